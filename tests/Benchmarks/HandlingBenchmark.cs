@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
 using Orvo.Places.Roads;
@@ -54,6 +55,8 @@ internal sealed class HandlingBenchmark : Benchmark
                 ("drift.percent", () => 100 * new[] { 50, 70, 90 }.Min(speed => Drift(speed, UsualHand).Held)),
                 ("spins.of36", Spins),
                 ("lap.s", Lap),
+                ("start.aside.m", Start),
+                ("tuned_start.aside.m", TunedStart),
             })
             {
                 if (drives is not null && !drives.Contains(drive.Split('.')[0])) continue;
@@ -79,6 +82,34 @@ internal sealed class HandlingBenchmark : Benchmark
         car.RigidBody.Place(Vector3.UnitY * 0.05f, Quaternion.Identity);
         car.SetVelocityToZero();
         PlaySeconds(2);
+    }
+
+    /// <summary>How far from its line the car is after four seconds of gas alone, at the worst of some starts: each steps out to a side of its own.</summary>
+    private double Start()
+    {
+        const int Starts = 16;
+        var most = 0f;
+        for (var i = 0; i < Starts; i++)
+        {
+            Begin();
+            car.SwitchBehaviorType(i % 2 == 0 ? BehaviorType.Racing : BehaviorType.Drift);
+            // Wheels that still spin from the drive before would set off by themselves.
+            car.handbrakeInput = 1;
+            PlaySeconds(1);
+            var (from, right) = (car.RigidBody.Position, car.Transform.Right);
+            (car.useStartRandomForces, car.gasInput, car.handbrakeInput) = (true, 1, 0);
+            PlaySeconds(4);
+            most = Math.Max(most, MathF.Abs(Vector3.Dot(car.RigidBody.Position - from, right)));
+        }
+        car.useStartRandomForces = false;
+        return most;
+    }
+
+    private double TunedStart()
+    {
+        var best = OrvoSettings.Instance;
+        car.Tacom.SetANOMForced(best.maxA, best.maxN, best.maxO, best.maxM);
+        return Start();
     }
 
     private double Reach(float speed)

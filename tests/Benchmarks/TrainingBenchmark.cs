@@ -8,7 +8,8 @@ using Orvo.Places.Roads;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// Newcomers of several skills drive the training race: how often each one wins, and whether the others race like people.
+/// Drivers of several skills drive the training race, as newcomers and again: how often each one wins, and whether the others race like people.
+/// The last one drives off when the others are long under way.
 /// </summary>
 internal sealed class TrainingBenchmark : Benchmark
 {
@@ -16,17 +17,21 @@ internal sealed class TrainingBenchmark : Benchmark
     private const double Frame = 1 / 25.0;
     private const double LongestRace = 400;
 
-    // Metres a second squared that they dare in a corner.
-    private static readonly (string Name, float Grip)[] Drivers = [("timid", 3), ("careful", 5), ("quick", 8), ("expert", 11)];
+    // Metres a second squared that they dare in a corner, and seconds for which they stand at the start.
+    private static readonly (string Name, float Grip, float Late, bool Again)[] Drivers =
+    [
+        ("timid", 3, 0, false), ("careful", 5, 0, false), ("quick", 8, 0, false), ("expert", 11, 0, false),
+        ("careful.again", 5, 0, true), ("quick.again", 8, 0, true), ("late.again", 8, 180, true),
+    ];
 
     public override string Name => "training";
 
     public override void Run(Action<string, double> print)
     {
         Loop.TakeThread();
-        foreach (var (name, grip) in Drivers)
+        foreach (var (name, grip, late, again) in Drivers)
         {
-            var races = Enumerable.Range(0, Races).Select(_ => Race(grip)).ToArray();
+            var races = Enumerable.Range(0, Races).Select(_ => Race(grip, late, again)).ToArray();
             print(name + ".wins.share", races.Average(static race => race.Place == 1 ? 1 : 0));
             print(name + ".place", races.Average(static race => race.Place));
             print(name + ".time.s", races.Average(static race => race.Time));
@@ -38,16 +43,18 @@ internal sealed class TrainingBenchmark : Benchmark
         Loop.Reset();
     }
 
-    private static Outcome Race(float grip)
+    private static Outcome Race(float grip, float late, bool again)
     {
         Loop.Reset();
         Orvo.Places.AllPlaces.Register();
+        Store.Main.Set(TrainingRace.DrivenKey, again);
         ModeWithBots.CreateRoom();
         Scenes.Load("Desert");
         Play(() => GameManager.Instance?.currentGameMode.listOfCars.Count == 4, 60);
         var race = (TrainingRace)GameManager.Instance!.currentGameMode;
-        race.OnSelectControlType();
+        if (!again) race.OnSelectControlType();
         Play(() => race.gameState == GameState.Started, 20);
+        Play(() => false, late);
         var driver = MatchCarSpawner.Instance!.PlayerCarObj!.Add<RouteDriver>();
         driver.SideGrip = grip;
         driver.Follow(PathManager.instance!.selectedConfig!);

@@ -145,6 +145,9 @@ public sealed class Body : Component
     /// <summary>Looks ahead along the way, so that a fast body does not pass through thin things.</summary>
     public bool Fast { get; set; }
 
+    /// <summary>The corners of the box round its shapes, from its middle.</summary>
+    private Vector3 low, high;
+
     /// <summary>Others of its kind are pushed to the side and never thrown upwards, however deep a fast crash drives them into each other.</summary>
     public bool PushesAside { get; set; }
 
@@ -356,6 +359,12 @@ public sealed class Body : Component
             SetCore(position, rotation);
         }
         ApplyMass();
+        (low, high) = (default, default);
+        foreach (var shape in core.Shapes)
+        {
+            shape.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
+            (low, high) = (Vector3.Min(low, box.Min), Vector3.Max(high, box.Max));
+        }
 
         static JSymmetricMatrix Around(JVector p) =>
             new(p.Y * p.Y + p.Z * p.Z, -p.X * p.Y, -p.X * p.Z, p.X * p.X + p.Z * p.Z, -p.Y * p.Z, p.X * p.X + p.Y * p.Y);
@@ -422,7 +431,11 @@ public sealed class Body : Component
             if (struckAt is { } before) StayDown(before);
             LimitSpin();
             Rescue();
-            if (Fast) StayOnThisSide();
+            if (Fast)
+            {
+                StopAtWall();
+                StayOnThisSide();
+            }
         }
         Transform.SetPose(Position, Rotation);
         Remember();
@@ -521,6 +534,31 @@ public sealed class Body : Component
         ref var data = ref core!.Data;
         var speed = data.AngularVelocity.Length();
         if (speed > MaxAngularSpeed) data.AngularVelocity *= MaxAngularSpeed / speed;
+    }
+
+    // One step of a very fast body leads deep into a wall, or beyond a thin one, which would then push it out on the wrong side. So it is taken back until
+    // only its nose is in.
+    private void StopAtWall()
+    {
+        // Metres; a ramp is no wall, nor is a rail that one slides along.
+        const float Deep = 0.3f, Ramp = 0.5f, Along = 0.3f;
+        var way = (Vector3)core!.Position - lastCenter;
+        var length = way.Length();
+        if (length < Deep) return;
+        way /= length;
+        var nose = ReachTo(way);
+        if (!PhysicsWorld.Ray(lastCenter, way, length + nose, out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }
+            || MathF.Abs(hit.Normal.Y) > Ramp || MathF.Abs(Vector3.Dot(hit.Normal, way)) < Along) return;
+        core.Position = lastCenter + way * Math.Clamp(hit.Distance - nose + Deep, 0, length);
+    }
+
+    /// <summary>How far it reaches from its middle in a direction.</summary>
+    private float ReachTo(Vector3 direction)
+    {
+        var way = Vector3.Transform(direction, Quaternion.Inverse(Rotation));
+        return Math.Min(Reach(low.X, high.X, way.X), Math.Min(Reach(low.Y, high.Y, way.Y), Reach(low.Z, high.Z, way.Z)));
+
+        static float Reach(float low, float high, float way) => way == 0 ? float.MaxValue : (way > 0 ? high : low) / way;
     }
 
     // However hard it is squeezed, the middle of a body never gets to the other side of a wall or below the ground.

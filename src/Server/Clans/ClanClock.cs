@@ -47,7 +47,7 @@ internal sealed class ClanClock(
         if ((Now - tidied).Duration() < tidying) return;
         await database.Write(async connection =>
         {
-            foreach (var old in (string[])["invites WHERE answered = 1 AND ends <= $1", "versus_invites WHERE ends <= $1", "kicked WHERE until <= $1"])
+            foreach (var old in (string[])["invites WHERE answered > 0 AND ends <= $1", "versus_invites WHERE ends <= $1", "kicked WHERE until <= $1"])
                 await connection.Run($"DELETE FROM {old}", IsoDate.Write(Now));
             return true;
         });

@@ -96,7 +96,7 @@ internal sealed partial class Deed
             """
             INSERT INTO invites (player, clan, by_player, created, ends, answered) VALUES ($1, $2, $3, $4, $5, 0)
             ON CONFLICT (player, clan) DO UPDATE SET by_player = excluded.by_player, created = excluded.created, ends = excluded.ends, answered = 0
-            WHERE invites.ends <= $4 OR invites.answered = 1 AND (invites.created <= $6 OR invites.by_player <> excluded.by_player)
+            WHERE invites.ends <= $4 OR invites.answered > 0 AND (invites.created <= $6 OR invites.by_player <> excluded.by_player)
             """,
             guest, clan, byPlayer ? 1 : 0, Now, IsoDate.Write(now + inviteLife), pause) == 0)
             throw new Refusal(ErrorCode.ALREADY_EXISTS_INVITE, await connection.One<long>("SELECT answered FROM invites WHERE player = $1 AND clan = $2", guest, clan) == 1

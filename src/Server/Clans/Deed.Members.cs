@@ -102,8 +102,8 @@ internal sealed partial class Deed
         if (await connection.Run("INSERT INTO members (player, clan, role, since) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", newcomer, clan, role, Now) == 0)
             throw HasClan;
         var asked = await connection.All("SELECT clan FROM invites WHERE player = $1 AND answered = 0", row => row.GetString(0), newcomer);
-        // As if all had been answered: should he leave soon, nobody is asked again and again.
-        await connection.Run("UPDATE invites SET answered = 1, ends = $2 WHERE player = $1 AND answered = 0",
+        // Remembered as settled, which is 2, for nobody has answered: should he leave soon, they are not asked again and again.
+        await connection.Run("UPDATE invites SET answered = 2, ends = $2 WHERE player = $1 AND answered = 0",
             newcomer, IsoDate.Write(now.AddMinutes(rules.Data.ClanConfig.SendRequestCooldown)));
         return asked;
     }

@@ -40,6 +40,9 @@ internal sealed partial class BodyShop
         return design.Body with { Domes = [.. design.Body.Domes, dome] };
     }
 
+    /// <summary>A van has no bonnet but a flap under its windscreen.</summary>
+    private Area? NoseFlap => design.Areas.FirstOrDefault(area => area.Panel == Slot.Hood && area.View == View.Wrap);
+
     // What can be seen of the bonnet before the windscreen.
     private static (float Front, float Rear, float Half)? HoodBox(CarDesign design)
     {
@@ -97,6 +100,19 @@ internal sealed partial class BodyShop
                 Points = [[rear.At(0.62f, 0)[0], -1], rear.At(0.62f, 0.2f), rear.At(0.5f, high), rear.At(-0.3f, high), [rear.At(-0.3f, 0)[0], -1]]
             };
         }
+        if (variant >= 2 && NoseFlap is { } flap)
+        {
+            // Where the engine breathes through the flap, it gets all of it.
+            var (side, low, high) = (flap.Points.Min(point => point[0]) + 0.09f, flap.Points.Min(point => point[1]) + 0.045f, flap.Points.Max(point => point[1]) - 0.055f);
+            yield return new Area
+            {
+                View = View.Wrap,
+                Look = Look.Grille,
+                Lying = 0.045f,
+                Round = 0.06f,
+                Points = [[side, low], [side, high], [front.Middle + 1, high], [front.Middle + 1, low]]
+            };
+        }
         if (HoodBox(design) is not { } hood || variant == 0) yield break;
         var length = hood.Front - hood.Rear;
         if (variant >= 2)
@@ -137,6 +153,8 @@ internal sealed partial class BodyShop
         if (variant == 0) return;
         if (design.Trim.Rugged) RuggedExtras();
         else StreetExtras();
+        WiderWings();
+        if (NoseFlap is { } flap) OnFlap(flap);
         if (design.SoftTop.Length > 0 && variant == 2) OpenTop();
         Spoiler();
     }
@@ -171,15 +189,6 @@ internal sealed partial class BodyShop
             this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY,
                 [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);
 
-        // Wider wings: painted, then screwed on in black.
-        foreach (var axle in new[] { true, false })
-        {
-            var part = this[axle ? Slot.FrontWings : Slot.RearWings];
-            if (design.Trim.ArchCladding > 0) continue;
-            if (variant == 1) part.Add(ArchStrip(axle, 0.032f, 0.085f), Finish.Paint);
-            else part.Add(ArchStrip(axle, 0.05f, 0.075f), Swatch.Plastic);
-        }
-
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
         var roof = this[Slot.Roof];
         if (variant == 1)
@@ -206,6 +215,41 @@ internal sealed partial class BodyShop
             roof.Add(Forms.Box(place, new Vector3(0.34f, 0.07f, 0.26f), 0.03f), Finish.Paint);
             roof.Add(Forms.Box(place + new Vector3(0, 0.008f, 0.118f), new Vector3(0.27f, 0.036f, 0.03f), 0.01f), Swatch.Black);
         }
+    }
+
+    // Painted, then screwed on in black. Where the works have put cladding already, that grows.
+    private void WiderWings()
+    {
+        if (design.Trim.ArchCladding > 0) return;
+        var more = design.Trim.Rugged ? 0.025f : 0;
+        foreach (var axle in new[] { true, false })
+        {
+            var part = this[axle ? Slot.FrontWings : Slot.RearWings];
+            if (variant == 1) part.Add(ArchStrip(axle, 0.032f + more, 0.085f), Finish.Paint);
+            else part.Add(ArchStrip(axle, 0.05f + more, 0.075f), Swatch.Plastic);
+        }
+    }
+
+    // A spare wheel under a painted cover, or lamps for a long night.
+    private void OnFlap(Area flap)
+    {
+        var (low, high) = (flap.Points.Min(point => point[1]), flap.Points.Max(point => point[1]));
+        if (body.Find(View.Wrap, new Vector2(BumperEnd(true).Middle - 0.01f, (low + high) / 2)) is not { } skin) return;
+        var (part, middle) = (this[Slot.Hood], skin.Place with { X = 0 });
+        if (variant == 1)
+        {
+            var (radius, sides) = ((high - low) * 0.6f, detail.Fine ? 28 : 10);
+            part.Add(Forms.Lathe(middle, Vector3.UnitZ, [new(-0.02f, radius * 0.9f), new(0.03f, radius), new(0.1f, radius), new(0.12f, radius * 0.94f)], sides),
+                Swatch.Rubber);
+            part.Add(Forms.Lathe(middle, Vector3.UnitZ, [new(0.115f, radius * 0.95f), new(0.135f, radius * 0.86f), new(0.145f, radius * 0.4f), new(0.147f, 0)], sides),
+                Finish.Paint);
+            part.Add(Forms.Lathe(middle, Vector3.UnitZ, [new(0.14f, radius * 0.26f), new(0.155f, radius * 0.22f), new(0.16f, 0)], sides), Swatch.Chrome);
+        }
+        if (variant != 3) return;
+        var bar = middle + new Vector3(0, -0.02f, 0.07f);
+        part.Add(Forms.Tube([bar + new Vector3(-0.46f, 0, -0.12f), bar + new Vector3(-0.42f, 0, -0.01f), bar + new Vector3(0.42f, 0, -0.01f),
+            bar + new Vector3(0.46f, 0, -0.12f)], 0.014f, 6), Swatch.Chrome);
+        foreach (var x in (ReadOnlySpan<float>)[0.11f, 0.32f]) part.Add(RoundLamp(bar + new Vector3(x, 0.03f, 0.05f), 0.088f).Both(), Swatch.White);
     }
 
     private void RuggedExtras()

@@ -224,7 +224,7 @@ internal sealed partial class BodyShop
         if (sheet.Shell == bodyShell) ScoreArches(sheet);
         foreach (var crease in sheet.Shell.Design.Creases)
         {
-            var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.16f);
+            var pieces = (int)MathF.Ceiling((crease.Line.To - crease.Line.From) / 0.08f);
             foreach (var side in (ReadOnlySpan<float>)[-Crease.Half, Crease.Half, -0.45f * crease.Low, 0.45f * crease.High])
             {
                 var line = Enumerable.Range(0, pieces + 1).Select(i => Maths.Lerp(crease.Line.From, crease.Line.To, i / (float)pieces))

@@ -347,6 +347,59 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         Assert.True(highest < 0.3f && steepest > 0.85f);
     }
 
+    [Theory]
+    [InlineData(0.8f, 0)]
+    [InlineData(0.3f, 0)]
+    [InlineData(0.3f, 60)]
+    public void No_car_is_too_fast_for_a_thin_wall(float thick, float turn)
+    {
+        const int Phases = 8;
+        Ground();
+        foreach (var speed in new[] { 150, 250, 350 })
+            for (var phase = 0; phase < Phases; phase++)
+            {
+                var place = new Vector3(speed * 4, 0, phase * 300);
+                var wall = new SceneObject("Wall");
+                wall.Transform.SetLocalPose(place, Maths.FromAngles(0, turn, 0));
+                wall.Add<BoxCollider>(box => box.Size = new Vector3(200, 2.5f, thick));
+                // Each comes to it at another part of a step.
+                var car = Car(at: place - new Vector3(0, 0, 12 + speed / 3.6f * Clock.PhysicsStep * phase / Phases));
+                car.RigidBody.Velocity = new Vector3(0, 0, speed / 3.6f);
+                car.gasInput = 1;
+                PlaySeconds(1);
+                var beyond = Vector3.Dot(car.RigidBody.Position - place, wall.Transform.Forward);
+                Assert.True(beyond < -0.5f, $"At {speed} km/h it got {beyond:0.0} m behind the wall.");
+                car.Object.Destroy();
+            }
+    }
+
+    [Theory]
+    [InlineData(BehaviorType.Racing)]
+    [InlineData(BehaviorType.Drift)]
+    public void Gas_alone_lets_a_strong_car_step_out_a_little_and_keeps_it_in_its_lane(BehaviorType manners)
+    {
+        Ground();
+        var sides = new HashSet<int>();
+        for (var start = 0; start < 12; start++)
+        {
+            var car = Car(car => (car.engineTorque, car.WheelTypeChoice, car.useStartRandomForces) = (3250, WheelType.RWD, true), mass: 1100);
+            car.SwitchBehaviorType(manners);
+            car.gasInput = 1;
+            var (least, most) = (0f, 0f);
+            for (var time = 0f; time < 4; time += Frame)
+            {
+                Play();
+                var heading = Maths.DeltaAngle(0, Maths.ToAngles(car.RigidBody.Rotation).Y);
+                (least, most) = (Math.Min(least, heading), Math.Max(most, heading));
+            }
+            sides.Add(most > -least ? 1 : -1);
+            Assert.InRange(most - least, 0.3f, 6);
+            Assert.InRange(car.RigidBody.Position.X, -1, 1);
+            car.Object.Destroy();
+        }
+        Assert.Equal(2, sides.Count);
+    }
+
     [Fact]
     public void A_car_that_holds_its_slide_does_not_turn_round_under_who_never_lifts()
     {

@@ -83,6 +83,28 @@ public sealed class CarPartsTests : WholeGame
                     Shop.TuningItems.Values.Count(item => item.Car == car.Id && item.Kind == Kinds[point].ToString()));
     }
 
+    [Theory]
+    [MemberData(nameof(Cars))]
+    public void No_two_parts_for_the_same_place_look_alike(string id)
+    {
+        var places = Config(id).TuningPartsPaths!.Skip(1).Select(static paths => paths.Where(static path => path.Length > 0).ToArray());
+        var twins = places.SelectMany(static paths => paths.GroupBy(static path => Corners(Part(path))).Where(static alike => alike.Count() > 1)).Select(static alike => string.Join(" = ", alike));
+        Assert.Empty(twins);
+
+        // All corners of all its meshes, in a number; their places in the palette tell carbon from plastic.
+        static int Corners(TuningPart part)
+        {
+            var sum = new HashCode();
+            foreach (var piece in part.ChildParts.Prepend(part))
+                foreach (var mesh in (IEnumerable<Mesh>)[.. piece.PaintableMeshes, .. piece.WindowsMeshes, .. piece.OtherMeshes])
+                {
+                    foreach (var corner in mesh.Positions) sum.Add(corner);
+                    foreach (var tone in mesh.Uv) sum.Add(tone);
+                }
+            return sum.ToHashCode();
+        }
+    }
+
     [Fact]
     public void Paints_have_the_numbers_that_players_cars_are_stored_with()
     {

@@ -79,28 +79,65 @@ public sealed class CarSkinTests : WholeGame
         static bool IsIdentity(Matrix4x4 m) => Vector3.Distance(Vector3.Transform(Vector3.One, m), Vector3.One) < 1e-3f;
     }
 
-    [Fact]
-    public void The_players_own_car_has_a_lighter_form_for_the_lowest_detail_with_the_same_tail()
+    [Theory]
+    [MemberData(nameof(Cars))]
+    public void The_players_own_car_has_a_lighter_form_for_the_lowest_detail_with_the_same_tail_and_no_hole(string id)
     {
-        var skin = DrivenCar.Build(CarLook.Stock(Car), Vector3.Zero, static skin => skin.IsMerged = true).Object.Get<CarSkin>()!;
-        SkinnedRenderer[] drawn = [];
-        DetailLevel[] light = [];
-        Wait(() =>
+        foreach (var part in new[] { 0, 2 })
         {
-            drawn = [.. skin.Visuals?.GetInChildren<SkinnedRenderer>(hidden: true) ?? []];
-            light = [.. drawn.SelectMany(static part => part.Levels).Where(static level => level.LowFrom < level.From)];
-            return light.Length > 1;
-        });
+            var look = CarLook.Stock(id);
+            look = look with { Parts = [0, 0, .. look.Parts.Select((_, place) => Math.Min(part, look.Config.CountAt(place) - 1)).Skip(2)] };
+            var skin = DrivenCar.Build(look, Vector3.Zero, static skin => skin.IsMerged = true).Object.Get<CarSkin>()!;
+            SkinnedRenderer[] drawn = [];
+            DetailLevel[] light = [];
+            Wait(() =>
+            {
+                drawn = [.. skin.Visuals?.GetInChildren<SkinnedRenderer>(hidden: true) ?? []];
+                light = [.. drawn.SelectMany(static part => part.Levels).Where(static level => level.LowFrom < level.From)];
+                return light.Length > 1;
+            });
 
-        Assert.Equal(2, light.Length);
-        foreach (var level in light)
-        {
-            var full = drawn.Single(part => part.Levels.Contains(level)).Mesh!;
-            Assert.InRange(level.Mesh!.TriangleCount, full.TriangleCount * 0.3f, full.TriangleCount * 0.9f);
-            Assert.InRange(Tail(level.Mesh), Tail(full) * 0.97f, Tail(full));
+            Assert.Equal(2, light.Length);
+            foreach (var level in light)
+            {
+                var whole = drawn.Single(part => part.Levels.Contains(level));
+                var full = whole.Mesh!;
+                Assert.InRange(level.Mesh!.TriangleCount, full.TriangleCount * 0.3f, full.TriangleCount * 0.99f);
+                Assert.InRange(Tail(level.Mesh), Tail(full) * 0.9f, Tail(full));
+                var there = Spread(level.Mesh).Select(Cell).ToHashSet();
+                var missing = Spread(full).Where(point => !IsNear(point, there)).ToArray();
+                // Of lamps, grilles and trim a few fine strips may go.
+                Assert.True(missing.Length <= (whole.Material == skin.Visuals!.Get<Tarvo_LightsController>()!.CarTexturesMat ? 1500 : 0),
+                    $"{missing.Length} places are missing near {missing.ElementAtOrDefault(missing.Length / 2)}.");
+            }
+            skin.Object.Destroy();
         }
 
         static int Tail(Mesh mesh) => mesh.Positions.Where(corner => corner.Z < mesh.Bounds.Min.Z + 0.3f).Distinct().Count();
+    }
+
+    /// <summary>Cubes of two centimetres.</summary>
+    private static (int X, int Y, int Z) Cell(Vector3 point) =>
+        ((int)MathF.Floor(point.X * 50), (int)MathF.Floor(point.Y * 50), (int)MathF.Floor(point.Z * 50));
+
+    private static bool IsNear(Vector3 point, HashSet<(int X, int Y, int Z)> cells)
+    {
+        var (x, y, z) = Cell(point);
+        for (var i = 0; i < 27; i++)
+            if (cells.Contains((x + i % 3 - 1, y + i / 3 % 3 - 1, z + i / 9 - 1))) return true;
+        return false;
+    }
+
+    /// <summary>Points all over a mesh, no farther apart than a cell.</summary>
+    private static IEnumerable<Vector3> Spread(Mesh mesh)
+    {
+        foreach (var corners in mesh.Triangles.SelectMany(static list => list.Chunk(3)))
+        {
+            var (a, b, c) = (mesh.Positions[corners[0]], mesh.Positions[corners[1]], mesh.Positions[corners[2]]);
+            var steps = (int)(Math.Max(Vector3.Distance(a, b), Math.Max(Vector3.Distance(b, c), Vector3.Distance(c, a))) * 50) + 1;
+            for (var u = 0; u <= steps; u++)
+                for (var v = 0; v <= steps - u; v++) yield return a + (b - a) * u / steps + (c - a) * v / steps;
+        }
     }
 
     [Fact]

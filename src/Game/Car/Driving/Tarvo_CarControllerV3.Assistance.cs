@@ -41,6 +41,7 @@ public sealed partial class Tarvo_CarControllerV3
     private bool firstChangeOfDirection;
     private bool secondChangeOfDirection;
     private int driftDirection;
+    private float startHeading;
     private double flightTime;
     private float angularDrag;
     private float angularVel;
@@ -211,15 +212,19 @@ public sealed partial class Tarvo_CarControllerV3
         }
     }
 
-    /// <summary>No two starts are alike: a powerful car steps out a little, first to one side, then to the other.</summary>
+    /// <summary>No two starts are alike: the car steps out a little, first to one side, then back. It keeps to its lane, and loose ground needs no push.</summary>
     private void PushStart()
     {
+        // Degrees, seconds that a turn goes on by itself, and metres per second squared.
+        const float StepOut = 1.7f, Swing = 0.6f, MostPush = 1.5f;
         if (!useStartRandomForces || OnBurnout) return;
-        if (isFly || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)
+        if (isFly || !IsOnAsphalt || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)
         {
             firstChangeOfDirection = secondChangeOfDirection = false;
             return;
         }
+        var heading = Maths.ToAngles(RigidBody.Rotation).Y;
+        if (!firstChangeOfDirection && !secondChangeOfDirection) startHeading = heading;
         if (Speed < 15 && !firstChangeOfDirection)
         {
             firstChangeOfDirection = true;
@@ -230,7 +235,11 @@ public sealed partial class Tarvo_CarControllerV3
             secondChangeOfDirection = true;
             driftDirection = -driftDirection;
         }
-        PushTail(engineTorque * driftDirection / 3 * gasInput * (Tacom.accelerationCoef / (1.45f - Tacom.massCoef) + 2));
+        // Pushed to the right, the tail turns the car to the left.
+        var turned = -driftDirection * (Maths.DeltaAngle(startHeading, heading) + RigidBody.AngularVelocity.Y * Maths.ToDegrees * Swing);
+        if (turned > (secondChangeOfDirection ? 0 : StepOut)) return;
+        var push = engineTorque / 3 * gasInput * (Tacom.accelerationCoef / (1.45f - Tacom.massCoef) + 2);
+        PushTail(driftDirection * Math.Min(push, MostPush * Mass));
     }
 
     /// <summary>On the ground the air presses the car down; in the air the driver may turn it.</summary>

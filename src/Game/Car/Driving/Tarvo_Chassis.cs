@@ -2,7 +2,7 @@ namespace Orvo.Game.Car.Driving;
 
 /// <summary>
 /// Lets the car's body sway on its springs: it dives under the brakes, squats under power and rolls out of bends. Only the
-/// picture leans; the physical body stays as it is.
+/// picture leans; the physical body stays as it is. The springs have given way already, so the lean takes only what is left of the wheels' travel.
 /// </summary>
 public sealed class Tarvo_Chassis : Component
 {
@@ -42,7 +42,21 @@ public sealed class Tarvo_Chassis : Component
     protected override void OnFrame()
     {
         if (car is null) return;
-        var turn = Maths.FromAngles(lean.X, 0, lean.Y);
+        var turn = Lean(lean);
+        var share = 1f;
+        foreach (var wheel in car.wheelColliders)
+            if (Dip(wheel, turn) is var dip && dip > wheel.Rise) share = Math.Min(share, wheel.Rise / dip);
+        if (share < 1) turn = Lean(lean * share);
         Transform.SetLocalPose(Middle - Vector3.Transform(Middle, turn), turn);
+        foreach (var wheel in car.wheelColliders) wheel.Tuck(Dip(wheel, turn));
+
+        // How far the leaning body comes down on a wheel.
+        static float Dip(Tarvo_WheelCollider wheel, Quaternion turn)
+        {
+            var place = wheel.Transform.LocalPosition - Middle;
+            return place.Y - Vector3.Transform(place, turn).Y;
+        }
+
+        static Quaternion Lean(Vector2 degrees) => Maths.FromAngles(degrees.X, 0, degrees.Y);
     }
 }

@@ -5,6 +5,9 @@ public sealed partial class Tarvo_WheelCollider
 {
     private static readonly Vector3 CaliperPlace = new(0.04f, 0, 0);
 
+    /// <summary>Metres by which the tyre is in its wing before the spring is pressed in.</summary>
+    private const float Wing = 0.035f;
+
     private bool _wheelSideCalculated;
     private float _camber;
     private float castorAngles;
@@ -26,6 +29,18 @@ public sealed partial class Tarvo_WheelCollider
             _camberRotation = Maths.FromAngles(0, 0, WheelSide * value);
             _camber = Math.Clamp(value, -100, 90);
         }
+    }
+
+    /// <summary>How far the wheel can still rise before its wing is on the tyre, in metres.</summary>
+    internal float Rise => Math.Max(0, WheelCollider.Drop - Wing);
+
+    /// <summary>A wheel that goes up into the body leans inwards, under its wing.</summary>
+    /// <param name="dip">Metres that the drawn body has come down on it, beside what the spring has given way.</param>
+    internal void Tuck(float dip)
+    {
+        const float Lean = 110, MostLean = 8;
+        var rest = WheelCollider.SuspensionDistance * (1 - WheelCollider.TargetPosition);
+        _camberRotation = Maths.FromAngles(0, 0, WheelSide * (_camber + Math.Clamp((rest - WheelCollider.Drop + dip) * Lean, 0, MostLean)));
     }
 
     /// <summary>How far the steering axis leans, in degrees; acts when the wheel is next placed.</summary>

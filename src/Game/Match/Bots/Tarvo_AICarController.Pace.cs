@@ -5,7 +5,7 @@ namespace Orvo.Game.Match.Bots;
 // How fast it wants to be: who is far ahead of the player waits for him, and who is behind uses his nitro.
 public sealed partial class Tarvo_AICarController
 {
-    // Who is far ahead waits for a beginner: he drives a little slower than him.
+    // Who is far ahead waits. In somebody's first race he even drives a little slower than him; later, who stands about is left behind.
     private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
     private const float LagPace = 90;
 
@@ -20,6 +20,7 @@ public sealed partial class Tarvo_AICarController
 
     // Kilometres an hour by how many steps it is ahead, from two on. Each driver has his own.
     private readonly int[] paces = [Draw.Int(120, 190), Draw.Int(120, 140), Draw.Int(80, 100), Draw.Int(70, 80), Draw.Int(60, 70)];
+    private readonly float crawl = TrainingRace.IsKnown ? SlowestPace : Crawl;
     private bool limitSpeed;
     private float maximumSpeed = 100;
     private int positionDifference;
@@ -47,7 +48,7 @@ public sealed partial class Tarvo_AICarController
         var lead = ahead + modesty;
         var difference = -(int)MathF.Round(lead / LeadStep);
         var waits = -difference - 2 >= paces.Length;
-        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? SlowestPace : Math.Clamp(his.Controller.Speed * Waiting, Crawl, SlowestPace));
+        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? SlowestPace : Math.Clamp(his.Controller.Speed * Waiting, crawl, SlowestPace));
         if (difference == positionDifference) return;
         positionDifference = difference;
         if (difference >= 2)

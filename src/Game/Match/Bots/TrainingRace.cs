@@ -26,7 +26,8 @@ public sealed partial class TrainingRace : GameMode
     /// <summary>Seconds of the race after which it is told that the newcomer is still there.</summary>
     private static readonly int[] TimesToTell = [15, 30, 45, 60, 90, 120];
 
-    private const string DrivenKey = "trainingRaceDriven";
+    /// <summary>Kept once a player has driven it to its end.</summary>
+    public const string DrivenKey = "trainingRaceDriven";
 
     private readonly RaceFinish finish = new();
     private int carsWanted, timesTold;
@@ -40,7 +41,7 @@ public sealed partial class TrainingRace : GameMode
     public override bool ShowsDriving => gameState is GameState.Learning or GameState.Started;
 
     /// <summary>The player has come to its end before: he knows how to steer, and wants to race.</summary>
-    private static bool IsKnown => Store.Main.GetBool(DrivenKey);
+    internal static bool IsKnown => Store.Main.GetBool(DrivenKey);
 
     private static TrainingPlaces Places => MatchMap.Instance!.training!;
     private static UIObject Hud => UIObject.instance!;

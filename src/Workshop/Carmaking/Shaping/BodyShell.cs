@@ -26,7 +26,7 @@ public sealed record Flare(float Z, float Y, float Radius, float Out, float Widt
 /// </summary>
 public sealed record Crease
 {
-    /// <summary>Flanks meet on a narrow band, not on an edge that catches no light.</summary>
+    /// <summary>Flanks meet on a narrow round, not on an edge that catches no light.</summary>
     public const float Half = 0.004f;
 
     public bool Top { get; init; }
@@ -43,9 +43,13 @@ public sealed record Crease
     {
         if (z <= Line.From || z >= Line.To) return 0;
         var off = across - Line[z];
-        var run = 1 - Math.Max(MathF.Abs(off) - Half, 0) / (off < 0 ? Low : High);
+        if (MathF.Abs(off) < Half) return Out[z] * Ridge((off + Half) / (2 * Half));
+        var run = 1 - (MathF.Abs(off) - Half) / (off < 0 ? Low : High);
         return run <= 0 ? 0 : Out[z] * run * run;
     }
+
+    // It leaves both flanks as they slope: a corner of the mesh that lies a little beside their end looks the same way as its neighbours.
+    private float Ridge(float share) => 1 + 4 * Half * share * (1 - share) * ((1 - share) / Low + share / High);
 }
 
 /// <summary>A smooth hill or hollow on the upper side: a power dome, a scoop's bed.</summary>

@@ -6,7 +6,10 @@ internal static partial class PropShop
 {
     internal static readonly string[] Sponsors = ["VANTRO OIL", "PIKKO COLA", "HURTA GRIP", "OLSK BRAKES", "MESA FM 98"];
 
-    /// <summary>Five stacks of old tyres in a row, 4 m long, to catch cars softly.</summary>
+    /// <summary>
+    /// Five stacks of old tyres in a row, 4 m long, to catch cars softly. They stand lower than a banked road beside them, so the solid is
+    /// higher and catches who comes flying.
+    /// </summary>
     private static Prop TyreWall { get; } = Prop.Make(Sight.Dressing, clay =>
     {
         for (var stack = 0; stack < 5; stack++)
@@ -14,7 +17,7 @@ internal static partial class PropShop
                 clay.Post(i != 1 ? "#2A2A2C" : stack % 2 == 0 ? "#D9D4C8" : "#C9352C", new Vector3((stack - 2) * 0.8f, i * 0.33f, 0), 0.4f, 0.31f, 8);
     }, clay => clay.Box("#2A2A2C", new Vector3(0, 0.5f, 0), new Vector3(4, 1, 0.75f))
         .Box("#C9352C", new Vector3(0, 0.5f, 0), new Vector3(4.04f, 0.3f, 0.79f))) with
-    { Solid = new Vector3(4, 1, 0.8f), Surface = "Rubber", Radius = 0.9f };
+    { Solid = new Vector3(4, 1.9f, 0.8f), Surface = "Rubber", Radius = 0.9f };
 
     /// <summary>Lights a corner for races at night.</summary>
     private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6), clay => Mast(clay, 3)) with
