@@ -72,11 +72,12 @@ public class LayoutTests : Interface
     [Fact]
     public void In_a_narrow_row_only_what_gives_way_becomes_narrower()
     {
-        Rect soft, last;
-        Show(Row(10).Size(300, 50).Pin(Place.TopLeft).Holds(soft = Row(0).Holds(Box(200)).RectOf(), Area(height: 50).Grow(), last = Box(150)));
-        soft.GivesWay = true;
+        Rect soft, name, tag, last;
+        Show(Row(10).Size(300, 50).Pin(Place.TopLeft).Holds(
+            soft = Row(0).Holds(name = Row(0).Holds(Box(160)).RectOf(), tag = Box(40)).RectOf(), Area(height: 50).Grow(), last = Box(150)));
+        soft.GivesWay = name.GivesWay = true;
         Play();
-        Assert.Equal(("0 0 130 50", "150 0 150 50"), (PlaceOf(soft), PlaceOf(last)));
+        Assert.Equal(("0 0 130 50", "0 0 90 50", "90 0 40 50", "150 0 150 50"), (PlaceOf(soft), PlaceOf(name), PlaceOf(tag), PlaceOf(last)));
     }
 
     [Theory]
