@@ -118,14 +118,14 @@ public sealed class Tooltip : Component, IHoverable
         (panel, wasFocused, shownTo) = (made.Object, IsFocused, Devices.Last);
         var size = made.RectOf();
         size.LayOutNow();
-        // Over the object or below it, further away where it would cover what stands beside it, and always inside.
+        // Over the object or below it, nearer or further where it would cover what stands beside it, and always inside.
         var (left, low, width, height) = rect.Local;
         var corner = canvas.Transform.PointToLocal(rect.Transform.PointToWorld(new Vector3(left, low, 0)));
         var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
         var x = Math.Clamp(corner.X - canvasLeft + (width - size.Width) / 2, Gap, Math.Max(Gap, canvasWidth - size.Width - Gap));
         var y = corner.Y - canvasLow;
         var least = float.PositiveInfinity;
-        foreach (var away in (ReadOnlySpan<float>)[Gap, 2 * Gap, 4 * Gap])
+        foreach (var away in (ReadOnlySpan<float>)[Gap, Gap / 2, 2 * Gap, 4 * Gap])
         {
             Try(y + height + away);
             Try(y - away - size.Height);

@@ -37,7 +37,7 @@ public sealed class RewardTile : Component
                 made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, Foot + 6).Hidden(),
                 made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, Foot + 6).Hidden(),
                 made.coin = Text(align: Align.Middle, name: "Coin"),
-                made.kind = Text(size: 20, color: Theme.Muted, align: Align.Middle, name: "Kind").Fill(8, height - Foot - 50, 8, Foot - 4).Wrapped()
+                made.kind = Text(size: 20, color: Theme.Muted, align: Align.Middle, name: "Kind").Fill(8, height - Foot - 52, 8, Foot + 2).Wrapped()
                     .With(static text => (text.Overflow, text.Upright, text.LineHeight) = (Overflow.Shrink, Align.End, 1.1f)),
                 made.room = Area(name: "Room").Fill(8, 8, 8, Foot),
                 made.title = Text(size: Theme.Small, align: Align.Middle, name: "Name").Fill(8, height - Foot - 2, 8, 8)
@@ -62,7 +62,7 @@ public sealed class RewardTile : Component
         // A long one takes a second line, and the coin makes room for it.
         var isLong = kind.NaturalWidth > size.X - 16;
         coin.Size = (size.Y - Foot - 16) * (isLong ? 0.55f : 0.7f);
-        coin.Fill(0, 8, 0, Foot + (isLong ? 32 : 8));
+        coin.Fill(0, 8, 0, Foot + (isLong ? 36 : 8));
         picture.Object.Active = ground.Object.Active = false;
         // The picture that it waited for may come much later.
         room.Object.DestroyChildren();
