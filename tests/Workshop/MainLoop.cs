@@ -30,4 +30,30 @@ public abstract class WholeGame : IDisposable
 
     /// <summary>Announces an error that contains this text.</summary>
     protected void Expect(string fault) => faults.Announce(fault);
+
+    internal static void Until(Func<bool> condition)
+    {
+        const int Patience = 6000;
+        for (var frames = 0; !condition(); Frame())
+            if (frames++ > Patience) throw new TimeoutException("It never came to that.");
+    }
+
+    internal static void Play(double seconds)
+    {
+        for (var end = Clock.Time + seconds; Clock.Time < end;) Frame();
+    }
+
+    private static void Frame()
+    {
+        Loop.Advance(0.02);
+        // What other threads make for the game comes in time, however busy the computer is.
+        for (var waited = 0; waited < 1000 && IsMaking(); waited++) Thread.Sleep(1);
+    }
+
+    private static bool IsMaking()
+    {
+        ThreadPool.GetMaxThreads(out var all, out _);
+        ThreadPool.GetAvailableThreads(out var free, out _);
+        return all - free > (Thread.CurrentThread.IsThreadPoolThread ? 1 : 0);
+    }
 }

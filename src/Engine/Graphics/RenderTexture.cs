@@ -24,6 +24,9 @@ public sealed class RenderTexture : Texture, IDisposable
     /// <summary>Samples a pixel at edges: 0, 2, 4 or 8, as far as the graphics card goes.</summary>
     public int Samples { get; init; }
 
+    /// <summary>What a camera draws is kept in smaller sizes, too, for materials that blur it.</summary>
+    public bool KeepsSizes { get; init; }
+
     internal Stage? Stage { get; set; }
 
     public override uint Handle

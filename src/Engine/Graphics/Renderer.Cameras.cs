@@ -59,6 +59,7 @@ public static partial class Renderer
             Draw(ref view);
             smooth.Show();
         }
+        if (target.KeepsSizes) target.MakeMips();
         Leave();
     }
 

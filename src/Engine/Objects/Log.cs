@@ -6,10 +6,12 @@ public enum LogKind { Info, Warning, Error }
 public static class Log
 {
     private static readonly Dictionary<(object? Where, Type Kind, string? Trace), int> Faults = [];
+    private static readonly HashSet<string> Told = [];
 
     static Log() => Loop.Restarted += static () =>
     {
         lock (Faults) Faults.Clear();
+        lock (Told) Told.Clear();
     };
 
     /// <summary>Every line, from whatever thread wrote it.</summary>
@@ -18,6 +20,14 @@ public static class Log
     public static void Info(string message) => Write(LogKind.Info, message);
     public static void Warn(string message) => Write(LogKind.Warning, message);
     public static void Error(string message, string? stack = null) => Write(LogKind.Error, message, stack);
+
+    /// <summary>For what is asked for again and again, and missing each time.</summary>
+    public static void ErrorOnce(string message)
+    {
+        lock (Told)
+            if (!Told.Add(message)) return;
+        Error(message);
+    }
 
     /// <summary>Logs a fault with its trace. What fails again in the same way is counted, and told at 10, 100, 1000 times.</summary>
     public static void Fault(Exception fault, object? where = null)

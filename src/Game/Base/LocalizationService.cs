@@ -118,7 +118,11 @@ public class LocalizationService : MonoSingleton<LocalizationService>
 
     private static string DeviceLanguage() => App.Language.StartsWith("Chinese") ? "Chinese" : App.Language;
 
-    private static string Missing(string key) => $"[ERROR KEY: {key}]";
+    private static string Missing(string key)
+    {
+        Log.ErrorOnce($"There is no text \"{key}\" in {_localization}.");
+        return $"[ERROR KEY: {key}]";
+    }
 
     // Translators write ^# for a comma, so that their texts need no quotes.
     private static string WithCommas(string text) => text.Replace("^#", ",");

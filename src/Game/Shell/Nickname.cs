@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -42,6 +43,12 @@ public static partial class Nickname
         var reply = await ServerApi.User.ChangeUserId(name);
         if (!reply.Success) Log.Info($"The name was not changed: {reply.Message}");
         if (reply.Error is { Error: not BackendErrorCode.Refused }) return "serverSilent";
+        // A first one whose answer was lost is his all the same, and the next would cost him.
+        if (reply.Declined && IsFirst && PlayfabController.instance is { } client)
+        {
+            await client.Refresh(client.GetPlayerProfile);
+            if (!IsFirst) return null;
+        }
         if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return "nameAlreadyUsed";
         player.DisplayName = reply.Data;
         // Somebody else may play by now.

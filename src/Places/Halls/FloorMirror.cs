@@ -35,7 +35,7 @@ internal sealed class FloorMirror : Component
         if (picture is null || picture.Width != width || picture.Height != height)
         {
             picture?.Dispose();
-            picture = new RenderTexture(width, height);
+            picture = new RenderTexture(width, height) { KeepsSizes = true };
             eye.Target = picture;
             Floor.Set("_MirrorTex", picture);
         }

@@ -36,7 +36,12 @@ public static class PartyShapes
         .. SnowmanShapes.All,
     ]);
 
-    public static void Register() => Assets.AddFolder("Party", static name => All.TryGetValue(name, out var cast) ? cast().ToMesh(name) : null);
+    public static void Register() => Assets.AddFolder("Party", static name =>
+    {
+        if (All.TryGetValue(name, out var cast)) return cast().ToMesh(name);
+        Log.ErrorOnce($"There is no shape \"{name}\": whatever should have it is not seen.");
+        return null;
+    });
 
     // Five points with pearls over a band of jewels, and red velvet within.
     private static Casting Crown()

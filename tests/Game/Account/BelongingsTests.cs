@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Offers;
+using Orvo.Game.Shell;
 using Orvo.Online;
 
 namespace Orvo.Tests.Game.Account;
@@ -83,6 +84,17 @@ public sealed class BelongingsTests : SignInWorld
         backend.Loses = static _ => false;
         Assert.True(Answered(MoneyShop.Buy("donategold_4")));
         Assert.Equal(OrvoSettings.Economy.Product("donategold_4")!.Currencies[0].amount, Purse.Now.Gold);
+    }
+
+    [Fact]
+    public void Whose_first_name_was_lost_on_the_way_is_not_asked_for_gold_for_another()
+    {
+        SignIn();
+        backend.Loses = static name => name.StartsWith("user/changeUserId");
+        Assert.Equal("serverSilent", Answered(Nickname.Change("Heard_once")));
+        backend.Loses = static _ => false;
+        Assert.Null(Answered(Nickname.Change("Heard_twice")));
+        Assert.Equal("Heard_once", Identity.Now.DisplayName);
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class CareerTests : SignInWorld
     [Fact]
     public void A_days_task_is_paid_when_the_server_says_so_and_waits_when_it_is_silent()
     {
-        var task = Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_1", Goal = 1, Progress = 1, Rewards = [new(Currency.SL, 500)] };
+        var task = Journal.Now.Tasks[TaskDifficulty.Easy] = new DailyTask { Id = "task_0", Goal = 1, Progress = 1, Rewards = [new(Currency.SL, 500)] };
         foreach (var (answer, silver) in ((object, int)[])[(Line.Failure(BackendErrorCode.ServiceUnavailable), 0), (Line.Done, 500)])
         {
             backend.Answer = _ => answer;

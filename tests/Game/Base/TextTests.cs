@@ -50,6 +50,7 @@ public class TextTests : FreshGame
         Assert.Equal(2, heard);
 
         Assert.Equal(["Russian", "English"], texts.GetValuesByKey("KEY")!);
+        Expect("lonely");
         Assert.Equal("[ERROR KEY: lonely]", texts.GetTextByKey("lonely"));
         Assert.Equal("[EMPTY]", texts.GetTextByKey(""));
         Assert.Throws<ArgumentException>(() => texts.GetTextWithArgument("hello", "{NAME}"));

@@ -113,6 +113,7 @@ public sealed class PrizeLockTests : FreshGame
 
     private static EventDetail Event(int month, string prize) => new()
     {
+        Event = SpecialEvent.Halloween2025,
         StartDate = DateTime.UtcNow.AddDays(30 * month - 1),
         EndDate = DateTime.UtcNow.AddDays(30 * month + 1),
         LevelTable = new LevelTable { Levels = [new() { Rewards = [new() { Type = RewardType.Tuning, Value = prize }] }] },

@@ -77,15 +77,15 @@ public sealed class SceneryTests : TestTrack
     public void Whoever_talks_says_all_at_once_or_a_line_each_time()
     {
         Current<IMatchChat>.It = chat;
-        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => talker.messageKeys = ["a", "b", "c"]);
+        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => talker.messageKeys = ["yes", "no", "wait"]);
         talker.DisplayMessages();
         PlaySeconds(3);
         talker.DisplayMessages();
         PlaySeconds(6);
-        Assert.Equal(Texts("a", "b", "c"), chat.Heard);
+        Assert.Equal(Texts("yes", "no", "wait"), chat.Heard);
         talker.mode = ChatMessagesSender.Mode.SendOneByOne;
         for (var visit = 0; visit < 4; visit++) talker.DisplayMessages();
-        Assert.Equal(Texts("a", "b", "c", "a", "b", "c", "a"), chat.Heard);
+        Assert.Equal(Texts("yes", "no", "wait", "yes", "no", "wait", "yes"), chat.Heard);
 
         static IEnumerable<string> Texts(params string[] keys) => keys.Select(LocalizationService.Instance.GetTextByKey);
     }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
@@ -141,9 +140,8 @@ public sealed class MapWorldTests : WholeGame
             [RoomPropsKey.MAP_KEY] = (int)Maps.Gymkhana,
         });
         Scenes.Load("Gymkhana");
-        for (var watch = Stopwatch.StartNew(); MatchCarSpawner.Instance?.PlayerCarLerpCar is null; Loop.Advance(0.02))
-            Assert.True(watch.Elapsed.TotalMinutes < 5, "No car has come.");
-        return MatchCarSpawner.Instance.PlayerCarLerpCar.Position;
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is not null);
+        return MatchCarSpawner.Instance!.PlayerCarLerpCar!.Position;
     }
 
     private static PlaceFinder Finder(string map, Dictionary<string, string> names)

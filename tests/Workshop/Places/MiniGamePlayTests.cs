@@ -11,27 +11,20 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Mini games on their own maps, as the room's master leads them.</summary>
-public sealed class MiniGamePlayTests : WholeGame
+public sealed class MiniGamePlayTests : RoomGame
 {
-    public override void Dispose()
-    {
-        RoomClient.Current.LeaveRoom();
-        RoomClient.Current.Offline = false;
-        base.Dispose();
-    }
-
     [Fact]
     public void Who_has_won_stands_over_the_end()
     {
-        PartyModeTests.Begin<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
-        PartyModeTests.Play(0.5);
+        Begin<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
+        Play(0.5);
         Assert.True(Eyes.See("The survivors win!"));
     }
 
     [Fact]
     public void Once_the_first_has_driven_all_laps_the_clock_tells_what_the_others_have_left()
     {
-        var game = PartyModeTests.Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        var game = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
         Assert.InRange(game.SecondsLeft, 60, game.PlayTime);
         RoomClient.Current.Room!.SetProperty("firstCameIn", RoomClient.Current.ServerTime);
         Assert.InRange(game.SecondsLeft, 30, 40);
@@ -40,9 +33,9 @@ public sealed class MiniGamePlayTests : WholeGame
     [Fact]
     public void Whoever_passes_a_gate_beside_it_has_missed_it_and_is_not_behind_those_who_did_not_come_so_far()
     {
-        var game = PartyModeTests.Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        var game = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
         var (road, player) = (((LapDesign)game.Design).Path, RoomClient.Current.LocalPlayer);
-        PartyModeTests.Play(0.5);
+        Play(0.5);
         Drive(0, 36);
         var before = game.GetScore(player);
         Assert.True(before > 0);
@@ -53,7 +46,7 @@ public sealed class MiniGamePlayTests : WholeGame
 
         // There is no way across the infield, so he is sent back.
         Put(new Vector3(0, 1, -70), Vector3.UnitX);
-        PartyModeTests.Play(2.5);
+        Play(2.5);
         Assert.True(Eyes.See("Back to the road!"));
 
         // Around the gate the car swerves off the road.
@@ -65,7 +58,7 @@ public sealed class MiniGamePlayTests : WholeGame
                 var (here, next) = (road.curvePoints[(int)(way / step)], road.curvePoints[(int)(way / step) + 1]);
                 var ahead = Vector3.Normalize(next - here);
                 Put(here + (way is > 32 and < 56 ? 13 : 3) * Vector3.Cross(Vector3.UnitY, ahead) + Vector3.UnitY, ahead);
-                PartyModeTests.Play(0.12);
+                Play(0.12);
             }
         }
 
@@ -79,14 +72,14 @@ public sealed class MiniGamePlayTests : WholeGame
         // What he had in another room is not for this one.
         int[] old = [.. Enumerable.Repeat((int)BoosterType.RegularStraw, 5)];
         player.SetProperties(new PropertyTable { ["cocktail"] = old, ["glass"] = old[..1] });
-        PartyModeTests.Begin<EventMode>(Maps.Beach, GameType.Event, "assembleCocktail");
-        PartyModeTests.Until(() => player.Properties.Get<int[]>("cocktail") is { Length: 5 } first && !first.SequenceEqual(old));
+        Begin<EventMode>(Maps.Beach, GameType.Event, "assembleCocktail");
+        Until(() => player.Properties.Get<int[]>("cocktail") is { Length: 5 } first && !first.SequenceEqual(old));
         Assert.Empty(player.Properties.Get<int[]>("glass")!);
 
         var (wanted, stalls) = (player.Properties.Get<int[]>("cocktail")!.Select(static kind => (BoosterType)kind).ToArray(), Scenes.First<EventBoosterSpawner>()!);
         stalls.SpawnForAll(Enumerable.Range(0, stalls.Points.Count).Select(static point => (point, BoosterType.Bun)));
         // Four change at a time, every ten seconds.
-        PartyModeTests.Play(21);
+        Play(21);
         Assert.All(wanted, kind => Assert.Contains(stalls.Spawned.Values, lying => lying.boosterType == kind));
     }
 }

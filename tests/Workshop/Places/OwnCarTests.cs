@@ -52,15 +52,4 @@ public sealed class OwnCarTests : WholeGame
         CarPark.Now.Cars[id] = new CarInfo { carId = id, carName = model };
         CarPark.Now.Tuning[id] = new CarInstanceTuning();
     }
-
-    private static void Until(Func<bool> condition)
-    {
-        var end = DateTime.UtcNow.AddMinutes(5);
-        while (!condition())
-        {
-            Assert.True(DateTime.UtcNow < end, "It takes too long.");
-            Loop.Advance(0.02);
-            Thread.Sleep(1);
-        }
-    }
 }

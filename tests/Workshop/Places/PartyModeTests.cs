@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Graphics;
@@ -18,19 +17,10 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Moments of party modes in their own places, as a player alone can bring them about.</summary>
-public sealed class PartyModeTests : WholeGame
+public sealed class PartyModeTests : RoomGame
 {
-    private const double Step = 0.02;
-
     private static RoomClient Client => RoomClient.Current;
     private static MatchCarSpawner Player => MatchCarSpawner.Instance!;
-
-    public override void Dispose()
-    {
-        Client.LeaveRoom();
-        Client.Offline = false;
-        base.Dispose();
-    }
 
     [Fact]
     public void A_bomb_from_the_sky_costs_its_carrier_time_until_the_match_ends()
@@ -66,7 +56,7 @@ public sealed class PartyModeTests : WholeGame
         for (var id = 1; id <= 10; id++)
         {
             hunt.View.Call(To.All, "SpawnGear", id, car.Position);
-            Thread.Sleep(2);
+            Play(0.02);
             hunt.View.Call(To.All, "GetGear", id, Client.LocalPlayer.Number);
         }
         var count = UIObject.instance!.Counter.Object;
@@ -161,37 +151,5 @@ public sealed class PartyModeTests : WholeGame
         Play(0.7);
         hud.flipButton.Exit();
         Until(() => car.IsAllWheelsGrounded && car.Transform.Up.Y > 0.95f);
-    }
-
-    internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
-    {
-        Client.Offline = true;
-        CarPark.Now.Lend(CarList.All[0].Id);
-        Client.CreateRoom("Alone", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
-        {
-            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
-            [RoomPropsKey.MAP_KEY] = (int)map,
-            [RoomPropsKey.PATH_KEY] = 0,
-            [RoomPropsKey.MINI_GAME_KEY] = game,
-        });
-        Scenes.Load(map.ToString());
-        Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
-        Player.PlayerCarController!.externalController = true;
-        return (T)GameManager.Instance!.currentGameMode;
-    }
-
-    internal static void Until(Func<bool> condition)
-    {
-        // Cars are built beside the game, and no match may pass meanwhile.
-        for (var watch = Stopwatch.StartNew(); !condition(); Loop.Advance(Step))
-        {
-            Assert.True(watch.Elapsed.TotalMinutes < 5, "It never came to that.");
-            Thread.Sleep(10);
-        }
-    }
-
-    internal static void Play(double seconds)
-    {
-        for (var time = 0.0; time < seconds; time += Step) Loop.Advance(Step);
     }
 }

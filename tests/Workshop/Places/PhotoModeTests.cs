@@ -11,19 +11,12 @@ using Orvo.Online.Rooms;
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>The flying camera, and a match that goes on around it.</summary>
-public sealed class PhotoModeTests : WholeGame
+public sealed class PhotoModeTests : RoomGame
 {
-    public override void Dispose()
-    {
-        RoomClient.Current.LeaveRoom();
-        RoomClient.Current.Offline = false;
-        base.Dispose();
-    }
-
     [Fact]
     public void At_the_end_of_a_match_the_camera_lands_and_whoever_may_drive_by_then_still_may()
     {
-        PartyModeTests.Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
         var (car, photos, hud) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!, UIObject.instance!);
         car.externalController = false;
         var view = Tarvo_Camera.Instance!.currentCam;
@@ -31,14 +24,14 @@ public sealed class PhotoModeTests : WholeGame
         car.canControl = false;
         photos.ModeSwitch();
         photos.Settings.Floats.Change(FloatKey.WheelRotation, 1);
-        PartyModeTests.Play(0.5);
+        Play(0.5);
         car.canControl = true;
-        PartyModeTests.Play(0.5);
+        Play(0.5);
         Assert.Equal((true, -1), (photos.IsFlying, car.steerInput));
         Assert.True(MathF.Abs(car.FrontLeftWheelCollider.WheelCollider.SteerAngle) > 10, "The wheels look straight ahead.");
 
         hud.EndDriving();
-        PartyModeTests.Play(0.1);
+        Play(0.1);
         Assert.Equal((false, false, view), (photos.IsOpen, hud.gameUI.Active, Tarvo_Camera.Instance.currentCam));
         Assert.Equal((true, 0), (car.canControl, car.steerInput));
     }
@@ -46,7 +39,7 @@ public sealed class PhotoModeTests : WholeGame
     [Fact]
     public void Whoever_drives_meanwhile_comes_to_the_tools_by_keys_and_the_car_does_not_take_them_for_its_own()
     {
-        PartyModeTests.Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
         var photos = PhotoMode.Instance!;
         photos.ModeSwitch();
         photos.Settings.Booleans.Change(BooleanKey.ControlsEnabled, true);
@@ -68,9 +61,9 @@ public sealed class PhotoModeTests : WholeGame
         (bool Flies, bool Drives) Press(Key key)
         {
             Devices.Feed(key, true);
-            PartyModeTests.Play(0.1);
+            Play(0.1);
             Devices.Feed(key, false);
-            PartyModeTests.Play(0.1);
+            Play(0.1);
             return (photos.IsFlying, InputManager.Game.Actions.AreOn);
         }
     }

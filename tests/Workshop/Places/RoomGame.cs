@@ -79,29 +79,22 @@ public abstract class RoomGame : WholeGame
             && Array.TrueForAll(others, static other => other.Car is { IsInitialized: true }));
     }
 
-    protected static void Until(Func<bool> condition)
+    /// <summary>A match without a service, whose car stands until the test drives it.</summary>
+    internal static T Begin<T>(Maps map, GameType mode, string game = "") where T : GameMode
     {
-        const int Patience = 6000;
-        for (var frames = 0; !condition(); Frame())
-            if (frames++ > Patience) throw new TimeoutException("It never came to that.");
-    }
-
-    protected static void Play(double seconds)
-    {
-        for (var end = Clock.Time + seconds; Clock.Time < end;) Frame();
-    }
-
-    private static void Frame()
-    {
-        Loop.Advance(0.02);
-        // What other threads make for the game comes in time, however busy the computer is.
-        for (var waited = 0; waited < 1000 && IsMaking(); waited++) Thread.Sleep(1);
-    }
-
-    private static bool IsMaking()
-    {
-        ThreadPool.GetMaxThreads(out var all, out _);
-        ThreadPool.GetAvailableThreads(out var free, out _);
-        return all - free > (Thread.CurrentThread.IsThreadPoolThread ? 1 : 0);
+        var client = RoomClient.Current;
+        client.Offline = true;
+        CarPark.Now.Lend(CarList.All[0].Id);
+        client.CreateRoom("Alone", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
+            [RoomPropsKey.MAP_KEY] = (int)map,
+            [RoomPropsKey.PATH_KEY] = 0,
+            [RoomPropsKey.MINI_GAME_KEY] = game,
+        });
+        Scenes.Load(map.ToString());
+        Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
+        MatchCarSpawner.Instance!.PlayerCarController!.externalController = true;
+        return (T)GameManager.Instance!.currentGameMode;
     }
 }

@@ -4,20 +4,17 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.World.NPC;
 using Orvo.Online.Rooms;
-using static Orvo.Tests.Workshop.Places.PartyModeTests;
 
 namespace Orvo.Tests.Workshop.Places;
 
 /// <summary>Snowmen and ghosts: who drives into them is paid, once, and only in their season.</summary>
-public sealed class SeasonalThingsTests : WholeGame
+public sealed class SeasonalThingsTests : RoomGame
 {
     private static int Reward => OrvoSettings.Instance.snowmanGiftReward;
 
     public override void Dispose()
     {
         Passes.Now.EventPasses = null;
-        RoomClient.Current.LeaveRoom();
-        RoomClient.Current.Offline = false;
         base.Dispose();
     }
 

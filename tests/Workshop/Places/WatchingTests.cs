@@ -12,34 +12,27 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>What a player looks at who has finished before the others.</summary>
 public sealed class WatchingTests : RoomGame
 {
-    public override void Dispose()
-    {
-        RoomClient.Current.LeaveRoom();
-        RoomClient.Current.Offline = false;
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData(GameType.Race)]
     [InlineData(GameType.Drift)]
     public void Who_has_watched_another_driver_finds_his_own_car_behind_the_results(GameType mode)
     {
-        var match = PartyModeTests.Begin<GameMode>(Maps.Gymkhana, mode);
+        var match = Begin<GameMode>(Maps.Gymkhana, mode);
         var (hud, own, bots) = (UIObject.instance!, MatchCarSpawner.Instance!.PlayerCarController!.Transform, OrvoSettings.Instance.configuringBots);
         var model = bots[1].carPackData.id;
         var other = GameManager.Instance!.SpawnBots(own.Position - 60 * own.Forward + Vector3.UnitY, own.Rotation, [model, model], bots[1], 1);
-        PartyModeTests.Until(() => match.listOfCars.Contains(other));
+        Until(() => match.listOfCars.Contains(other));
 
         match.EndGame();
         hud.SpyOnGame();
-        PartyModeTests.Play(1.5);
+        Play(1.5);
         Assert.InRange(AwayFrom(other.Transform), 2, 12);
 
         // The other one comes in.
         match.listOfCars.Remove(other);
         other.Object.Active = false;
-        PartyModeTests.Until(() => hud.finishUI.Active);
-        PartyModeTests.Play(1.5);
+        Until(() => hud.finishUI.Active);
+        Play(1.5);
         Assert.InRange(AwayFrom(own), 2, 12);
     }
 

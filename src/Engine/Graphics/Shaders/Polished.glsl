@@ -28,17 +28,13 @@ void main()
     polish *= 0.16 + 0.84 * edge * edge * edge;
     vec2 at = gl_FragCoord.xy * screen.xy;
     if (screen.z > 0.5) at.y = 1.0 - at.y;
-    // Rough ground draws reflections out along the sight more than across it.
-    vec2 along = vec2(_Blur * 0.15, _Blur);
-    // Each pixel looks a little elsewhere, or the few looks would show as copies side by side.
-    along *= 1.3;
-    vec2 shift = along * (scatter() - 0.5) * 0.667;
-    at += shift;
-    along *= 0.667;
-    vec3 seen = texture(_MirrorTex, at).rgb * 0.4 + (texture(_MirrorTex, at + along).rgb + texture(_MirrorTex, at - along).rgb) * 0.3;
+    // Rough ground draws reflections out along the sight more than across it. A few looks at a smaller size of the picture join without steps or grain.
+    vec2 along = vec2(_Blur * 0.15, _Blur) * 0.87;
+    float size = log2(max(along.y * 0.6 * float(textureSize(_MirrorTex, 0).y), 1.0));
+    vec3 seen = textureLod(_MirrorTex, at, size).rgb * 0.4 + (textureLod(_MirrorTex, at + along, size).rgb + textureLod(_MirrorTex, at - along, size).rgb) * 0.3;
 #if DETAIL > 0
     vec2 across = vec2(_Blur * 0.4, _Blur * 0.45);
-    seen = seen * 0.64 + (texture(_MirrorTex, at + across).rgb + texture(_MirrorTex, at - across).rgb) * 0.18;
+    seen = seen * 0.64 + (textureLod(_MirrorTex, at + across, size).rgb + textureLod(_MirrorTex, at - across, size).rgb) * 0.18;
 #endif
     light += toLight(seen) * polish;
 #endif
