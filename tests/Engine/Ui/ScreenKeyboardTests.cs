@@ -124,8 +124,8 @@ public class ScreenKeyboardTests : Interface
     {
         ScreenKeyboard.Language = "Russian";
         var name = Opened(TextInput().With(static field => field.IsLatin = true));
-        Strike("a", "Signs", "7");
-        Assert.Equal("a7", name.Text);
+        Strike("a", "7", "Signs", "_");
+        Assert.Equal("a7_", name.Text);
         Assert.Null(Scenes.Find("Language", hidden: false));
     }
 
