@@ -251,7 +251,7 @@ public sealed class Flow : Component
             {
                 var child = all[i];
                 if (child.Free) continue;
-                child.GiveHeight(child.NaturalHeight);
+                child.GiveHeight(across == Align.Stretch && child is { HugsHeight: true, Aspect: 0 } ? height : child.NaturalHeight);
                 child.PutAt(x, y + Offset(across, height - child.Height), rect);
                 x += child.Width + spacing.X;
             }

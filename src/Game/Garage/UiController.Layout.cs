@@ -85,6 +85,8 @@ public sealed partial class UiController
         var shown = screen?.Header ?? Header.None;
         header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
+        // In a room that waits there may be nothing else to press, and who presses does not mean to leave it.
+        backButton.TakesFocus = screen?.Id != ScreenId.Room;
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
         Player.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
