@@ -120,6 +120,8 @@ public sealed class GarageCameraTests : FreshGame
     [InlineData(2, 200, 19)]
     [InlineData(12, 300, 24)]
     [InlineData(14, 200, 27)]
+    [InlineData(7, 100, 7)]
+    [InlineData(8, 200, 28)]
     [InlineData(13, 300, 13)]
     [InlineData(4, 100, null)]
     [InlineData(9, 100, null)]
