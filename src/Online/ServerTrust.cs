@@ -64,6 +64,7 @@ public static class ServerTrust
         if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address))
         {
             Store.Device.Set(Own(mark), true);
+            Store.Device.Save();
             return true;
         }
         var answer = new Answer(host, errors == SslPolicyErrors.None ? Public : mark);

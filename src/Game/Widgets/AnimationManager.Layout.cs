@@ -7,9 +7,11 @@ namespace Orvo.Game.Widgets;
 public partial class AnimationManager
 {
     private const int OverAll = 100;
+    private const float NoteLeft = 560, NoteLow = 196, NoteWidth = 632;
 
     private Component popUp = null!;
     private Group popUpGroup = null!;
+    private Component notePlace = null!;
     private Label popUpText = null!;
     private Button noteBar = null!;
     private Group noteGroup = null!;
@@ -34,6 +36,15 @@ public partial class AnimationManager
         return overlays;
     }
 
+    /// <summary>Advice may stand where the note at the bottom does, which then goes above it.</summary>
+    /// <param name="left">Its sides and its top, from the window's lower left corner.</param>
+    public void KeepNoteOff(float left, float right, float top)
+    {
+        const float Between = 16;
+        var isInWay = left < NoteLeft + NoteWidth && right > NoteLeft && top < NoteLow + 2 * Theme.Touch;
+        notePlace.RectOf().Position = new Vector2(NoteLeft, isInWay ? Math.Max(NoteLow, top + Between) : NoteLow);
+    }
+
     private void Build()
     {
         popUp = Row(20, (32, 20), Align.Middle, name: "PopUp").OnPanel().Pin(Place.Top, 0, -132);
@@ -44,7 +55,8 @@ public partial class AnimationManager
         popUpText.Rect.MaxWidth = 1100;
 
         // The garage leaves this place free: above its doors, between the car's name and the way out.
-        noteBar = CardButton(AnswerNote, "BottomNote", padding: (24, 8)).Pin(Place.BottomLeft, 560, 196).Width(632);
+        notePlace = Area(NoteWidth, Theme.Touch, "Place of the note").Pin(Place.BottomLeft, NoteLeft, NoteLow);
+        noteBar = CardButton(AnswerNote, "BottomNote", padding: (24, 8)).Pin(Place.BottomLeft).Width(NoteWidth);
         noteBar.RectOf().MinHeight = Theme.Touch;
         noteGroup = noteBar.Object.GetOrAdd<Group>();
         bottomNote = Text(size: Theme.Small, name: "bottomNote").Wrapped().Grow();
@@ -57,7 +69,7 @@ public partial class AnimationManager
         cancelButton.GoesBack = true;
 
         this.Holds(
-            noteBar.Holds(Row(20).Grow().Holds(Sign(Icon.Flag, Theme.Caption, Theme.Accent), bottomNote, Sign(Icon.Right, Theme.Small, Theme.Muted))).Hidden(),
+            notePlace.Holds(noteBar.Holds(Row(20).Grow().Holds(Sign(Icon.Flag, Theme.Caption, Theme.Accent), bottomNote, Sign(Icon.Right, Theme.Small, Theme.Muted))).Hidden()),
             loadingBar.Holds(
                 Column(28, (64, 48), Align.Middle, Align.Middle).OnPanel().Pin(Place.Middle).Holds(
                     loadingBarIcon, loadingBarText, cancelButton)).Hidden(),

@@ -74,7 +74,11 @@ public sealed class ServerSecrets
         return secrets;
     }
 
-    public void NoteOpened() => Store.Device.Set(OpenedKey, true);
+    public void NoteOpened()
+    {
+        Store.Device.Set(OpenedKey, true);
+        Store.Device.Save();
+    }
 
     /// <summary>Another secret takes the place of the device's or the platform's own, which is kept: it may open an account.</summary>
     /// <param name="isCarried">It came from another computer, where it opens the same account.</param>

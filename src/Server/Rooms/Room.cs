@@ -65,7 +65,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
 
     /// <summary>Whether a player who has tried wrong passwords may try one more.</summary>
-    public bool MayGuess(string userId, double now) => now >= guesses.GetValueOrDefault(userId).WaitsUntil;
+    public bool MayGuess(string userId, double now) => !HasPassword || now >= guesses.GetValueOrDefault(userId).WaitsUntil;
 
     public bool Accepts(string userId, string given, double now)
     {

@@ -83,6 +83,25 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
+    public void The_colours_that_nitro_tears_apart_close_again_though_a_photograph_was_taken_meanwhile()
+    {
+        Ground();
+        var car = Car();
+        (car.externalController, car.useNOS, car.NoS, car.NosCapacity) = (false, true, 100, 100);
+        Tarvo.RegisterPlayerVehicle(car, isControllable: true);
+        var road = new SceneObject("Road").Add<EffectVolume>().Profile.ChromaticAberration;
+        Hold(Key.W);
+        Hold(Key.F);
+        PlaySeconds(1);
+        Assert.True(road.IsOn);
+        new SceneObject("Photograph").Add<EffectVolume>(static photo => photo.Order = 10);
+        Hold(Key.W, false);
+        Hold(Key.F, false);
+        PlaySeconds(2);
+        Assert.False(road.IsOn);
+    }
+
+    [Fact]
     public void What_happens_to_a_car_ends_what_was_happening_to_it()
     {
         Ground();

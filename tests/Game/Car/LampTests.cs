@@ -29,6 +29,13 @@ public sealed class LampTests : TestTrack
         (car.gearDirection, car.lowBeamHeadLightsOn) = (1, true);
         Shines(LightType.HeadLight);
 
+        // A photographer may want none of them.
+        lamps.SetActive(false);
+        Shines();
+        Assert.Equal(0, lamps.CarTexturesMat.GetFloat("_EmissMask3"));
+        lamps.SetActive(true);
+        Shines(LightType.HeadLight);
+
         // A wall between lamp and eye, then an eye behind the lamps.
         var wall = new SceneObject("Wall");
         wall.Transform.Position = new Vector3(0, 1, 8);

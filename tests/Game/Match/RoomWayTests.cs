@@ -1,10 +1,13 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Friends;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Game.Society;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
@@ -82,7 +85,7 @@ public class RoomWayTests
     {
         Scenes.Register(nameof(Maps.Gymkhana), static () => { });
         Scenes.Register(nameof(Maps.Detroit), static () => { });
-        foreach (var (online, seats, upper, isForMembers) in new[] { (5, 5, "S", false), (9, 4, "C", true) })
+        foreach (var (online, seats, upper, isForMembers) in new[] { (5, 5, "", false), (9, 4, "C", true) })
         {
             var wish = new RoomSearch(GameType.Race, CarClass.C) { AsMember = true, Online = online };
             var race = QuickRoom.For(wish);
@@ -177,6 +180,15 @@ public class RoomWayTests
     {
         var room = Room("den", 1, GameType.Drift, (RoomPropsKey.TYPE_KEY, (int)RoomType.Clan), (RoomPropsKey.CLAN_ID_KEY, "foxes"));
         Assert.Equal(reason, RoomAdmission.RefusalOf(room, CarClass.C, isFrontDriven, isMember: false, clan));
+    }
+
+    /// <summary>The list of rooms shows it no more.</summary>
+    [Fact]
+    public void Friends_read_what_somebody_plays_whose_match_runs()
+    {
+        LocalizationService.Instance.Localization = "English";
+        OnlineStatusService.Now.GetOrCreateStatus("ann").Take(new("ann", true, "ANN_RAY 4", (int)GameType.Bomb));
+        Assert.Equal("Bomb / ANN_RAY", Whereabouts.Of("ann").Text);
     }
 
     [Fact]

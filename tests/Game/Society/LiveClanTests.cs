@@ -69,6 +69,15 @@ public class LiveClanTests : FreshGame
         Assert.Equal((1, 1, 5L), (finished, started, services.Season.LocalPoints.CurrentValue));
     }
 
+    [Fact]
+    public void Who_is_sent_away_learns_which_clan_he_has_lost()
+    {
+        services.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default, ClanEntity = new() { Name = new("Red.Foxes", "FOX") } });
+        Assert.Null(services.Clan.LostClan.Value);
+        services.Clans.RemoveMember("foxes", "me");
+        Assert.Equal((false, "Red.Foxes"), (services.Clan.IsUserInClan.CurrentValue, services.Clan.LostClan.Value));
+    }
+
     /// <summary>They are told of a single clan alone.</summary>
     [Fact]
     public void A_list_in_which_the_own_clan_stands_leaves_its_challenges_and_its_search_alone()

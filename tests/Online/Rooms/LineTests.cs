@@ -43,6 +43,40 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_together_with_others_and_who_is_new_in_a_full_room_are_answered_by_all_at_once()
+    {
+        LineQuality[] lines = [.. Enumerable.Range(0, 8).Select(static _ => new LineQuality { Delay = 100, Loss = 0.05 })];
+        RoomClient[] players = [.. lines.Select((line, number) => meeting.Player($"{number}", line))];
+        players[0].CreateRoom("ROOM", new RoomOptions { MaxPlayers = players.Length, PlayerLifetime = 60_000 }, []);
+        Until(() => players[0].InRoom);
+        foreach (var player in players[1..^1])
+        {
+            player.JoinRoom("ROOM");
+            Until(() => player.InRoom);
+        }
+        Diary[] diaries = [.. players.Select(static player => Diary.Of(player, 7))];
+        for (var time = 0; time < 2; time++)
+        {
+            foreach (var line in lines[..3]) line.Cut = true;
+            Until(() => players[..3].All(static player => player.State == ClientState.Disconnected), 20);
+            foreach (var line in lines[..3]) line.Cut = false;
+            foreach (var player in players[..3]) player.ReconnectAndRejoin();
+            Until(() => players[..3].All(static player => player.InRoom), 20);
+            foreach (var diary in diaries[..3])
+            {
+                diary.Lines.Clear();
+                foreach (var other in diary.View.Client.Room!.Players.Where(static player => !player.IsLocal)) diary.View.Call(other, diary.Ask, "");
+            }
+            Until(() => diaries[..3].All(static diary => diary.Lines.Count(static line => line.StartsWith("answer")) == 6), 5);
+        }
+
+        foreach (var diary in diaries[..^1]) diary.View.Client.NewcomerWaits += player => diary.View.Call(player, diary.Note, "welcome");
+        players[^1].JoinRoom("ROOM");
+        Until(() => diaries[^1].Lines.Count == 7, 5);
+        Assert.All(players, player => Assert.Equal(8, player.Room!.Players.Count(static other => !other.IsInactive)));
+    }
+
+    [Fact]
     public void A_service_that_does_not_answer_a_joiner_keeps_him_waiting_for_some_seconds_only()
     {
         using var service = new MuteService();

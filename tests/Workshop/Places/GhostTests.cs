@@ -21,7 +21,7 @@ public sealed class GhostTests : RoomGame
         const int FirstZone = 4;
         MapWorkshop.Get("Tokyo");
         using var hunter = Enter("hunter", new RoomClient());
-        hunter.CreateRoom(Room, new RoomOptions { MaxPlayers = 2 }, new PropertyTable
+        hunter.CreateRoom(Room, new RoomOptions { MaxPlayers = 3 }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.Event,
             [RoomPropsKey.MAP_KEY] = (int)Maps.Tokyo,
@@ -34,6 +34,9 @@ public sealed class GhostTests : RoomGame
         var ghost = Enter("ghost", RoomClient.Current);
         ghost.JoinRoom(Room);
         Until(() => ghost.InRoom);
+        using var friend = Enter("friend", new RoomClient());
+        friend.JoinRoom(Room);
+        Until(() => friend.InRoom && hunter.Room!.PlayerCount == 3);
         CarPark.Now.Lend(CarList.All[0].Id);
         Scenes.Load("Tokyo");
         Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
@@ -47,6 +50,7 @@ public sealed class GhostTests : RoomGame
         {
             hunter.LocalPlayer.SetTeam(RoomTeam.red);
             Seen().SetTeam(RoomTeam.blue);
+            hunter.Room!.Find(friend.LocalPlayer.Number)!.SetTeam(RoomTeam.blue);
             hunter.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[FirstZone] });
         });
         Vector3 circle = ((GhostDesign)Scenes.First<GhostHuntersMiniGame>()!.Design).Zones[0].position;
@@ -74,10 +78,13 @@ public sealed class GhostTests : RoomGame
         }
         Until(static () => Eyes.See("No lives left") && Eyes.See("Next player"));
 
-        // Or goes on to what he has reached himself. It is no win, as the other one still plays.
+        // Or goes on to what he has reached himself. It is no win, as the others still play, and one of them leads now.
+        hunter.SetMaster(Seen());
+        Until(() => ghost.LocalPlayer.IsMaster);
         Scenes.Find("Results now", hidden: false)!.Get<Button>()!.Click();
         Until(static () => UIObject.instance!.finishUI.Active);
-        Assert.Equal(1, GameManager.Instance!.currentGameMode.EarnedPlace);
+        Assert.Equal(2, GameManager.Instance!.currentGameMode.EarnedPlace);
+        Until(() => !ghost.LocalPlayer.IsMaster);
         Assert.False(Eyes.See("The ghosts win!") || Eyes.See("The hunters win!"));
 
         void Catch() => hunter.Run(() =>

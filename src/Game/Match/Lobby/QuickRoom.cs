@@ -28,7 +28,7 @@ internal static class QuickRoom
             PathId = wish.Course ?? (routes.Count > 0 ? Draw.Of(routes) : 0),
             MaxPlayers = FewPlayers.SeatsFor(wish.Mode, card.QuickSeats(wish.Online), wish.Online),
             IsPremium = wish.AsMember && !wish.IsAmongFew,
-            CarClass = card.IsEndless || card.LendsCars ? null : (CarClass.D, wish.IsAmongFew ? CarClass.S : wish.CarClass),
+            CarClass = card.IsEndless || card.LendsCars || wish.IsAmongFew ? null : (CarClass.D, wish.CarClass),
             IsFromSearch = true,
             MiniGame = card.GameOn(map),
         };

@@ -96,7 +96,7 @@ public sealed partial class RoomListController
                     yield return JoinRandomRoom(wish, isFirstTry);
                     aloneSince = Clock.RealTime;
                 }
-                else if (client.Room!.PlayerCount > 1) aloneSince = Clock.RealTime;
+                else if (client.Room is not { PlayerCount: 1, IsOpen: true }) aloneSince = Clock.RealTime;
                 else if (PhotonConnectManager.CanLeaveRoom
                     && wish.ChooseInstead(client.Room.Name, roomService.RoomList.Values, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
                     yield return roomService.JoinRoom(better.Name);

@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
@@ -58,7 +59,12 @@ public sealed class LearningPointer : Component
 
     protected override void OnWake() => canvas = Object.GetInParents<Canvas>()!;
 
-    protected override void OnDisabled() => Follow(null);
+    protected override void OnDisabled()
+    {
+        if (leads) AnimationManager.instance?.KeepNoteOff(0, 0, 0);
+        leads = false;
+        Follow(null);
+    }
 
     protected override void OnLateFrame()
     {
@@ -70,6 +76,7 @@ public sealed class LearningPointer : Component
         var isWanted = IsPointing && Next is not { IsPointing: true };
         // Whoever plays without a mouse stands there already.
         if (isWanted && !leads) Focus.Lead(target!);
+        if (leads && !isWanted) AnimationManager.instance?.KeepNoteOff(0, 0, 0);
         leads = isWanted;
         group.Alpha = Maths.MoveTowards(group.Alpha, isWanted ? 1 : 0, Clock.RealFrameTime / Theme.Calm);
         if (IsPointing) PutAt(target!.Rect);
@@ -135,6 +142,7 @@ public sealed class LearningPointer : Component
         over.Rect.Position = new Vector2(aside, -Arrow + 4);
         below.Rect.Position = new Vector2(aside, own.Height - 12);
         own.Position = new Vector2(x, y + (fits ? Sway() : -Sway()));
+        if (leads) AnimationManager.instance?.KeepNoteOff(x, x + own.Width, y + own.Height + Swing);
     }
 
     private static float Sway() => MathF.Abs(MathF.Sin((float)Clock.RealTime * 3)) * Swing;

@@ -93,9 +93,10 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 await using var line = new PushConnection(way.Url, way.AccessToken);
                 var closed = new TaskCompletionSource();
                 line.Closed += _ => closed.TrySetResult();
-                line.Missed += () => Loop.Post(() => Refresh().ByItself());
+                line.Missed += () => Loop.Post(() => (end.IsCancellationRequested ? Task.CompletedTask : Refresh()).ByItself());
                 new SocialNews(services, line).Follow();
                 await line.Start(end);
+                end.ThrowIfCancellationRequested();
                 pause = FirstPause;
                 // What happened in a clan before the line stood, nobody has told.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
