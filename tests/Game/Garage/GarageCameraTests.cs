@@ -153,6 +153,22 @@ public sealed class GarageCameraTests : FreshGame
         Assert.Equal((views.OrbitCam, 150), (Brain.Active, views.OrbitCam.X.Value));
     }
 
+    /// <summary>Also when the player goes home another way than he came.</summary>
+    [Fact]
+    public void Tuning_shows_the_flank_and_at_home_the_car_stands_as_before()
+    {
+        var (heading, radius) = (views.OrbitCam.X.Value, views.OrbitCam.Orbits[1].Radius);
+        UiController.GroundSwitched.Raise(ScreenId.Tuning, ScreenId.Main);
+        PlaySeconds(3);
+        Assert.Equal(126, views.OrbitCam.X.Value, 1f);
+        Assert.True(views.OrbitCam.Orbits[1].Radius > radius * 1.1f);
+        UiController.GroundSwitched.Raise(ScreenId.Shop, ScreenId.Tuning);
+        UiController.GroundSwitched.Raise(ScreenId.Main, ScreenId.Shop);
+        PlaySeconds(3);
+        Assert.Equal(heading, views.OrbitCam.X.Value, 1f);
+        Assert.Equal(radius, views.OrbitCam.Orbits[1].Radius, 0.05f);
+    }
+
     [Fact]
     public void The_shop_and_the_club_have_cameras_of_their_own()
     {

@@ -34,6 +34,7 @@ public sealed partial class CamGarage : Component
     private GarageCamera hand = null!;
     private OrbitCamera whole = null!;
     private float headingBefore;
+    private bool showsFlank;
 
     public static CamGarage? Instance => instance.Alive();
 
@@ -150,8 +151,9 @@ public sealed partial class CamGarage : Component
         if (previous == ScreenId.Plate) ActivateGarageTuningCam(Leave);
         ActivateGarageCamers(screen);
         // Whoever works on his car sees its flank, too, and at home again it stands as before.
-        if ((screen, previous) is (ScreenId.Tuning, ScreenId.Main)) hand.TurnTo(OrbitCam, FlankHeading, FlankDistance);
-        else if ((screen, previous) is (ScreenId.Main, ScreenId.Tuning)) hand.TurnTo(OrbitCam, HomeHeading, 1);
+        if (screen == ScreenId.Tuning && previous == ScreenId.Main) hand.TurnTo(OrbitCam, FlankHeading, FlankDistance);
+        else if (screen == ScreenId.Main && showsFlank) hand.TurnTo(OrbitCam, HomeHeading, 1);
+        showsFlank = screen != ScreenId.Main && (showsFlank || screen == ScreenId.Tuning);
     }
 
     private void Show(OrbitCamera next)
