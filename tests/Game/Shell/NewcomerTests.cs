@@ -27,7 +27,6 @@ public sealed class NewcomerTests : SignInWorld
     {
         Store.Main.Save();
         Store.Device.Save();
-        Store.Device.Save();
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }
