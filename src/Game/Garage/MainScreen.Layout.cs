@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Progression;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -11,14 +12,16 @@ namespace Orvo.Game.Garage;
 public sealed partial class MainScreen
 {
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
-    private const float PassesWidth = 468;
     private const float PlaceHeight = DriveHeight + 2 * (Gap + Theme.Touch);
 
     private readonly Image[] views = new Image[Destinations.All.Count];
     private Image chosen = null!;
 
     /// <summary>Where the invitation to a seasonal event may hang: below the offers, or beside the daily doors.</summary>
-    private readonly Component[] previewParents = [Area(150, 124, "preview1").Pin(Place.TopRight, 0, -300), Area(150, 124, "preview2").Pin(Place.TopLeft, 490, -324)];
+    private readonly Component[] previewParents =
+    [
+        Area(124, 124, "preview1").Pin(Place.TopRight, 0, -300), Area(124, 124, "preview2").Pin(Place.TopLeft, PassButtons.Width + 22, -324),
+    ];
     private ToggleGroup places = null!;
     private AnimatingNewMenu choice = null!;
     private Label make = null!, name = null!, rank = null!, place = null!;
@@ -48,7 +51,7 @@ public sealed partial class MainScreen
                 Way(ScreenId.Collections, Icon.Layers, "collections"),
                 Way(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         // What one looks in on every day.
-        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(PassesWidth).Holds(
+        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(PassButtons.Width).Holds(
             Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
             Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
             Daily(ScreenId.Vip, Icon.Star, "vip")?.And<Component, VipMark>(),

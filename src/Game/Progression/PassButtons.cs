@@ -17,7 +17,8 @@ namespace Orvo.Game.Progression;
 [OnScreens(ScreenId.Main)]
 public sealed class PassButtons : Component
 {
-    private const float Width = 468;
+    /// <summary>Of the garage's left column.</summary>
+    public const float Width = 420;
 
     /// <summary>A player who has taken this advice so often knows it.</summary>
     private const int MostHints = 3;

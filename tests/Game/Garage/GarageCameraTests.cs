@@ -120,6 +120,8 @@ public sealed class GarageCameraTests : FreshGame
     [InlineData(2, 200, 19)]
     [InlineData(12, 300, 24)]
     [InlineData(14, 200, 27)]
+    [InlineData(7, 100, 7)]
+    [InlineData(8, 200, 28)]
     [InlineData(13, 300, 13)]
     [InlineData(4, 100, null)]
     [InlineData(9, 100, null)]
@@ -149,6 +151,22 @@ public sealed class GarageCameraTests : FreshGame
         views.ActivateGarageCamers(ScreenId.Tuning);
         Play(2);
         Assert.Equal((views.OrbitCam, 150), (Brain.Active, views.OrbitCam.X.Value));
+    }
+
+    /// <summary>Also when the player goes home another way than he came.</summary>
+    [Fact]
+    public void Tuning_shows_the_flank_and_at_home_the_car_stands_as_before()
+    {
+        var (heading, radius) = (views.OrbitCam.X.Value, views.OrbitCam.Orbits[1].Radius);
+        UiController.GroundSwitched.Raise(ScreenId.Tuning, ScreenId.Main);
+        PlaySeconds(3);
+        Assert.Equal(126, views.OrbitCam.X.Value, 1f);
+        Assert.True(views.OrbitCam.Orbits[1].Radius > radius * 1.1f);
+        UiController.GroundSwitched.Raise(ScreenId.Shop, ScreenId.Tuning);
+        UiController.GroundSwitched.Raise(ScreenId.Main, ScreenId.Shop);
+        PlaySeconds(3);
+        Assert.Equal(heading, views.OrbitCam.X.Value, 1f);
+        Assert.Equal(radius, views.OrbitCam.Orbits[1].Radius, 0.05f);
     }
 
     [Fact]

@@ -1,9 +1,9 @@
 // What the surfaces share: sun and its shadow, light from sky and ground, lamps, reflections, haze.
 in vec2 uv;
 in vec3 place;
-in vec3 normal;
-in vec4 tint;
-in vec4 air;     // w: how far away the camera is
+centroid in vec3 normal;
+centroid in vec4 tint;
+centroid in vec4 air;     // w: how far away the camera is
 out vec4 result;
 
 #ifdef CLOTH

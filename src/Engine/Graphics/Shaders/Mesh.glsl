@@ -49,9 +49,10 @@ void sway(inout vec3 world)
 out vec2 uv;
 #ifndef DEPTH
 out vec3 place;
-out vec3 normal;
-out vec4 tint;
-out vec4 air;
+// Beyond the edge of a narrow surface they would be colours that exist nowhere on it.
+centroid out vec3 normal;
+centroid out vec4 tint;
+centroid out vec4 air;
 #if defined(LIT_CORNERS) || defined(SMOKE)
 out vec3 softLight;
 out vec3 directLight;

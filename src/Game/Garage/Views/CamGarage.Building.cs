@@ -10,6 +10,7 @@ namespace Orvo.Game.Garage.Views;
 public sealed partial class CamGarage
 {
     private const float HomeHeading = 158, HomeHeight = 0.46f;
+    private const float FlankHeading = 126, FlankDistance = 1.2f;
     private const float CloseLens = 30, Aspect = 16f / 9;
 
     /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>

@@ -15,10 +15,10 @@ public sealed partial class CamGarage : Component
     private const int PlateView = 18;
 
     /// <summary>These are looked at as a whole.</summary>
-    private static readonly int[] WholeCar = [4, 5, 7, 8];
+    private static readonly int[] WholeCar = [4, 5];
 
     /// <summary>Whoever stands at the car's right sees that side's part: the rim there and not the one behind the car.</summary>
-    private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [12] = 24, [14] = 27, [15] = 23, [16] = 25, [22] = 26 };
+    private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [7] = 28, [8] = 28, [12] = 24, [14] = 27, [15] = 23, [16] = 25, [22] = 26 };
 
     /// <summary>Elsewhere the whole car is on show, and the close-up waits for the way back.</summary>
     private static readonly int[] CloseUpScreens =
@@ -34,6 +34,7 @@ public sealed partial class CamGarage : Component
     private GarageCamera hand = null!;
     private OrbitCamera whole = null!;
     private float headingBefore;
+    private bool showsFlank;
 
     public static CamGarage? Instance => instance.Alive();
 
@@ -149,6 +150,10 @@ public sealed partial class CamGarage : Component
     {
         if (previous == ScreenId.Plate) ActivateGarageTuningCam(Leave);
         ActivateGarageCamers(screen);
+        // Whoever works on his car sees its flank, too, and at home again it stands as before.
+        if (screen == ScreenId.Tuning && previous == ScreenId.Main) hand.TurnTo(OrbitCam, FlankHeading, FlankDistance);
+        else if (screen == ScreenId.Main && showsFlank) hand.TurnTo(OrbitCam, HomeHeading, 1);
+        showsFlank = screen != ScreenId.Main && (showsFlank || screen == ScreenId.Tuning);
     }
 
     private void Show(OrbitCamera next)

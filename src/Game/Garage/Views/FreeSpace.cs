@@ -82,29 +82,39 @@ public sealed class FreeSpace : Component
     private void Measure()
     {
         panels.Clear();
-        foreach (var screen in Screens) Collect(screen.Transform);
         var window = new Vector2(Screen.Width, Screen.Height);
+        foreach (var screen in Screens) Collect(screen.Transform, new Area(Vector2.Zero, window));
         var free = Find(window, panels);
         wanted = free.Size.Y < window.Y * Least || free.Size.X * 9 / 16 < window.Y * Least
             ? new PictureFrame(new Vector2(0.5f), Vector2.One)
             : new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window);
     }
 
-    private void Collect(Transform at)
+    /// <param name="shown">What lies beside it is cut off: the next pages of a list, or what goes on beyond the window.</param>
+    private void Collect(Transform at, Area shown)
     {
         if (!at.Object.Active || at.Object.Get<Group>() is { CatchesTouches: false }) return;
+        if (at.Object.Get<Mask>() is not null && at.Object.Get<Rect>() is { } window) shown = Common(shown, PlaceOf(window));
         if (at.Object.Get<Image>() is { CatchesTouches: true } panel)
         {
-            var (left, low, width, height) = panel.Rect.Local;
-            var scale = at.Scale.X;
+            var (_, _, width, height) = panel.Rect.Local;
             if (Math.Max(width, height) < SmallThing) return;
-            var from = at.PointToWorld(new Vector3(left, low, 0));
-            var margin = new Vector2(Margin * scale);
-            var area = new Area(new Vector2(from.X, from.Y) - margin, new Vector2(from.X + width * scale, from.Y + height * scale) + margin);
-            // A list goes on beyond the window.
-            if (area.Low.X < Screen.Width && area.Low.Y < Screen.Height && area.High.X > 0 && area.High.Y > 0) panels.Add(area);
+            var area = Common(shown, PlaceOf(panel.Rect));
+            if (area.Size.X <= 0 || area.Size.Y <= 0) return;
+            var margin = new Vector2(Margin * at.Scale.X);
+            panels.Add(new Area(area.Low - margin, area.High + margin));
             return;
         }
-        for (var i = 0; i < at.ChildCount; i++) Collect(at.Children[i]);
+        for (var i = 0; i < at.ChildCount; i++) Collect(at.Children[i], shown);
     }
+
+    private static Area PlaceOf(Rect rect)
+    {
+        var (left, low, width, height) = rect.Local;
+        var (at, scale) = (rect.Transform, rect.Transform.Scale.X);
+        var from = at.PointToWorld(new Vector3(left, low, 0));
+        return new Area(new Vector2(from.X, from.Y), new Vector2(from.X + width * scale, from.Y + height * scale));
+    }
+
+    private static Area Common(Area a, Area b) => new(Vector2.Max(a.Low, b.Low), Vector2.Min(a.High, b.High));
 }

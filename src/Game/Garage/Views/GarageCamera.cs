@@ -34,13 +34,19 @@ public sealed class GarageCamera : Component
     /// <summary>A ride round a new car: how long, how far, and from which height.</summary>
     private const float RideSeconds = 4, RideWay = 230, RideHeight = 0.2f;
 
+    /// <summary>How long a car takes to show another side.</summary>
+    private const float TurnSeconds = 1.6f;
+
     private CameraBrain brain = null!;
     private double startTime;
-    private float ride;
-    private Vector2 rideEnd;
+    private float ride, rideSeconds;
+    private Vector2 rideStart, rideEnd;
+
+    /// <summary>Only this one rides; none for whichever is on show.</summary>
+    private OrbitCamera? rider;
     private float speedRotation;
     private Vector2 push;
-    private float _garageTargetDistanceScale = 1, _garageDistanceScale = 1;
+    private float _garageTargetDistanceScale = 1, _garageDistanceScale = 1, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     private float focus;
 
@@ -50,10 +56,22 @@ public sealed class GarageCamera : Component
     private static GarageZoomSettings Zoom => GarageZoomSettings.Instance;
 
     /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
-    public void ResetGarageZoom() => (_garageTargetDistanceScale, lens, startTime) = (1, Zoom.BaseFOV, Clock.RealTime);
+    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, startTime) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
 
     /// <summary>Rides round what is new, and ends there. Whoever turns the view himself goes on from where he took it.</summary>
-    public void RideTo(float heading, float height) => (ride, rideEnd) = (1, new Vector2(heading, height));
+    public void RideTo(float heading, float height) =>
+        (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideWay, RideHeight), new Vector2(heading, height));
+
+    /// <summary>Shows another side of the car, from so many times its usual distance.</summary>
+    public void TurnTo(OrbitCamera view, float heading, float distance)
+    {
+        // The short way round.
+        var way = (view.X.Value - heading) % 360;
+        way -= 360 * MathF.Round(way / 360);
+        (ride, rideSeconds, rider, rideStart, rideEnd) =
+            (1, TurnSeconds, view, new Vector2(heading + way, view.Y.Value), new Vector2(heading, view.Y.Value));
+        usualDistance = _garageTargetDistanceScale = distance;
+    }
 
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
     public void AddGarageZoomInput(float delta)
@@ -92,7 +110,7 @@ public sealed class GarageCamera : Component
         {
             var way = turn != Vector2.Zero ? turn : push * time;
             view.Turn(way.X, way.Y);
-            if (ride > 0) Ride(view, time);
+            if (ride > 0 && (rider ?? view) == view) Ride(view, time);
             if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);
         }
         Focus(views.TuningCamera);
@@ -100,11 +118,11 @@ public sealed class GarageCamera : Component
 
     private void Ride(OrbitCamera view, float time)
     {
-        ride = Math.Max(0, ride - time / RideSeconds);
+        ride = Math.Max(0, ride - time / rideSeconds);
         startTime = Clock.RealTime;
         // It slows down towards its end.
         var left = ride * ride;
-        (view.X.Value, view.Y.Value) = (rideEnd.X + RideWay * left, Maths.Lerp(rideEnd.Y, RideHeight, left));
+        (view.X.Value, view.Y.Value) = (Maths.Lerp(rideEnd.X, rideStart.X, left), Maths.Lerp(rideEnd.Y, rideStart.Y, left));
     }
 
     private void Circle(OrbitCamera view, float time, bool turns)
@@ -115,7 +133,7 @@ public sealed class GarageCamera : Component
         {
             var step = speedRotation * time * Settling;
             view.Turn(speedRotation * time, Math.Clamp(RestingHeight - view.Y.Value, -step, step));
-            _garageTargetDistanceScale += Math.Clamp(1 - _garageTargetDistanceScale, -step, step);
+            _garageTargetDistanceScale += Math.Clamp(usualDistance - _garageTargetDistanceScale, -step, step);
             lens += Math.Clamp(Zoom.BaseFOV - lens, -speedRotation * time, speedRotation * time);
         }
         _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale, Math.Min(1, time * Zoom.DistanceZoomDamping));

@@ -20,7 +20,7 @@ public sealed class EventInvitation : Component, IEventPreview
 
     public static EventInvitation Make()
     {
-        var button = CardButton(name: "Event's time", gap: 4, padding: (18, 12)).Size(150, 124);
+        var button = CardButton(name: "Event's time", gap: 4, padding: (18, 12)).Size(124, 124);
         var made = button.Object.Add<EventInvitation>();
         button.Clicked.Bind(_ => made.Open());
         Current<IEventPreview>.It = made;

@@ -9,7 +9,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private static readonly Color Pavement = Color.Hex("#97928A"), Shaded = Color.Hex("#7C7770"), Lawn = Color.Hex("#64793C"), DryLawn = Color.Hex("#9D9856"),
         WetLawn = Color.Hex("#3B6B4C"), WetClover = Color.Hex("#5A8A55"),
         Meadow = Color.Hex("#66903C"), DryMeadow = Color.Hex("#AAA04E"), Clover = Color.Hex("#4F7C33"), Withered = Color.Hex("#7D7458"), Yard = Color.Hex("#6E6C6C"), Bank = Color.Hex("#8D8A80");
-    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Washed = Color.Hex("#8A6B45"), Golden = Color.Hex("#D2A566"), Ochre = Color.Hex("#B4834C"), Promenade = Color.Hex("#C9B08C"),
+    private static readonly Color Gravel = Color.Hex("#A79A84"), Sand = Color.Hex("#D8BC84"), Washed = Color.Hex("#7D613E"), Golden = Color.Hex("#BE955C"), Ochre = Color.Hex("#A37644"), Promenade = Color.Hex("#C9B08C"),
         Snow = Color.Hex("#EEF3F8"),
         Clay = Color.Hex("#A85A30"), DryClay = Color.Hex("#C98A55"), Tarmac = Color.Hex("#2F323C"), Concrete = Color.Hex("#8E8C84");
 
