@@ -65,7 +65,10 @@ internal static class WearPictures
             var animator = figure.Skin!.Object.Get<CharacterAnimationController>()!.Animator;
             animator.Show(pose, at);
             animator.Enabled = false;
-            Aim(camera, booth.GetInChildren<Skin>().First(), group);
+            var body = booth.GetInChildren<Skin>().First();
+            // A piece of the hip beside the hand would say nothing.
+            if (IsOfHands(group)) body.SkinMeshRenderers[(int)SkinPartType.Pants].Enabled = false;
+            Aim(camera, body, group);
             return await PhotoBooth.Photograph(camera, Size, booth);
         }
         finally
@@ -87,6 +90,7 @@ internal static class WearPictures
             "Sneakers" or "Shoes" or "Boots" or "Slippers" => (SkinPartType.Shoes, 0.02f, 0.42f),
             "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
             "Shirt" or "Body" or "Outwear" or "Backpack" => (SkinPartType.Body, 0.06f, 1),
+            "Watch" => (SkinPartType.Hand, 0.04f, 0.2f),
             _ when IsOfHands(group) => (SkinPartType.Hand, 0, 0.32f),
             _ => (SkinPartType.Pants, 0, 1.95f),
         };
