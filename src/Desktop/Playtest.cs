@@ -35,9 +35,17 @@ internal sealed partial class Playtest : Component
         });
     }
 
-    /// <summary>The script with those that it plays in between: "play FILE", from its own folder.</summary>
-    private static IEnumerable<string> Read(string path) => File.ReadLines(path).SelectMany(line =>
-        Split(line) is ["play", var other] ? Read(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(path))!, other)) : [line]);
+    /// <summary>The script with those that it plays in between. They, and the file that it follows, are named as they lie beside it.</summary>
+    private static IEnumerable<string> Read(string path)
+    {
+        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        return File.ReadLines(path).SelectMany(line => Split(line) switch
+        {
+            ["play", var other] => Read(Path.Combine(folder, other)),
+            ["follow", var other] => [$"follow \"{Path.Combine(folder, other)}\""],
+            _ => [line],
+        });
+    }
 
     /// <summary>The status of the whole script. The game may end with its last command, but not before, and without a fault.</summary>
     public int Close()

@@ -35,6 +35,9 @@ public class ServicePrices
     /// <summary>Won discounts that make a car free.</summary>
     public int MostDiscounts;
 
+    /// <summary>How many of the discounts won for a car its purchase uses up.</summary>
+    public static int DiscountsSpent(int won) => Math.Clamp(won, 0, 5);
+
     /// <summary>Whether only members of the club wear it. Paints travel as numbers, and not every number is one.</summary>
     public bool IsForMembers(Paint paint) => Paints.GetValueOrDefault((PaintType)paint.type) is { ForMembers: true };
 }

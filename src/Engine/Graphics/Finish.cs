@@ -166,6 +166,7 @@ internal sealed class Finish
         BindDepth(program);
         program.Set("radius", occlusion.Radius);
         program.Set("strength", occlusion.Strength);
+        program.Set("pixel", new Vector2(1f / size.Width, 1f / size.Height));
         Painter.DrawFull();
         var soft = Picture("soft shade", size.Width, size.Height);
         program = Begin("Occlusion", soft.Framebuffer, size.Width, size.Height, "#define SOFTEN\n");

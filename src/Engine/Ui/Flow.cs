@@ -113,8 +113,14 @@ public sealed class Flow : Component
         if (kind == FlowKind.Row)
         {
             var (left, weight) = Rest(rect, inner, wide: true);
+            var soft = left < 0 ? Soft(all) : null;
             for (var i = 0; i < all.Count; i++)
-                if (!all[i].Free) all[i].GiveWidth(Share(all[i], all[i].NaturalWidth, left, weight, all[i].MinWidth));
+            {
+                var child = all[i];
+                if (child.Free) continue;
+                child.GiveWidth(soft is null ? Share(child, child.NaturalWidth, left, weight, child.MinWidth)
+                    : child == soft ? Math.Max(child.MinWidth, child.NaturalWidth + left) : child.NaturalWidth);
+            }
             return;
         }
         var cellWidth = kind == FlowKind.Grid ? CellWidth(rect) : inner;
@@ -145,6 +151,13 @@ public sealed class Flow : Component
                 LayColumn(rect);
                 break;
         }
+    }
+
+    private static Rect? Soft(IReadOnlyList<Rect> all)
+    {
+        for (var i = 0; i < all.Count; i++)
+            if (all[i] is { Free: false, GivesWay: true }) return all[i];
+        return null;
     }
 
     private void LayRow(Rect rect)
@@ -238,7 +251,7 @@ public sealed class Flow : Component
             {
                 var child = all[i];
                 if (child.Free) continue;
-                child.GiveHeight(child.NaturalHeight);
+                child.GiveHeight(across == Align.Stretch && child is { HugsHeight: true, Aspect: 0 } ? height : child.NaturalHeight);
                 child.PutAt(x, y + Offset(across, height - child.Height), rect);
                 x += child.Width + spacing.X;
             }

@@ -109,7 +109,7 @@ public sealed class Tooltip : Component, IHoverable
     private void Show()
     {
         if (Object.Get<Rect>() is not { Canvas: { } canvas } rect || Text.Length == 0) return;
-        const float Gap = 12, Head = 110;
+        const float Gap = 12;
         var made = Kit.Column(0, (20, 14)).On(Theme.Ink, Theme.CardRadius, 2).Pin(Place.BottomLeft);
         made.Object.Name = "Tooltip";
         var text = Kit.Text(Text, Theme.Small, Theme.Text).Wrapped();
@@ -118,14 +118,43 @@ public sealed class Tooltip : Component, IHoverable
         (panel, wasFocused, shownTo) = (made.Object, IsFocused, Devices.Last);
         var size = made.RectOf();
         size.LayOutNow();
-        // Over the object, or below it where the title and the way back stand above, and always inside.
+        // Over the object or below it, nearer or further where it would cover what stands beside it, and always inside.
         var (left, low, width, height) = rect.Local;
         var corner = canvas.Transform.PointToLocal(rect.Transform.PointToWorld(new Vector3(left, low, 0)));
         var (canvasLeft, canvasLow, canvasWidth, canvasHeight) = canvas.Rect.Local;
         var x = Math.Clamp(corner.X - canvasLeft + (width - size.Width) / 2, Gap, Math.Max(Gap, canvasWidth - size.Width - Gap));
-        var y = corner.Y - canvasLow + height + Gap;
-        if (y + size.Height > canvasHeight - Head) y = corner.Y - canvasLow - Gap - size.Height;
-        size.Position = new Vector2(x, y);
+        var y = corner.Y - canvasLow;
+        var least = float.PositiveInfinity;
+        foreach (var away in (ReadOnlySpan<float>)[Gap, Gap / 2, 2 * Gap, 4 * Gap])
+        {
+            Try(y + height + away);
+            Try(y - away - size.Height);
+        }
         made.FadeIn(Theme.Quick);
+
+        void Try(float above)
+        {
+            if (above < Gap || above + size.Height > canvasHeight - Gap) return;
+            var before = size.Position;
+            size.Position = new Vector2(x, above);
+            var covered = CoveredBy(size, canvas);
+            if (covered < least) least = covered;
+            else size.Position = before;
+        }
+    }
+
+    /// <summary>How much of texts and buttons lies below the panel.</summary>
+    private static float CoveredBy(Rect panel, Canvas canvas)
+    {
+        var (middle, half) = Focus.Bounds(panel);
+        var covered = 0f;
+        foreach (var thing in canvas.Object.GetInChildren<Component>())
+        {
+            if (thing is not (Label { Text.Length: > 0 } or Button or Toggle) || thing.Transform.IsBelow(panel.Transform)) continue;
+            var (itsMiddle, itsHalf) = Focus.Bounds(thing.Object.Get<Rect>()!);
+            var shared = Vector2.Min(middle + half, itsMiddle + itsHalf) - Vector2.Max(middle - half, itsMiddle - itsHalf);
+            if (shared is { X: > 0, Y: > 0 }) covered += shared.X * shared.Y;
+        }
+        return covered;
     }
 }

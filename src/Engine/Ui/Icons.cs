@@ -69,13 +69,13 @@ public sealed class IconSheet
         {
             if (entry.Coin is not null) sheet.Coin(name, entry.Color, entry.Coin);
             else if (entry.Sign is not null) sheet.Sign(name, entry.Color, entry.Sign);
-            else if (entry.Path is not null && SKPath.ParseSvgPathData(entry.Path) is { } outline) sheet.Set(name, new OutlineLetter(entry.Color, outline));
+            else if (entry.Path is not null && SKPath.ParseSvgPathData(entry.Path) is { } outline) sheet.Set(name, new OutlineLetter(entry.Color, outline, SKPath.ParseSvgPathData(entry.Unlit ?? "")));
             else throw new InvalidDataException($"{path}: the icon \"{name}\" has no coin, sign or path.");
         }
         return sheet;
     }
 
-    private sealed record Entry(string? Coin, string? Sign, string? Path, Color Color);
+    private sealed record Entry(string? Coin, string? Sign, string? Path, string? Unlit, Color Color);
 
     private static SKColor Paint(Color color) => new((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
 
@@ -138,11 +138,13 @@ public sealed class IconSheet
         }
     }
 
-    private sealed class OutlineLetter(Color color, SKPath outline) : IconLetter
+    private sealed class OutlineLetter(Color color, SKPath outline, SKPath unlit) : IconLetter
     {
         protected override void Draw(SKCanvas canvas)
         {
-            using var paint = new SKPaint { IsAntialias = true, Color = Paint(color) };
+            using var paint = new SKPaint { IsAntialias = true, Color = Paint(color * 0.4f) };
+            canvas.DrawPath(unlit, paint);
+            paint.Color = Paint(color);
             canvas.DrawPath(outline, paint);
         }
     }

@@ -95,6 +95,9 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
     /// <summary>The share of what is left over in the parent's row or column; 0 takes none.</summary>
     public float Grow { get => grow; set => Change(ref grow, value); }
 
+    /// <summary>Where its row is too narrow, it alone becomes narrower.</summary>
+    public bool GivesWay { get; set => Change(ref field, value); }
+
     /// <summary>Width divided by height; the height follows the width. 0 leaves both alone.</summary>
     public float Aspect { get => aspect; set => Change(ref aspect, value); }
 

@@ -104,7 +104,7 @@ public sealed class ScreenKeyboard : Component
 
     private void Build()
     {
-        languages = [.. Languages.Where(name => Suits(name)).OrderBy(name => name != (field.IsLatin ? Latin : Language))];
+        languages = [.. Languages.Where(name => field.IsLatin ? name == Latin : Suits(name)).OrderBy(static name => name != Language)];
         if (languages.Length == 0) languages = [Languages.First()];
         var look = TypedLook(field.Look.Hint.Text).Fill(20, 8, 20, 8);
         look.Shown.Size = look.Hint.Size = Theme.Caption;

@@ -49,7 +49,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>Which letters are taken; all when null.</summary>
     public Func<char, bool>? Allows { get; set; }
 
-    /// <summary>A name or a code: the keyboard on the screen begins with Latin letters, whatever the player's language.</summary>
+    /// <summary>A name or a code: the keyboard on the screen has only Latin letters, whatever the player's language.</summary>
     public bool IsLatin { get; set; }
 
     /// <summary>Enter makes a new line instead of ending.</summary>

@@ -14,13 +14,13 @@ public sealed class CarryField : Component
 
     /// <param name="text">The key of what stands over the field.</param>
     /// <param name="taken">Its account is this computer's game account now.</param>
-    public static CarryField Make(string text, Action taken, Align align = Align.Middle)
+    public static CarryField Make(string text, Action taken)
     {
         var made = Column(12, name: "Carry").Object.Add<CarryField>();
         made.taken = taken;
         return made.Holds(
-            Text(size: Theme.Small, color: Theme.Muted, align: align).Wrapped().Says(text),
-            made.fault = Text(size: Theme.Small, color: Theme.Bad, align: align, name: "carryFault").Wrapped().Hidden(),
+            Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says(text),
+            made.fault = Text(size: Theme.Small, color: Theme.Bad, name: "carryFault").Wrapped().Hidden(),
             Row(12).Holds(
                 made.code = TextInput("XXXX-XXXX-XXXX", submitted: _ => made.Take().ByItself(), maxLength: 20, name: "carryCode").Grow().With(static field => field.IsLatin = true),
                 Button("", made.Take, "takeCarryCode").Says("enter")));

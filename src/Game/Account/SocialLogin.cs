@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Shell;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
@@ -24,17 +25,13 @@ public sealed class SocialLogin : Component
         var made = New<SocialLogin>("SocialLogin").Fill();
         // A code and a garage elsewhere are no use where no other computer comes.
         var isShared = OnlineServices.IsShared;
-        return made.Holds(made.loginTypePanel = Area(name: "loginTypePanel").On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
-            // Beside the game's name, as the start menu's own questions.
-            Column(24, (72, 56), Align.Middle).OnPanel().Width(900).Pin(Place.Right, -96).Appears().Holds(
-                Sign(Icon.Person, 96, Theme.Accent),
-                Title(align: Align.Middle).Says("loginTypeTitle"),
-                Text(align: Align.Middle).Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),
-                Area(0, 8),
-                made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),
-                Button("", () => made.Choose(AndroidId), "androidButton").Says("loginAsGuest"),
-                isShared ? Line() : null,
-                isShared ? CarryField.Make("carryTake", () => made.Choose(Google)) : null)).Hidden());
+        return made.Holds(made.loginTypePanel = SceneLoader.Question("loginTypePanel", Icon.Person, "loginTypeTitle",
+            Text().Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),
+            Area(0, 8),
+            made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),
+            Button("", () => made.Choose(AndroidId), "androidButton").Says("loginAsGuest"),
+            isShared ? Line() : null,
+            isShared ? CarryField.Make("carryTake", () => made.Choose(Google)) : null));
     }
 
     /// <summary>Signs in as the player did before, or asks him.</summary>

@@ -46,11 +46,13 @@ internal sealed partial class ChatWindow : Component
     /// <summary>One writes on at once; the key that has led here writes nothing.</summary>
     public void BeginToWrite()
     {
-        if (Devices.Last == DeviceKind.Gamepad) return;
         Loop.Post(() =>
         {
             // A trick closes the chat, and from then on the keys drive again.
-            if (Running) words.StartTyping();
+            if (!Running) return;
+            // The keyboard on the screen would hide what was said, until he asks for it.
+            if (Devices.Last == DeviceKind.Gamepad) Focus.Show(words);
+            else words.StartTyping();
         });
     }
 

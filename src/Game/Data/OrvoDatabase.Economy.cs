@@ -99,7 +99,7 @@ public partial class OrvoDatabase
             .. _clothesByPlace.Select(place => new SkinCustomization
             {
                 skinPartType = place.Key,
-                defaultItem = Paint(new CustomizationItem { skinPartType = place.Key, newItem = false }, skin, $"{place.Key}/Default", 0),
+                defaultItem = Paint(new CustomizationItem { skinPartType = place.Key, newItem = false }, skin, $"{place.Key}/Default"),
                 groups = [.. place.Value.Where(group => Offers(sold, group).Any()).Select(group => new CharacterCustomizationGroup
                 {
                     group = group,
@@ -113,7 +113,7 @@ public partial class OrvoDatabase
                         newItem = IsNew(sold, group, number),
                         skinBrightness = _darkFaces.Contains(group) ? SkinBrightness.Dark : SkinBrightness.Default,
                         blockedType = _clothesBlockPlaces.GetValueOrDefault(group) ?? [],
-                    }, skin, group.ToString(), number))],
+                    }, skin, $"{group}/{number}"))],
                 })],
             }),
         ],

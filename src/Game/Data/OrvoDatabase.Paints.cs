@@ -8,13 +8,13 @@ public partial class OrvoDatabase
 {
     private const int PicturesToBeginWith = 14;
 
-    // Four colours a text, an item a text: see colors.json.
-    [JsonInclude] private Dictionary<string, string[]> _clothesColors = [];
-    [JsonInclude] private Dictionary<string, string[]> _glassColors = [];
-    [JsonInclude] private Dictionary<string, string[]> _faceColors = [];
+    private const string WearFile = "people/wear.json";
 
-    // What the player may paint on them: see paints.json.
-    [JsonInclude] private Dictionary<string, string[]> _clothesPaints = [];
+    /// <summary>By item. The workshop reads their shapes out of the same file, and hears of names that nothing knows.</summary>
+    private static readonly Lazy<Dictionary<string, WearColors>> Wear = new(static () => DataFile.Parse<Dictionary<string, WearColors>>(
+        WearFile, File.ReadAllText(Path.Combine(ContentFolder.Path, WearFile)), DataFile.Format));
+
+    [JsonInclude] private Dictionary<string, string> _faceColors = [];
     [JsonInclude] private Dictionary<PaintType, string[]> _skinTones = [];
     [JsonInclude] private Vector2 _glassLimits = new(0, 1);
 
@@ -36,19 +36,22 @@ public partial class OrvoDatabase
         look.SkinParts[(int)SkinPartType.Body].TextureIndex = dice.Next(PicturesToBeginWith);
     }
 
-    /// <summary>Gives an item the colours in which it is sold, and those that the player may change.</summary>
-    private CustomizationItem Paint(CustomizationItem item, SkinType skin, string name, int number)
+    /// <summary>Gives an item, known as "Shirt/3", the colours in which it is sold, and those that the player may change.</summary>
+    private CustomizationItem Paint(CustomizationItem item, SkinType skin, string name)
     {
-        item.defaultOpaqueColors = Colors(_clothesColors) ?? item.defaultOpaqueColors;
-        item.defaultTransparentColors = Colors(_glassColors) ?? item.defaultTransparentColors;
-        item.skinColors = Colors(_faceColors) ?? item.skinColors;
-        if (item.skinPartType == SkinPartType.Face) item.skinPaintTypeSettings = [.. _skinTones.Select(static tones => new PaintTypeSettings
+        if (item.skinPartType == SkinPartType.Face)
         {
-            paintType = tones.Key,
-            materialType = MaterialType.Skin,
-            skinColorPresets = [.. tones.Value.Select(Color.Hex).Select(static tone => new ColorPreset { targetColor = tone, displayColor = tone })],
-        })];
-        if (Find(_clothesPaints)?.Split('/') is not { } paints) return item;
+            item.skinColors = Colors(Find(_faceColors) ?? "");
+            item.skinPaintTypeSettings = [.. _skinTones.Select(static tones => new PaintTypeSettings
+            {
+                paintType = tones.Key,
+                materialType = MaterialType.Skin,
+                skinColorPresets = [.. tones.Value.Select(Color.Hex).Select(static tone => new ColorPreset { targetColor = tone, displayColor = tone })],
+            })];
+        }
+        if (Find(Wear.Value) is not { } wear) return item;
+        (item.defaultOpaqueColors, item.defaultTransparentColors) = (Colors(wear.Colors), Colors(wear.Glass));
+        var paints = wear.Paints.Split('/');
         item.opaquePaintTypeSettings = [.. paints[0].Select(static letter =>
             new PaintTypeSettings { paintType = Channel(letter), materialType = MaterialType.Opaque })];
         item.transparentPaintTypeSettings = [.. (paints.ElementAtOrDefault(1) ?? "").Select(letter =>
@@ -57,9 +60,14 @@ public partial class OrvoDatabase
             item.texturePaintTypeSettings = [new() { paintType = PaintType.Texture, materialType = MaterialType.Texture, atlas = paints[2] }];
         return item;
 
-        Color[]? Colors(Dictionary<string, string[]> table) => Find(table)?.Split(' ').Select(Color.Hex).ToArray();
-        string? Find(Dictionary<string, string[]> table) =>
-            (table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name))?.ElementAtOrDefault(number);
+        T? Find<T>(Dictionary<string, T> table) where T : class => table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name);
         static PaintType Channel(char letter) => (PaintType)("RGBA".IndexOf(letter) + 1);
+
+        // Four of them; those that nobody named are white.
+        static Color[] Colors(string named)
+        {
+            var colors = named.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Color.Hex).ToArray();
+            return [.. colors, .. Enumerable.Repeat(Color.White, 4 - colors.Length)];
+        }
     }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Orvo.Game.Data;
 
@@ -7,7 +8,7 @@ namespace Orvo.Game.Data;
 internal static class SettingsFolder
 {
     /// <summary>A name that the record does not know, one that two files set, and a value that it needs and no file has are errors of the data.</summary>
-    public static T Read<T>(string folder)
+    public static T Read<T>(string folder) where T : class
     {
         var all = new JsonObject();
         var format = new JsonSerializerOptions(DataFile.Strict) { RespectRequiredConstructorParameters = true };
@@ -34,8 +35,16 @@ internal static class SettingsFolder
         catch (JsonException fault)
         {
             // Each file by itself knows its lines.
-            foreach (var file in files) DataFile.Read(file, typeof(T));
+            var part = new JsonSerializerOptions(DataFile.Strict) { TypeInfoResolver = DataFile.Strict.TypeInfoResolver!.WithAddedModifier(LeaveToOthers) };
+            foreach (var file in files) DataFile.Parse<T>(file, File.ReadAllText(file), part);
             throw new InvalidDataException($"{folder}: {fault.Message}", fault);
+        }
+
+        // What the record itself needs may stand in another file; what an entry needs stands in its own.
+        static void LeaveToOthers(JsonTypeInfo type)
+        {
+            if (type.Type != typeof(T)) return;
+            foreach (var property in type.Properties) property.IsRequired = false;
         }
     }
 }

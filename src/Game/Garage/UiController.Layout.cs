@@ -53,7 +53,9 @@ public sealed partial class UiController
         header = Row(14, name: "Header").Height(HeaderHeight).Holds(
             backButton = IconButton(Icon.Back, BackButtonClick, "backButton").AsBack(),
             title = Title().Shadowed(),
-            Player = Row(14, name: "Player").Holds(playfabID = Title(name: "playfabID").Shadowed().With(static name => name.Plain = true)),
+            // The widest names make room for money and buttons.
+            Player = Row(14, name: "Player").With(static player => player.RectOf().GivesWay = true).Holds(playfabID = Title(name: "playfabID").Shadowed()
+                .With(static name => (name.Plain, name.Overflow, name.Rect.GivesWay) = (true, Overflow.Shrink, true))),
             Space(),
             infoPanel = VirtualCurrencyController.Make("infoPanel"),
             shopButton = IconButton(Icon.Shop, static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "shop").Tells("iconShop").With(static button => button.IsAside = true),
@@ -83,6 +85,8 @@ public sealed partial class UiController
         var shown = screen?.Header ?? Header.None;
         header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
+        // In a room that waits there may be nothing else to press, and who presses does not mean to leave it.
+        backButton.TakesFocus = screen?.Id != ScreenId.Room;
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
         Player.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);

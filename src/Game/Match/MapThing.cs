@@ -37,6 +37,10 @@ public abstract class MapThing
     /// <summary>For the network view of this thing, if it wants one: the same for all players of a room.</summary>
     [JsonIgnore] public int ViewId;
 
+    /// <summary>Its rules in the settings, if it is of a kind that has some.</summary>
+    /// <exception cref="InvalidDataException">The settings don't know it.</exception>
+    public virtual object? FindRules() => null;
+
     /// <summary>Puts it into the scene, below the thing that holds it, if any.</summary>
     public SceneObject Stand(SceneObject? parent = null)
     {

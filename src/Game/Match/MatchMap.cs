@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Match;
 
@@ -35,6 +36,9 @@ public sealed class MatchMap : Component
 
     /// <summary>Whether a place lies in the water or off the map; cars are taken from there.</summary>
     public Func<Vector3, bool>? IsLost { get; set; }
+
+    /// <summary>Whether a car would stand in a post or a sign, also in one that only lies aside for a while.</summary>
+    public Func<Transformation, bool>? IsTaken { get; set; }
 
     /// <summary>Its roads lie under snow.</summary>
     public bool IsSnowy { get; set; }

@@ -90,6 +90,9 @@ public interface IMatchPeople
     /// <summary>The player sits at the wheel of his own car; also true before his avatar is there.</summary>
     bool IsDriving { get; }
 
+    /// <summary>The player's car stands, where he may walk: the key to get out is for that alone.</summary>
+    bool MayGetOut => false;
+
     /// <summary>The car in which the player rides along.</summary>
     LerpCar? Ride { get; }
 

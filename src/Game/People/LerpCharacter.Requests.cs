@@ -21,6 +21,11 @@ public sealed partial class LerpCharacter
 
     private PassengerPlacement? heard;
 
+    /// <summary>The car that he sits in stands, where people may walk.</summary>
+    public bool MayGetOut => !IsWalking && PeopleHud.MayWalk && CarBelow is { } car && IsStanding(car);
+
+    private LerpCar? CarBelow => IsPassenger ? PassengerDriverCar.Alive() : OwnerCar.Alive();
+
     /// <summary>Takes the wheel of his own car.</summary>
     public void EnterDrivingState() => TellAll(EnterDriving, false);
 
@@ -39,10 +44,9 @@ public sealed partial class LerpCharacter
     public void EnterWalkingState(bool forceEnter)
     {
         var exit = 0;
-        var car = IsPassenger ? PassengerDriverCar.Alive() : OwnerCar;
-        if (!IsWalking && car is not null && (!TryGetExit(car, out exit) || car.Controller.Speed > Standing) && !forceEnter)
+        if (!IsWalking && CarBelow is { } car && (!TryGetExit(car, out exit) || !IsStanding(car)) && !forceEnter)
         {
-            PeopleHud.Instance?.OnWrongExitAnimation();
+            PeopleHud.Instance?.OnWrongExitAnimation(IsPassenger);
             return;
         }
         TellAll(IsPassenger ? EnterWalkingFromOtherCar : EnterWalking, exit);
@@ -87,8 +91,13 @@ public sealed partial class LerpCharacter
     {
         // The driver has left with his car, or somebody else was quicker.
         if (IsPassenger && heard.Alive()?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);
-        if (!IsWalking && PeopleHud.MayWalk && InputManager.Game.Actions.EnterWalk.WasPressed) EnterWalkingState(forceEnter: false);
+        var actions = InputManager.Game.Actions;
+        // Who drives on with the same key only says where he turns.
+        var turns = IsDriver && !MayGetOut && actions.LeftIndicator.WasPressed;
+        if (!IsWalking && PeopleHud.MayWalk && actions.EnterWalk.WasPressed && !turns) EnterWalkingState(forceEnter: false);
     }
+
+    private static bool IsStanding(LerpCar car) => car.Controller.Speed <= Standing;
 
     /// <summary>When the seats below him change, he has to find his place again.</summary>
     private void ListenToSeats()

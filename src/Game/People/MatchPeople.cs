@@ -26,6 +26,7 @@ public sealed class MatchPeople : Component, IMatchPeople
     IEnumerable<Collider?> IMatchPeople.Walkers =>
         people.Where(static one => one is { IsDestroyed: false, IsWalking: true }).Select(static one => one.Object.Get<Collider>());
     bool IMatchPeople.IsDriving => Player is not { IsWalking: true } and not { IsPassenger: true };
+    bool IMatchPeople.MayGetOut => Player is { MayGetOut: true };
     LerpCar? IMatchPeople.Ride => Player?.PassengerDriverCar.Alive();
 
     public LerpCharacter? Find(RoomPlayer owner) => people.Find(one => !one.IsDestroyed && one.Owner == owner);

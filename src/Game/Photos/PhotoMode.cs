@@ -87,7 +87,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
-        (ViewAfter, openedIn) = (driving.currentCam, Clock.Frame);
+        (ViewAfter, openedIn) = (driving.View, Clock.Frame);
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
         (effects.Profile.ChromaticAberration.IsOn, effects.Profile.SpeedBlur.Strength) = (false, 0);

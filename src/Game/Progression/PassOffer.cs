@@ -14,6 +14,13 @@ internal static class PassOffer
     /// <summary>Of the panel over a track.</summary>
     public const float HeadHeight = 124;
 
+    /// <summary>Answers whoever wants a reward that only owners get: this is the way to it.</summary>
+    public static void Point(Component offer)
+    {
+        offer.Pulse();
+        if (Focus.IsShown) Focus.Show(offer.Object.FirstInChildren<Button>());
+    }
+
     /// <param name="token">What the product puts into the inventory.</param>
     /// <param name="text">The key of what it is called.</param>
     /// <param name="bought">Called once it is the player's.</param>

@@ -14,12 +14,12 @@ public sealed class FirstName
     public FirstName()
     {
         Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
-            Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("firstNameText"),
+            Text(color: Theme.Muted).Wrapped().Says("firstNameText"),
             Row(12).Holds(
                 field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow()
                     .With(static field => (field.OffersText, field.IsLatin) = (true, true)),
                 IconButton(Icon.Refresh, Suggest, "anotherName")),
-            fault = Text(size: Theme.Small, color: Theme.Bad, align: Align.Middle, name: "nameFault").Wrapped(),
+            fault = Text(size: Theme.Small, color: Theme.Bad, name: "nameFault").Wrapped(),
             takeButton = MainButton("", Take, "takeName").Says("firstNameTake"));
         // What was said of another name no longer holds.
         field.Changed.Add(_ => fault.Text = "");

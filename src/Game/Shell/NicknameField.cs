@@ -22,7 +22,7 @@ public sealed class NicknameField : Component
     {
         var made = Row(12, name: "nickname").Object.Add<NicknameField>();
         return made.Holds(
-            made.nicknameIF = TextInput(submitted: name => made.SetNickname(name).ByItself(), maxLength: 40, name: "nicknameIF").Grow()
+            made.nicknameIF = TextInput(submitted: name => made.SetNickname(name).ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nicknameIF").Grow()
                 .With(field =>
                 {
                     field.IsLatin = true;

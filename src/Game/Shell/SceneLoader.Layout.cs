@@ -12,6 +12,9 @@ public partial class SceneLoader
 {
     private const float Margin = 96;
 
+    /// <summary>From the start menu's upper edge down to the game's name, and to what is asked under it.</summary>
+    private const float WordmarkTop = 40, QuestionTop = 272;
+
     /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>
     private const float BoardWidth = 0.5f, BoardText = 0.42f;
 
@@ -39,7 +42,7 @@ public partial class SceneLoader
         made.firstStart = true;
         return made.Holds(
             Shade(),
-            Wordmark().Pin(Place.BottomLeft, Margin, 250),
+            Wordmark().Pin(Place.TopLeft, Margin, -WordmarkTop),
             made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),
             made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
             Text($"Orvo {App.Version}", Theme.Small, Theme.Text.WithAlpha(0.7f), name: "versionText").Pin(Place.BottomRight, -Margin, 64),

@@ -70,26 +70,25 @@ public partial class SceneLoader
     private Component Welcome() => Question("eula", Icon.Globe, "welcomeTitle",
         languages = Row(name: "languages").OneOf(SettingsScreen.SetLanguage).Holds(
             [.. SettingsScreen.LanguageNames.Select(static name => Choice(name).Share())]),
-        Text(color: Theme.Muted, align: Align.Middle).Wrapped().Says("eulaText"),
+        Text(color: Theme.Muted).Wrapped().Says("eulaText"),
         Area(0, 8),
         Row(20).Holds(
             Button("", GetEULARules, "eulaRules").Says("rulesTitle").Height(Theme.MainTouch).Share(),
             MainButton("", SetEULA, "eulaAccept").Says("eulaAccept").Share()));
 
     private Component Consent() => Question("gdpr", Icon.Shield, "gdprTitle",
-        Text(align: Align.Middle).Wrapped().Says("gdprText"),
+        Text().Wrapped().Says("gdprText"),
         Button("", GDPRLearnMore, "gdprMore").Says("privacyTitle"),
         Area(0, 8),
         Row(20).Holds(
             Button("", () => SetGDPR(false), "gdprRefuse").Says("gdprRefuse").Height(Theme.MainTouch).Share(),
             MainButton("", () => SetGDPR(true), "gdprAllow").Says("gdprAllow").Share()));
 
-    /// <summary>A question beside the game's name.</summary>
+    /// <summary>A question under the game's name; the car beside it stays in sight.</summary>
     internal static Component Question(string name, string sign, string title, params ReadOnlySpan<Component?> content) =>
         Area(name: name).On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
-            Column(24, (72, 56)).OnPanel().Width(900).Pin(Place.Right, -Margin).Appears().Holds(
-                Sign(sign, 96, Theme.Accent),
-                Title(align: Align.Middle).Says(title)).Holds(content)).Hidden();
+            Column(20, (48, 40)).OnPanel().Width(820).Pin(Place.TopLeft, Margin, -QuestionTop).Appears().Holds(
+                Row(20).Holds(Sign(sign, 64, Theme.Accent), Title().Says(title).Grow())).Holds(content)).Hidden();
 
     /// <summary>Something to read, in a window over the question.</summary>
     private void ShowPaper(string title, string text)

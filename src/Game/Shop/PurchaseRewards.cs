@@ -6,6 +6,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Garage.Showroom;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -46,7 +47,7 @@ internal sealed class PurchaseRewards : Component
     protected override void OnWake() => this.Holds(Column(20, name: "Rewards").Fill().Holds(
         Row(20).Holds(total = Title(size: Theme.Caption, color: Theme.Gold), Text(size: Theme.Small, color: Theme.Muted).Says("purchaseHint").Grow()),
         strip = AwardStrip.Make(() => PurchaseLevelCard.Make(level => TakeReward(level)), static (card, step) => card.Show(Levels[step]), 400).Grow()
-            .With(static strip => (strip.Color, strip.MarkAt, strip.Write) = (Theme.Gold, 0.5f, static dollars => $"${dollars}"))));
+            .With(static strip => (strip.Color, strip.MarkAt, strip.Write) = (Theme.Gold, 0.5f, static dollars => ShopPrice.OfMoney((int)dollars * 100, 0).Now))));
 
     protected override void OnEnabled()
     {
@@ -56,7 +57,7 @@ internal sealed class PurchaseRewards : Component
 
     private void Show()
     {
-        total.Text = string.Format(LocalizationService.Instance.GetTextByKey("purchaseTotal"), $"${Bonuses.Now.PurchaseTotal:0.00}");
+        total.Text = string.Format(LocalizationService.Instance.GetTextByKey("purchaseTotal"), ShopPrice.OfMoney((int)Math.Round(Bonuses.Now.PurchaseTotal * 100), 0).Now);
         strip.Show([.. Levels.Select(static level => (long)level.neededDonateValue)], (long)Bonuses.Now.PurchaseTotal);
     }
 

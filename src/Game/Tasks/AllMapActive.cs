@@ -6,6 +6,9 @@ namespace Orvo.Game.Tasks;
 public interface IMapPoint
 {
     void SetActive(bool value);
+
+    /// <summary>Its panel, if it shows one.</summary>
+    void SetActiveUI(bool value);
 }
 
 /// <summary>All such places of the map: while the player is busy with one, the others are hidden.</summary>
@@ -17,6 +20,7 @@ public sealed class AllMapActive : Component
     public void RemovePoint(IMapPoint point) => _points.Remove(point);
 
     public void SetActive(bool value) => _points.ForEach(point => point.SetActive(value));
+    public void SetActiveUI(bool value) => _points.ForEach(point => point.SetActiveUI(value));
 
     protected override void OnWake() => Current<AllMapActive>.It = this;
 }

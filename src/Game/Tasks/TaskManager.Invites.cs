@@ -46,6 +46,8 @@ public partial class TaskManager : ITaskInvites
     /// <summary>Answers somebody's invitation. He says whether there is still time.</summary>
     public void Accept(Invite invite)
     {
+        // He goes elsewhere now.
+        Current<AllMapActive>.It?.SetActiveUI(false);
         host = Client.Room?.Find(invite.photonPlayerId);
         if (host is not null) View.Call(host, OnAcceptInviting, invite.taskPointIndex, invite.taskIndex);
     }

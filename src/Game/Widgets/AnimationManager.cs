@@ -18,6 +18,7 @@ public partial class AnimationManager : Component, IAnimationService
     private static AnimationManager? _instance;
 
     private IDisposable? popUpEnd;
+    private double popUpSince;
     private Action? noteAction;
     /// <summary>The bar at the bottom is open.</summary>
     private bool check;
@@ -33,7 +34,7 @@ public partial class AnimationManager : Component, IAnimationService
     /// <summary>Shows a message in place of the one before.</summary>
     public void ShowPopUpMessage(string text, float duration = MessageSeconds)
     {
-        popUpText.Text = text;
+        (popUpText.Text, popUpSince) = (text, Clock.Time);
         if (!popUp.Object.Active) popUp.SlideIn(0, 40, Theme.Quick);
         Tween.StopAll(popUpGroup);
         popUp.FadeIn(Theme.Quick);
@@ -119,6 +120,9 @@ public partial class AnimationManager : Component, IAnimationService
 
     private void OnScreenSwitched(int newScreenId, int prevScreenId)
     {
+        // What is told on the way to a screen belongs to that one.
+        const float OnTheWay = 0.5f;
+        if (Clock.Time - popUpSince > OnTheWay) PopUpOff();
         if (prevScreenId == ScreenId.Main && newScreenId != ScreenId.Main) CloseNotification();
     }
 

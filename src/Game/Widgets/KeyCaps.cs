@@ -9,8 +9,10 @@ public static class KeyCaps
 {
     private const float CapHeight = 40;
 
-    /// <summary>The gamepad's cross, which has four directions.</summary>
-    private const string Cross = "D ";
+    /// <summary>The gamepad's cross with the arm that is meant lit.</summary>
+    public const string
+        CrossUp = "<size=130%><sprite=CrossUp></size>", CrossDown = "<size=130%><sprite=CrossDown></size>",
+        CrossLeft = "<size=130%><sprite=CrossLeft></size>", CrossRight = "<size=130%><sprite=CrossRight></size>";
 
     /// <summary>A key's name as it stands on the key; an arrow where it has no letters.</summary>
     public static string NameOf(Enum control) => control switch
@@ -23,10 +25,10 @@ public static class KeyCaps
         Key.LeftControl or Key.RightControl => "Ctrl",
         Key.LeftAlt or Key.RightAlt => "Alt",
         Key key when key is >= Key.D0 and <= Key.D9 => (key - Key.D0).ToString(),
-        PadButton.Left => Cross + Icon.Left,
-        PadButton.Right => Cross + Icon.Right,
-        PadButton.Up => Cross + Icon.Up,
-        PadButton.Down => Cross + Icon.Down,
+        PadButton.Left => CrossLeft,
+        PadButton.Right => CrossRight,
+        PadButton.Up => CrossUp,
+        PadButton.Down => CrossDown,
         PadButton button => GamepadKind.SignOf(button),
         PadAxis.LeftTrigger => "LT",
         PadAxis.RightTrigger => "RT",

@@ -70,8 +70,6 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>The joined channels with everybody in them, this player too.</summary>
     public IReadOnlyDictionary<string, IReadOnlyList<ChatParticipant>> ActiveChannels => active;
 
-    public IReadOnlyList<string> InputDevices => [DefaultDevice, NoDevice, .. Microphone.Names];
-
     /// <summary>Which input is listened to. It is open only while a voice channel is joined.</summary>
     public string ActiveInput
     {

@@ -1,5 +1,5 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Car.Driving;
+using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Workshop.Mapmaking;
@@ -43,25 +43,35 @@ internal sealed class Breakables : Component
         }
     }
 
+    /// <summary>Whether a car would stand in one of them, also in one that is still to come back.</summary>
+    public bool StandIn(Transformation place) => Meet(place.Position, place.Rotation, alsoLoose: true) is not null;
+
     protected override void OnPhysicsStep()
     {
         if (MatchCarSpawner.Instance?.PlayerCarController.Alive() is not { } car || car.RigidBody.Velocity.LengthSquared() < Slowest * Slowest) return;
-        var (x, z) = CellOf(car.RigidBody.Position);
+        var body = car.RigidBody;
+        while (Meet(body.Position + body.Velocity * Ahead, body.Rotation, alsoLoose: false) is { } thing) Break(thing);
+    }
+
+    /// <summary>The first of them that a car touches there.</summary>
+    private Thing? Meet(Vector3 car, Quaternion turn, bool alsoLoose)
+    {
+        var (x, z) = CellOf(car);
         for (var i = x - 1; i <= x + 1; i++)
             for (var k = z - 1; k <= z + 1; k++)
             {
                 if (!cells.TryGetValue((i, k), out var things)) continue;
                 foreach (var thing in things)
-                    if (!thing.IsLoose && IsInWay(car, thing)) Break(thing);
+                    if ((alsoLoose || !thing.IsLoose) && IsInWay(car, turn, thing)) return thing;
             }
+        return null;
     }
 
     private static (int X, int Z) CellOf(Vector3 place) => ((int)MathF.Floor(place.X / CellSize), (int)MathF.Floor(place.Z / CellSize));
 
-    private static bool IsInWay(Tarvo_CarControllerV3 car, Thing thing)
+    private static bool IsInWay(Vector3 car, Quaternion turn, Thing thing)
     {
-        var body = car.RigidBody;
-        var away = Vector3.Transform(thing.Stand.Place - body.Position - body.Velocity * Ahead, Quaternion.Inverse(body.Rotation));
+        var away = Vector3.Transform(thing.Stand.Place - car, Quaternion.Inverse(turn));
         var reach = thing.Breaks.Size.X / 2 * thing.Stand.Size;
         return MathF.Abs(away.X) < HalfWidth + reach && MathF.Abs(away.Z) < HalfLength + reach && MathF.Abs(away.Y) < 2;
     }

@@ -19,8 +19,23 @@ public static partial class MapChecker
         foreach (var problem in world.Problems) yield return problem;
         foreach (var (by, place) in world.Places)
             if (FaultOf(place.position, map) is { } fault) yield return $"{by} {fault}, at {(Vector3)place.position:0}";
+        foreach (var thing in world.Things)
+            if (FaultOfRules(thing) is { } fault) yield return fault;
         foreach (var donut in world.Things.OfType<DriftDonutDesign>())
             if (FaultOf(donut, map) is { } fault) yield return $"{donut.Name} {fault}";
+    }
+
+    private static string? FaultOfRules(MapThing thing)
+    {
+        try
+        {
+            thing.FindRules();
+            return null;
+        }
+        catch (InvalidDataException fault)
+        {
+            return fault.Message;
+        }
     }
 
     /// <summary>Who slides around a donut needs even ground on which a slide counts, and nothing in his way.</summary>

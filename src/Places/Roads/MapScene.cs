@@ -120,6 +120,7 @@ internal static class MapScene
         if (match.training is { } training) ReplayMaker.Load(name, training);
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
         match.IsLost = new MapRim(design, map.Hills).IsLost;
+        match.IsTaken = root.Get<Breakables>()!.StandIn;
         match.IsSnowy = design.IsSnowy;
         return match;
 

@@ -32,8 +32,9 @@ internal sealed partial class CarAssembler
     private CarAssembler(CarEntry entry, CarDesign design)
     {
         (this.entry, this.design) = (entry, design);
-        shops = [.. Enumerable.Range(0, 5).Select(variant => new BodyShop(design, Detail.Full, variant).Build())];
-        lowShops = [.. Enumerable.Range(0, 5).Select(variant => new BodyShop(design, Detail.Low, variant).Build())];
+        var variants = Enumerable.Range(0, Slots.Max(static slot => slot.Count));
+        shops = [.. variants.Select(variant => new BodyShop(design, Detail.Full, variant).Build())];
+        lowShops = [.. variants.Select(variant => new BodyShop(design, Detail.Low, variant).Build())];
     }
 
     public static CarModel Make(CarEntry entry, CarDesign design) => new CarAssembler(entry, design).Assemble();

@@ -1,10 +1,12 @@
+using Orvo.Game.Data;
+
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
 /// Something to wear as its designer writes it: content/people/wear.json. Lengths are in millimetres unless they are shares. An item is put together
 /// from pieces; a costume has several.
 /// </summary>
-internal sealed record GarmentDesign
+internal sealed record GarmentDesign : WearColors
 {
     public TopDesign? Top { get; init; }
     public LegsDesign? Legs { get; init; }

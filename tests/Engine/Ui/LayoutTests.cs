@@ -69,6 +69,17 @@ public class LayoutTests : Interface
         Assert.Equal([first, second, third], [PlaceOf(hugging), PlaceOf(fixedWidth), PlaceOf(growing)]);
     }
 
+    [Fact]
+    public void In_a_narrow_row_only_what_gives_way_becomes_narrower()
+    {
+        Rect soft, name, tag, last;
+        Show(Row(10).Size(300, 50).Pin(Place.TopLeft).Holds(
+            soft = Row(0).Holds(name = Row(0).Holds(Box(160)).RectOf(), tag = Box(40)).RectOf(), Area(height: 50).Grow(), last = Box(150)));
+        soft.GivesWay = name.GivesWay = true;
+        Play();
+        Assert.Equal(("0 0 130 50", "0 0 90 50", "90 0 40 50", "150 0 150 50"), (PlaceOf(soft), PlaceOf(name), PlaceOf(tag), PlaceOf(last)));
+    }
+
     [Theory]
     [InlineData(5, false, "0 60")]
     [InlineData(5, true, "60 60")]

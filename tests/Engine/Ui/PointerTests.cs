@@ -233,4 +233,22 @@ public class PointerTests : Interface
 
         static bool IsExplained() => Scenes.All<Label>().Any(static label => label.Text == "Event coins");
     }
+
+    [Fact]
+    public void A_tip_leaves_what_stands_beside_its_button_to_be_read()
+    {
+        var copy = Button("", name: "Copy").Size(64, 64).Tip("Copy the address");
+        var address = Text("1\n2\n3\n4", name: "Address");
+        var title = Title("Friends", name: "Friends");
+        Show(Column(4).Pin(Place.TopLeft).Holds(title, Row().Holds(copy, address)));
+        copy.Object.Get<Tooltip>()!.Tell();
+        Play(2);
+        var (middle, half) = Focus.Bounds(Scenes.Find("Tooltip", hidden: false)!.Get<Rect>()!);
+        foreach (var beside in (Component[])[copy, address, title])
+        {
+            var (its, itsHalf) = Focus.Bounds(beside.Object.Get<Rect>()!);
+            var gap = Vector2.Abs(its - middle) - half - itsHalf;
+            Assert.True(MathF.Max(gap.X, gap.Y) >= 0, $"It covers {beside.Object.Name}.");
+        }
+    }
 }

@@ -120,12 +120,13 @@ public class ScreenKeyboardTests : Interface
 
     /// <summary>Players, clans and plates have names that all can read.</summary>
     [Fact]
-    public void A_name_begins_with_Latin_letters_in_every_language()
+    public void A_name_has_only_Latin_letters_in_every_language()
     {
         ScreenKeyboard.Language = "Russian";
         var name = Opened(TextInput().With(static field => field.IsLatin = true));
-        Strike("a", "Language", "ж");
-        Assert.Equal("aж", name.Text);
+        Strike("a", "7", "Signs", "_");
+        Assert.Equal("a7_", name.Text);
+        Assert.Null(Scenes.Find("Language", hidden: false));
     }
 
     [Fact]

@@ -22,6 +22,7 @@ public sealed class ReportTests : SignInWorld
     public override void Dispose()
     {
         Store.Main.Save();
+        Store.Device.Save();
         base.Dispose();
         Directory.Delete(folder, recursive: true);
     }

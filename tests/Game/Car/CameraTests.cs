@@ -159,6 +159,39 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
+    public void Whoever_watches_the_ball_sees_his_car_too_as_he_leaves_it_and_with_boards_at_his_back()
+    {
+        var (camera, car) = Film();
+        var ball = new SceneObject("Ball").Transform;
+        ball.Position = car.Transform.Position + new Vector3(0, 1.6f, -12);
+        (camera.targetBall, camera.baseBallOffset, camera.verticalBallOffset) = (ball, -8.5f, 4);
+        camera.ChangeCamera(BallView);
+        Assert.Equal((BallView, 0), (camera.View, camera.currentCam));
+        PlaySeconds(1);
+        AssertSeen("It stands.");
+        Reach(car, 90);
+        AssertSeen("It drives away.");
+        ball.Position += 30 * Vector3.UnitY;
+        PlaySeconds(0.2);
+        AssertSeen("The ball is high in the air.", isBallSeen: false);
+
+        Stop(car);
+        var boards = new SceneObject("Boards");
+        boards.Transform.Position = car.Transform.Position + new Vector3(0, 7, 3);
+        boards.Add<BoxCollider>(static box => box.Size = new Vector3(100, 15, 0.5f));
+        ball.Position = car.Transform.Position + new Vector3(0, 1.6f, -45);
+        PlaySeconds(2);
+        AssertSeen("There are boards.");
+
+        void AssertSeen(string when, bool isBallSeen = true)
+        {
+            var height = camera.thisCam.PixelHeight;
+            float low = camera.thisCam.ToScreen(car.Transform.Position).Y / height, high = camera.thisCam.ToScreen(ball.Position).Y / height;
+            Assert.True(low is > 0.05f and < 0.5f && (!isBallSeen || high > low && high < 1), $"{when} The car is at {low:P0} of the picture's height, the ball at {high:P0}.");
+        }
+    }
+
+    [Fact]
     public void It_looks_back_in_reverse_but_not_at_once()
     {
         var (camera, car) = Film();

@@ -49,6 +49,24 @@ public sealed class ControlTests : TestTrack
         Devices.Feed(PadAxis.LeftX, 0);
     }
 
+    [Fact]
+    public void Who_shifts_by_hand_drives_an_automatic_as_soon_as_he_takes_up_a_gamepad()
+    {
+        Ground();
+        var car = Car();
+        (car.externalController, Instance.useAutomaticGear) = (false, false);
+        Hold(Key.S);
+        PlaySeconds(3);
+        Assert.Equal((1, 0), (car.gearDirection, (int)car.Speed));
+        Hold(Key.S, false);
+        Devices.Feed(PadAxis.LeftTrigger, 1);
+        PlaySeconds(3);
+        Assert.Equal(-1, car.gearDirection);
+        Assert.True(car.Speed > 5);
+        Devices.Feed(PadAxis.LeftTrigger, 0);
+        Instance.useAutomaticGear = true;
+    }
+
     [Theory]
     [InlineData(BehaviorType.Racing, true, 0.25f, 10000, 50)]
     [InlineData(BehaviorType.Drift, false, 0, 10000, 100)]

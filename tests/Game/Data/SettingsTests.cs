@@ -30,6 +30,32 @@ public class SettingsTests : FreshGame
         Assert.Throws<ArgumentException>(() => settings.GetGiftCategory("nothing"));
     }
 
+    private sealed record Post
+    {
+        public required int Height { get; init; }
+    }
+
+    private sealed record Street
+    {
+        public required Dictionary<string, Post> Lamps { get; init; }
+        public required Dictionary<string, Post> Signs { get; init; }
+    }
+
+    [Theory]
+    [InlineData("{ \"signs\": {\n\"Main\": { \"hieght\": 3 } } }", "signs.json, line 2, signs.Main.hieght: there is no \"hieght\" here.")]
+    [InlineData("{ \"signs\": {\n\"Main\": {} } }", "signs.json, line 2, signs.Main: ")]
+    [InlineData("{ \"sings\": {} }", "signs.json, line 1, sings: there is no \"sings\" here.")]
+    [InlineData("{}", "'signs'")]
+    [InlineData("""{ "signs": {}, "lamps": {} }""", "signs.json: ")]
+    public void Of_settings_in_several_files_the_one_with_the_slip_is_named(string signs, string told)
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-settings");
+        File.WriteAllText(Path.Combine(folder.FullName, "lamps.json"), """{ "lamps": {} }""");
+        File.WriteAllText(Path.Combine(folder.FullName, "signs.json"), signs);
+        Assert.Contains(told, Assert.Throws<InvalidDataException>(() => SettingsFolder.Read<Street>(folder.FullName)).Message);
+        folder.Delete(recursive: true);
+    }
+
     [Fact]
     public void The_games_of_the_season_are_whole()
     {

@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Match;
 
@@ -48,7 +49,7 @@ public sealed class HoldButtonTests : FreshGame
         Feed(false);
         PlaySeconds(1.2);
         Assert.Equal(1, bell.Rung);
-        Assert.Equal(byGamepad ? "D " + Icon.Right : "0", bell.Object.GetInChildren<Label>().Last().Text);
+        Assert.Equal(byGamepad ? KeyCaps.CrossRight : "0", bell.Object.GetInChildren<Label>().Last().Text);
 
         void Feed(bool down)
         {

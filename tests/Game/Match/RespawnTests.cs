@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Routes;
@@ -42,6 +43,20 @@ public sealed class RespawnTests : TestTrack
         respawn.SetRespawnTransformationForced(new Transformation(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity));
         car.RigidBody.Place(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity);
         PlaySeconds(2);
+        respawn.Respawn();
+        PlaySeconds(0.1f);
+        Assert.InRange(car.Transform.Position.X, -1, 1);
+    }
+
+    [Fact]
+    public void Nobody_is_brought_to_where_something_has_come_to_stand_since()
+    {
+        PlaySeconds(2);
+        respawn.SetRespawnTransformationForced(new Transformation(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity));
+        var sign = new SceneObject("Sign");
+        sign.Transform.Position = new Vector3(30.5f, 1, 1);
+        sign.Add<BoxCollider>(static post => post.Size = new Vector3(0.1f, 2, 0.1f));
+        car.RigidBody.Place(new Vector3(60, car.Transform.Position.Y, 0), Quaternion.Identity);
         respawn.Respawn();
         PlaySeconds(0.1f);
         Assert.InRange(car.Transform.Position.X, -1, 1);

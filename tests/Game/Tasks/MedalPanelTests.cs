@@ -27,7 +27,7 @@ public class MedalPanelTests : FreshGame
         Assert.Equal(["1 500", "100", "4", "75 XP", "×2"], Shown());
         pass.PointsLeft = 0;
         medal.UpdateElement(row.Today, count: 0, isCompleteMedal: false);
-        Assert.Equal(["0", "0", "0 XP"], Shown());
+        Assert.Equal(["1 500", "100", "75 XP"], Shown());
 
         IEnumerable<string> Shown() => new[] { "Rewards", "Counter" }.Select(static name => Scenes.Find(name, hidden: false)?.FirstInChildren<Label>()?.Text)
             .OfType<string>().SelectMany(static text => text.Split('\n'))

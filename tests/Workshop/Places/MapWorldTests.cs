@@ -79,7 +79,8 @@ public sealed class MapWorldTests : WholeGame
               { "kind": "post", "name": "through a house", "line": { "over": ["Foundry@100", "Foundry@100, 60 right"] } },
               { "kind": "post", "name": "no places", "at": "Old quay, 0 every 5 ahead" },
               { "kind": "post", "name": "good" },
-              { "kind": "drift donut", "name": "A donut on a lawn", "at": "480 150", "ring": ["480 150, 8 around 5"] }
+              { "kind": "drift donut", "name": "A donut on a lawn", "at": "480 150", "ring": ["480 150, 8 around 5"] },
+              { "kind": "task point", "at": "Old quay", "tasks": [{ "kind": "task", "name": "A race that nobody knows" }] }
             ]
             """);
         Assert.Equal(
@@ -98,6 +99,8 @@ public sealed class MapWorldTests : WholeGame
             "posts: good: there are two of that name",
             "place \"Nowhere\": Riverside is 1316 m long",
             "place \"River\" lies under water or off the map, at <300, -7, -250>",
+            "The settings know no activity \"A donut on a lawn\".",
+            "The settings know no task \"A race that nobody knows\".",
             "A donut on a lawn lies on Grass, where no slide counts, at <480, 0, 154>",
         ], MapChecker.World(MatchMap.Instance!, Maps.Detroit));
     }

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Games;
+using Orvo.Game.Games.Football;
 using Orvo.Game.Games.Laps;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
@@ -19,6 +20,16 @@ public sealed class MiniGamePlayTests : RoomGame
         Begin<EventMode>(Maps.Tokyo, GameType.Event, "zombie").EndGame();
         Play(0.5);
         Assert.True(Eyes.See("The survivors win!"));
+    }
+
+    [Theory]
+    [InlineData(3, 0), InlineData(4, 1)]
+    public void At_football_who_has_scored_less_than_another_is_second_unless_it_is_a_draw(int red, int place)
+    {
+        var game = Begin<EventMode>(Maps.Stadium, GameType.Event, "beachFootball").Game;
+        new FootballGameModel(red, 3, FootballPeriod.Over, RoomClient.Current.ServerTime, 0).Write(RoomClient.Current.Room!);
+        Play(0.2);
+        Assert.Equal(place, game.PlaceBehind([3]));
     }
 
     [Fact]

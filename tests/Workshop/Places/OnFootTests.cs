@@ -7,6 +7,7 @@ using Orvo.Game.Match.Modes;
 using Orvo.Game.People;
 using Orvo.Game.Photos;
 using Orvo.Online.Rooms;
+using static Orvo.Game.Car.Driving.Tarvo_CarControllerV3;
 
 namespace Orvo.Tests.Workshop.Places;
 
@@ -57,6 +58,22 @@ public sealed class OnFootTests : WholeGame
         var height = drone.Position.Y;
         Hold(Key.E);
         Assert.True(drone.Position.Y > height + 2, $"It has come from {height} m to {drone.Position.Y} m.");
+    }
+
+    [Fact]
+    public void The_key_by_which_he_gets_out_sets_his_indicator_only_while_he_drives()
+    {
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        car.RigidBody.Velocity = 15 * car.Transform.Forward;
+        PartyModeTests.Play(0.1);
+        Hold(Key.Q);
+        Assert.Equal((true, IndicatorsOn.Left), (player.IsDriver, car.indicatorsOn));
+        car.Indicate(IndicatorsOn.Off);
+        car.SetVelocityToZero();
+        PartyModeTests.Play(0.5);
+        Hold(Key.Q);
+        PartyModeTests.Until(() => player.IsWalking);
+        Assert.Equal(IndicatorsOn.Off, car.indicatorsOn);
     }
 
     private void GetOut()

@@ -11,10 +11,20 @@ float distanceAt(vec2 at)
     return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
 }
 
+// Half as many pixels as the depth has: each stands for the same corner of its four, or planes would look rough.
 vec3 placeAt(vec2 at)
 {
+    vec2 size = vec2(textureSize(depth, 0));
+    at = (floor(at * size + 0.25) + 0.5) / size;
     float far = distanceAt(at);
     return vec3((at * 2.0 - 1.0) * lens * far, far);
+}
+
+// Along an edge one neighbour lies on another surface: the nearer one tells how this surface leans.
+vec3 slope(vec3 here, vec2 step)
+{
+    vec3 ahead = placeAt(uv + step) - here, behind = here - placeAt(uv - step);
+    return abs(ahead.z) < abs(behind.z) ? ahead : behind;
 }
 
 void main()
@@ -37,7 +47,7 @@ void main()
         result = vec4(1.0);
         return;
     }
-    vec3 normal = normalize(cross(dFdy(here), dFdx(here)));
+    vec3 normal = normalize(cross(slope(here, vec2(0.0, pixel.y)), slope(here, vec2(pixel.x, 0.0))));
     if (normal.z > 0.0) normal = -normal;
     // Four by four pixels share sixteen turns of the same spiral; softening joins them.
     ivec2 cell = ivec2(gl_FragCoord.xy) & 3;

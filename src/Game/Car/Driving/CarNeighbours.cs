@@ -48,6 +48,9 @@ public interface IDrivingMatch
     /// <summary>The player sits at this car's wheel, and neither walks nor rides along.</summary>
     bool IsDriver(Tarvo_CarControllerV3 car);
 
+    /// <summary>The player's car stands, where he may walk: the key to get out is for that alone.</summary>
+    bool MayGetOut => false;
+
     /// <summary>The player rides along in this car.</summary>
     bool IsPassenger(Tarvo_CarControllerV3 car) => false;
 

@@ -29,6 +29,9 @@ public static class InputManager
         public bool KeyboardAllowed => IsGamepadMode;
         public bool Enabled => GamepadAllowed || KeyboardAllowed;
 
+        /// <summary>Only a keyboard has keys for the gears. Whatever else steers drives an automatic.</summary>
+        public bool ShiftsByHand => !Tarvo_Settings.Instance.useAutomaticGear && Devices.Last is not (DeviceKind.Gamepad or DeviceKind.Touch);
+
         public bool GasPressed => IsPressed(actions.Gas);
         public bool BrakePressed => IsPressed(actions.Brake);
         public bool HandbrakePressed => IsPressed(actions.Handbrake);

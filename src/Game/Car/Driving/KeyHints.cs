@@ -71,7 +71,7 @@ public sealed class KeyHints : Component
         {
             var (action, line, isManual) = hints[i];
             // A gamepad has no button for some: its stick alone makes one run.
-            var isWanted = isManual != Tarvo_Settings.Instance.useAutomaticGear
+            var isWanted = isManual != !InputManager.Game.Car.ShiftsByHand
                 && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
             // On the road he is told one at a time.
             line.Object.Active = isWanted && (shown == 0 || !EyesOnRoad.Are);

@@ -9,8 +9,8 @@ public sealed partial class Tarvo_Camera
 {
     private const float SlideShare = 0.55f;
 
-    /// <summary>Degrees above the horizon to which the view of the ball follows it.</summary>
-    private const float HighestSight = 3;
+    /// <summary>How far below the middle the view of the ball keeps the car, as a share of the picture's height.</summary>
+    private const float CarBelowMiddle = 0.3f;
 
     // By km/h.
     private static readonly Curve SpeedBlur = Curve.Through((60, 0), (110, 0.4f), (220, 0.8f), (300, 1));
@@ -66,6 +66,8 @@ public sealed partial class Tarvo_Camera
     private float fallenBack;
     private float climbed;
     private float aside;
+    private float ballHeading;
+    private float boards;
 
     /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
     public float collisionFOVModifier { get; set; }
@@ -306,24 +308,33 @@ public sealed partial class Tarvo_Camera
         timeTpsTurningCamera = Clock.Time;
     }
 
-    /// <summary>Hangs above the car, a little towards the ball.</summary>
+    /// <summary>
+    /// Stands behind the car as the ball sees it, and goes with it, so that both are in the picture. Near the boards it rises and looks over them. If the
+    /// ball flies high, it leaves the picture sooner than the car.
+    /// </summary>
     private void WatchBall(Tarvo_CarControllerV3 car)
     {
+        const float Eye = 0.4f, Near = 1, Highest = 40, Wider = 16;
         if (targetBall?.Object.Alive() is null) return;
+        var view = Views.lookerAtObject;
+        var share = lastCameraMode == cameraMode ? 5 * Clock.FrameTime : 1;
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        var way = targetBall.Position - anchor;
-        way = way.Length() > 1e-4f ? Vector3.Normalize(way) with { Y = 0 } : Vector3.Zero;
-        var place = new Vector3(anchor.X + way.X * baseBallOffset, anchor.Y + verticalBallOffset, anchor.Z + way.Z * baseBallOffset);
-        // Not behind the boards of the pitch.
-        var back = place - anchor;
-        if (PhysicsWorld.SphereCast(anchor, 0.4f, back, back.Length(), out var board, layerMask, playerRigid))
-            place = anchor + Vector3.Normalize(back) * board.Distance;
-        var view = Views.lookerAtObject.Transform;
-        view.Position = Vector3.Lerp(view.Position, place, Math.Clamp(5 * Clock.FrameTime, 0, 1));
-        // A ball high in the air must not take the car out of the picture.
-        var sight = targetBall.Position - view.Position;
-        var rise = MathF.Atan2(sight.Y, new Vector2(sight.X, sight.Z).Length()) * Maths.ToDegrees;
-        Views.lookerAtObject.Glance = Maths.FromAngles(MathF.Max(0, rise - HighestSight), 0, 0);
+        var sight = (targetBall.Position - anchor) with { Y = 0 };
+        if (sight.Length() > Near) ballHeading = Maths.LerpAngle(ballHeading, MathF.Atan2(sight.X, sight.Z) * Maths.ToDegrees, share);
+        var way = Vector3.Transform(new Vector3(0, verticalBallOffset, baseBallOffset), Maths.FromAngles(0, ballHeading, 0));
+        var isFree = !PhysicsWorld.SphereCast(anchor, Eye, way, way.Length(), out var board, layerMask, playerRigid);
+        boards = Maths.Lerp(boards, isFree ? 0 : 1 - board.Distance / way.Length(), share);
+        // There is nothing above them but nets, which hide nothing.
+        view.Transform.Position = anchor + Raised(way, Highest * boards);
+        view.FieldOfView = 60 + Wider * boards;
+        var lowest = DegreesBelow(anchor) - CarBelowMiddle * view.FieldOfView;
+        view.Glance = Maths.FromAngles(MathF.Max(0, lowest - DegreesBelow(targetBall.Position)), 0, 0);
+
+        float DegreesBelow(Vector3 point)
+        {
+            var line = point - view.Transform.Position;
+            return -MathF.Atan2(line.Y, new Vector2(line.X, line.Z).Length()) * Maths.ToDegrees;
+        }
     }
 
     private void Hood(Tarvo_CarControllerV3 car)

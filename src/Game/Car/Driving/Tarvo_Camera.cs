@@ -31,6 +31,9 @@ public sealed partial class Tarvo_Camera : Component
         CHARACTER,
     }
 
+    /// <summary>The number of the view of the ball, which is not among those that the player goes through.</summary>
+    public const int BallView = 9;
+
     public delegate void onVexaCameraSpawned(SceneObject VexaCamera);
     public delegate void onCameraChanged(CameraMode mode);
 
@@ -65,6 +68,10 @@ public sealed partial class Tarvo_Camera : Component
     public CameraMode cameraMode;
     /// <summary>The player's place in the cycle of views.</summary>
     public int currentCam;
+
+    /// <summary>The number of the view that the player has now: whoever takes it from him for a while gives it back by this.</summary>
+    public int View => cameraMode == CameraMode.LOOKATBALL ? BallView : currentCam;
+
     /// <summary>The seat that the player looks from; -1 before he took one.</summary>
     public int CurrentPlaceId { get; private set; } = -1;
 
@@ -185,7 +192,7 @@ public sealed partial class Tarvo_Camera : Component
             case 6 or 7:
                 ChangeCamera(-1);
                 return;
-            case 9:
+            case BallView:
                 Views.lookerAtObject.LookAt = targetBall;
                 Show(null);
                 Views.lookerAtObject.Object.Active = true;

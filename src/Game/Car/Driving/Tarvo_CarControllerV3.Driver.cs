@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
@@ -141,7 +142,9 @@ public sealed partial class Tarvo_CarControllerV3
         if (actions.LowBeamHeadlights.WasPressed) lowBeamHeadLightsOn = !lowBeamHeadLightsOn;
         Hold(actions.HighBeamHeadlights, ref highBeamHeadLightsOn);
         if (actions.RightIndicator.WasPressed) Indicate(IndicatorsOn.Right);
-        if (actions.LeftIndicator.WasPressed) Indicate(IndicatorsOn.Left);
+        // At first both are the same key.
+        var getsOut = actions.EnterWalk.WasPressed && Current<IDrivingMatch>.It is { MayGetOut: true };
+        if (actions.LeftIndicator.WasPressed && !getsOut) Indicate(IndicatorsOn.Left);
         if (actions.HazardIndicator.WasPressed) Indicate(IndicatorsOn.All);
         Hold(actions.NGear, ref NGear);
         if (ShiftsItself) return;

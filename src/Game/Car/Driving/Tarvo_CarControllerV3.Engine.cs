@@ -122,7 +122,7 @@ public sealed partial class Tarvo_CarControllerV3
     }
 
     /// <summary>Only the player at his own wheel may want to shift by hand.</summary>
-    private bool ShiftsItself => TarvoSettings.useAutomaticGear || externalController;
+    private bool ShiftsItself => externalController || !InputManager.Game.Car.ShiftsByHand;
 
     private bool UsesAutomatic => ShiftsItself && !semiAutomaticGear;
 

@@ -20,7 +20,7 @@ namespace Orvo.Game.Games.Football;
 public sealed class BeachFootballMiniGame : BaseMiniGame
 {
     private const string GoalsKey = "goals", TeamKey = "team", CameraKey = "lookAtBallCamera";
-    private const int WatchesBall = 9, WatchesRoad = 0;
+    private const int WatchesRoad = 0;
 
     /// <summary>First all read whose goal it is, and then who has scored it that it was he.</summary>
     private const float SecondsOfGoal = 0.75f;
@@ -100,7 +100,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     public override void StartGame()
     {
         if (IsMaster) Mode.SpawnAllBoosters();
-        if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(WatchesBall);
+        if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.BallView);
     }
 
     /// <summary>Nobody has more goals than his side.</summary>
@@ -108,6 +108,10 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override PropertyTable GetEndData(RoomPlayer player) => new() { [GoalsKey] = GetScore(player), [TeamKey] = GetTeamByStartPlace(player) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(GoalsKey) + (model?.Winner == endData.Get<int>(TeamKey) ? Victory : 0);
+
+    // After a draw nobody is second, whoever has scored more of his side's goals.
+    public override int PlaceBehind(IEnumerable<int> better) => model is { Winner: null } ? 0 : base.PlaceBehind(better);
+
     public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(endData.Get<int>(GoalsKey), 3, 2, 1);
 
     public override void Show(LerpCar car, PlayerLabel label)
@@ -249,6 +253,6 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         var watches = Tarvo_Camera.Instance?.cameraMode != Tarvo_Camera.CameraMode.LOOKATBALL;
         Store.Main.Set(CameraKey, watches);
-        Tarvo_Camera.Instance?.ChangeCamera(watches ? WatchesBall : WatchesRoad);
+        Tarvo_Camera.Instance?.ChangeCamera(watches ? Tarvo_Camera.BallView : WatchesRoad);
     }
 }

@@ -15,7 +15,6 @@ namespace Orvo.Game.Garage.Cars;
 // Buying and selling. The server decides; what it has done is done here too, so that the player sees it at once.
 public sealed partial class CarManager
 {
-    private const int MostDiscountsSpent = 5;
     private const float ShortMessage = 2;
 
     /// <summary>Screens from which nobody wants to go back after he got a car: the collections, and the shop.</summary>
@@ -70,7 +69,6 @@ public sealed partial class CarManager
         CamGarage.Instance?.Present();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
         LearningController.Instance?.SetStep(LearningStep.FirstCar);
-        Journal.Count(Feat.NewCar);
     }
 
     /// <summary>Asks, and sells the car in the garage.</summary>
@@ -119,6 +117,7 @@ public sealed partial class CarManager
     private static void ReportNewCar(string model)
     {
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.BUY_CAR, 1);
+        Journal.Count(Feat.NewCar);
         PlayfabController.ReportAppMetricaEvent("BuyCar", "car", model);
         if (CarPark.Now.Cars.Count == 0) PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "BuyFirstCar", model);
     }
@@ -128,7 +127,7 @@ public sealed partial class CarManager
     {
         var own = Inventory.Now;
         if (own.SpinCars.GetValueOrDefault(model) > 0) Lower(own.SpinCars, 1);
-        else if (own.SpinDiscounts.GetValueOrDefault(model) is > 0 and var cards) Lower(own.SpinDiscounts, Math.Min(cards, MostDiscountsSpent));
+        else if (own.SpinDiscounts.GetValueOrDefault(model) is > 0 and var cards) Lower(own.SpinDiscounts, ServicePrices.DiscountsSpent(cards));
 
         void Lower(Dictionary<string, int> cards, int amount)
         {

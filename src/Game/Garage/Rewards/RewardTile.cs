@@ -11,13 +11,14 @@ namespace Orvo.Game.Garage.Rewards;
 /// </summary>
 public sealed class RewardTile : Component
 {
-    private const float Taken = 0.4f;
+    private const float Taken = 0.4f, Foot = 40;
 
     private Image back = null!, picture = null!, ground = null!;
     private Label coin = null!, kind = null!, title = null!, amount = null!, sign = null!;
     private Component room = null!, mark = null!;
     private Group content = null!;
     private Reward? shown;
+    private Vector2 size;
 
     public static RewardTile Make(Reward reward, float width = 208, float height = 208)
     {
@@ -28,17 +29,16 @@ public sealed class RewardTile : Component
 
     public static RewardTile Make(float width = 208, float height = 208)
     {
-        const float Foot = 40;
         var made = New<RewardTile>("Reward").Size(width, height);
-        var middle = height - Foot - 16;
+        made.size = new Vector2(width, height);
         return made.Holds(
             made.back = Shape(Theme.Raised, Theme.CardRadius, "Back").Fill().With(static back => back.Border = 2),
             Area(name: "Content").Fill().With(area => made.content = area.Object.Add<Group>()).Holds(
                 made.ground = Shape(Theme.Disabled, 5, "Ground").Fill(10, 10, 10, Foot + 6).Hidden(),
                 made.picture = Picture(null, name: "Picture").Fill(10, 10, 10, Foot + 6).Hidden(),
-                made.coin = Text(size: middle * 0.7f, align: Align.Middle, name: "Coin").Fill(0, 8, 0, Foot + 8),
-                made.kind = Text(size: 20, color: Theme.Muted, align: Align.Middle, name: "Kind").Fill(8, height - Foot - 26, 8, Foot - 4)
-                    .With(static text => text.Overflow = Overflow.Shrink),
+                made.coin = Text(align: Align.Middle, name: "Coin"),
+                made.kind = Text(size: 20, color: Theme.Muted, align: Align.Middle, name: "Kind").Fill(8, height - Foot - 52, 8, Foot + 2).Wrapped()
+                    .With(static text => (text.Overflow, text.Upright, text.LineHeight) = (Overflow.Shrink, Align.End, 1.1f)),
                 made.room = Area(name: "Room").Fill(8, 8, 8, Foot),
                 made.title = Text(size: Theme.Small, align: Align.Middle, name: "Name").Fill(8, height - Foot - 2, 8, 8)
                     .With(static text => text.Overflow = Overflow.Shrink),
@@ -59,6 +59,10 @@ public sealed class RewardTile : Component
         (title.Text, amount.Text, amount.Color) = (look.Coin.Length > 0 ? "" : $"{look.Name} {look.Amount}".Trim(), look.Coin.Length > 0 ? look.Amount : "", look.Color);
         coin.Text = look.Coin;
         kind.Text = reward.Kind == RewardKind.Currency && reward.Id is not (nameof(Currency.SL) or nameof(Currency.GL)) ? look.Name : "";
+        // A long one takes a second line, and the coin makes room for it.
+        var isLong = kind.NaturalWidth > size.X - 16;
+        coin.Size = (size.Y - Foot - 16) * (isLong ? 0.55f : 0.7f);
+        coin.Fill(0, 8, 0, Foot + (isLong ? 36 : 8));
         picture.Object.Active = ground.Object.Active = false;
         // The picture that it waited for may come much later.
         room.Object.DestroyChildren();

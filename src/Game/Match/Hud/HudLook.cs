@@ -9,6 +9,9 @@ internal static class HudLook
     /// <summary>Lets the road shine through, and still carries white letters over a bright sky.</summary>
     public static readonly Color Glass = Theme.Ink.WithAlpha(0.55f);
 
+    /// <summary>Below numbers, which one reads at a glance: coloured ones, too, and before lit boards and full stands.</summary>
+    public static readonly Color NumberGlass = Theme.Ink.WithAlpha(0.8f);
+
     private static readonly Color Bronze = Color.Hex("#C98B5E");
 
     public static Color ColorOf(Medal medal) => medal switch

@@ -37,7 +37,7 @@ public sealed class TextPanelTMP : Component
     /// <param name="caption">The key of what it counts, where the sign alone does not tell.</param>
     internal static TextPanelTMP Make(string name, string icon, string? caption = null)
     {
-        var made = Row(10, new Edges(18, 6, 22, 6), name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TextPanelTMP>();
+        var made = Row(10, new Edges(18, 6, 22, 6), name: name).On(HudLook.NumberGlass, Theme.CardRadius).Hidden().Object.Add<TextPanelTMP>();
         made.Object.Get<Image>()!.Lean = Theme.Lean;
         return made.Holds(made.sign = Sign(icon, Theme.Normal, Theme.Muted), caption is null ? null : Text(size: Theme.Small, color: Theme.Muted).Says(caption),
             made.text = Title("", caption is null ? 46 : Theme.Caption, Theme.Text, Align.Middle));

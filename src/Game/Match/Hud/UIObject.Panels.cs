@@ -120,7 +120,7 @@ public sealed partial class UIObject
         if (minutes >= 59) return FormattableString.Invariant($"{minutes / 60}:{minutes % 60:00}:{(int)rest:00}");
         var seconds = decimals ? MathF.Floor(rest * 10) / 10 : MathF.Floor(rest);
         return FormattableString.Invariant(
-            $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", System.Globalization.CultureInfo.InvariantCulture)}");
+            $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", LocalizationService.Instance.Culture)}");
     }
 
     /// <summary>They stand in the middle, as far as the buttons beside them leave room.</summary>

@@ -29,7 +29,7 @@ public sealed partial class UIObject
         /// <param name="isLeft">Numbers stand next to the clock.</param>
         public static TeamBar Make(string name, Color color, bool isLeft)
         {
-            var made = Row(12, new Edges(18, 6, 18, 6), Align.Middle, name: name).On(HudLook.Glass, Theme.CardRadius).Hidden().Object.Add<TeamBar>();
+            var made = Row(12, new Edges(18, 6, 18, 6), Align.Middle, name: name).On(HudLook.NumberGlass, Theme.CardRadius).Hidden().Object.Add<TeamBar>();
             made.Object.Get<Image>()!.Lean = Theme.Lean;
             made.bar = Progress(0, color).AtLeast(Length);
             made.count = Title("0", 46, color, Align.Middle);

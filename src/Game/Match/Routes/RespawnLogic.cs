@@ -1,3 +1,4 @@
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 
@@ -32,6 +33,8 @@ public class FreeRoamRespawn : RespawnLogic
     private const float LowerSpeedThreshold = 1;
     private const float IdleRevolutions = 2000;
 
+    private static readonly List<Collider> Found = [];
+
     /// <summary>The newest first.</summary>
     private readonly LinkedList<Transformation> _transformations = [];
 
@@ -52,6 +55,7 @@ public class FreeRoamRespawn : RespawnLogic
     {
         // Who stands there already asks for help because he can't get on from it.
         if (IsStanding && _transformations.Count > 1 && IsNear(Car.Transform.Position)) _transformations.RemoveFirst();
+        while (_transformations.Count > 1 && IsTaken(_transformations.First!.Value)) _transformations.RemoveFirst();
         var newest = _transformations.First!.Value;
         if (_transformations.Count > 1) _transformations.RemoveFirst();
         return newest;
@@ -64,6 +68,18 @@ public class FreeRoamRespawn : RespawnLogic
 
     /// <summary>In the water, or off the map.</summary>
     private bool IsLost => MatchMap.Instance?.IsLost?.Invoke(Car.Transform.Position) == true;
+
+    /// <summary>Something stands there that was driven over, and has come back since or will.</summary>
+    private bool IsTaken(Transformation place)
+    {
+        // What is lower is the road.
+        const float Clear = 0.5f;
+        if (MatchMap.Instance?.IsTaken?.Invoke(place) == true) return true;
+        var (height, size) = (Car.Outline.Max.Y, Car.Outline.Size);
+        var middle = place.Position + Vector3.Transform(Vector3.UnitY, place.Rotation) * (Clear + height) / 2;
+        PhysicsWorld.InBox(middle, size with { Y = height - Clear }, place.Rotation, Found, GameLayers.HidesCars);
+        return Found.Count > 0;
+    }
 
     private void Save(Transformation place)
     {

@@ -55,6 +55,6 @@ public sealed partial class SkillsTest
     {
         if (best <= 0) return UIObject.NiceTime(time, decimals: true);
         var late = MathF.Round(time - best, 1);
-        return FormattableString.Invariant($"<color=#{(late > 0 ? Theme.Bad : Theme.Good).ToHex()}>{late:+0.0;−0.0;0.0}</color>");
+        return $"<color=#{(late > 0 ? Theme.Bad : Theme.Good).ToHex()}>{late.ToString("+0.0;−0.0;0.0", LocalizationService.Instance.Culture)}</color>";
     }
 }

@@ -132,7 +132,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
     /// <param name="hero">Stays in the picture.</param>
     private void TakeCamera(Tarvo_CarControllerV3 hero)
     {
-        viewBefore = Tarvo_Camera.Instance?.currentCam;
+        viewBefore = Tarvo_Camera.Instance?.View;
         Tarvo_Camera.Instance?.ChangeCamera(FixedView);
         camera.LookAt = hero.TPCameraAnchor;
         camera.Object.Active = true;

@@ -60,8 +60,9 @@ public sealed class PeopleHud : Component
     }
 
     /// <summary>The car still rolls, or there is no room to get out.</summary>
-    public void OnWrongExitAnimation() =>
-        hud.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("stopToGetOut"), 2, Icon.Walk);
+    /// <param name="ridesAlong">He can't stop the car, but he can always go back to his own.</param>
+    public void OnWrongExitAnimation(bool ridesAlong) => hud.NotificationPanel.ShowUniqueNotification(
+        LocalizationService.Instance.GetTextByKey(ridesAlong ? "rideToGetOut" : "stopToGetOut"), ridesAlong ? 4 : 2, Icon.Walk);
 
     private void OfferLock(LerpCar car)
     {

@@ -4,6 +4,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Seats;
@@ -51,7 +52,6 @@ public sealed class PassengerPoint : Component
         var isSeen = !PhysicsWorld.Ray(camera.Transform.Position, way, 0.9f * way.Length(), out _, without: car.Rigidbody);
         (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
         button.Label!.Color = IsNearest ? Theme.Accent : Theme.Text;
-        key.Text = !IsNearest ? "" : Devices.Last == DeviceKind.Gamepad ? Icon.Down : "E";
-        key.Font = Devices.Last == DeviceKind.Gamepad ? Font.Icons : Font.Title;
+        key.Text = !IsNearest ? "" : Devices.Last == DeviceKind.Gamepad ? KeyCaps.CrossDown : "E";
     }
 }

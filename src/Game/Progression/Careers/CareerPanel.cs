@@ -85,7 +85,7 @@ public sealed class CareerPanel : Component, IScreenPart
         card.Show(main, state, $"{texts.GetTextByKey("level")} {step + 1}", free ? strip.Color : Theme.Premium, state switch
         {
             AwardState.Ready => () => Take(card, entry, step, free).ByItself(),
-            AwardState.NeedsPass => () => offer.Pulse(),
+            AwardState.NeedsPass => () => PassOffer.Point(offer),
             _ => null,
         });
         var opens = entry.Opens is not null ? "opensForSale" : free && step + 1 == NeonChoice.SaturationLevel ? "neonSat" : null;

@@ -8,13 +8,13 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>A small badge with the time that a special event still runs. Pressed, it opens a panel that says what runs and how it is played, until that is pressed.</summary>
+/// <summary>A small badge with the time that a special event still runs. Pressed, it opens a window that says what runs and how it is played.</summary>
 public sealed class EventInvitation : Component, IEventPreview
 {
-    private const float PanelWidth = 720;
+    private const float Width = 800;
 
     private Label badge = null!, left = null!;
-    private Component panel = null!;
+    private Component? window;
 
     public Component Preview => this;
 
@@ -29,17 +29,21 @@ public sealed class EventInvitation : Component, IEventPreview
 
     protected override void OnEnabled() => StartRoutine(Count());
 
+    protected override void OnDisabled()
+    {
+        if (window.Alive() is { } open) open.Object.Destroy();
+    }
+
     private void Open()
     {
         PlayfabController.ReportAppMetricaEvent("AprilEvent2025", "ClickEventPreview", "Click");
-        if (panel.Alive() is not null) return;
-        var card = CardButton(() => panel.Object.Destroy(), "Event's panel", 16, 60).Pin(Place.Middle).Appears();
         var running = ServerRules.Now.SpecialEvent;
-        Transform.Root.Object.Get<Rect>()!.Holds(panel = card.Holds(
+        window = Overlay.Open(running.ToString(), Width, _ =>
+        [
             Sign(Icon.Gift, 120, Theme.Event),
-            Title(align: Align.Middle).Says(running.ToString()),
-            Text(align: Align.Middle).Wrapped().Width(PanelWidth).Says(EventService.HowKey(running)),
-            left = Text(color: Theme.Muted, align: Align.Middle)));
+            Text(align: Align.Middle).Wrapped().Says(EventService.HowKey(running)),
+            left = Text(color: Theme.Muted, align: Align.Middle),
+        ]);
         Write();
     }
 
@@ -57,6 +61,6 @@ public sealed class EventInvitation : Component, IEventPreview
     {
         var time = ServerRules.Now.SpecialEventEnd?.ToTimerText() ?? "";
         badge.Text = time;
-        if (panel.Alive() is not null) left.Text = $"{LocalizationService.Instance.GetTextByKey("left")} {time}";
+        if (window.Alive() is not null) left.Text = $"{LocalizationService.Instance.GetTextByKey("left")} {time}";
     }
 }

@@ -108,7 +108,7 @@ public sealed class BattlePassPanel : Component, IScreenPart
         card.Show(award, state, $"{step + 1}", free ? strip.Color : Theme.Premium, state switch
         {
             AwardState.Ready => () => Take(card, award, step, free).ByItself(),
-            AwardState.NeedsPass when offer.Object.Active => () => offer.Pulse(),
+            AwardState.NeedsPass when offer.Object.Active => () => PassOffer.Point(offer),
             _ => null,
         });
     }

@@ -113,7 +113,7 @@ public sealed partial class SettingsManager : SettingsScreen
         moneyOffers = CustomToogleGame.Make("moneyOffers", MoneyOffers.Choose),
         garages = GarageList.Make(),
         elsewhere = Column(10, name: "Elsewhere").Holds(
-            CarryField.Make("carryTakeHere", static () => PlayfabController.instance?.OpenGameAccount().Told().ByItself(), Align.Start),
+            CarryField.Make("carryTakeHere", static () => PlayfabController.instance?.OpenGameAccount().Told().ByItself()),
             Line(),
             Item("gameAccount", linkB = Button("", Link, "linkB").Says("linkAccountToGoogle")),
             accountHint = Hint("linkHint"),

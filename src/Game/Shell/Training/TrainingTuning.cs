@@ -1,6 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Training;
@@ -28,7 +29,10 @@ public sealed class TrainingTuning : Component
         (made.place, made.look) = (made.finger.RectOf(), made.finger.Object.Add<Group>());
         made.look.CatchesTouches = false;
         made.home = made.place.Position;
-        return made.Holds(made.finger);
+        // A gamepad has none.
+        var hand = Area(name: "Hand").Fill().Holds(made.finger);
+        made.Object.Add<GamepadButton>(shown => shown.Default = hand.Object);
+        return made.Holds(hand);
     }
 
     /// <summary>The player has tapped the car. The hint rests until he comes back to the garage.</summary>

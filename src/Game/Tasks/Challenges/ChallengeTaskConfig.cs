@@ -1,5 +1,5 @@
-using System.Globalization;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
@@ -73,11 +73,11 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 
     /// <summary>What a medal asks for. Where time runs backwards, more of it is better, and that has to be said.</summary>
     public string FormatGoal(float score) => challengeType == ChallengeType.Race
-        ? string.Format(Say("taskSecondsLeft"), score.ToString("0", CultureInfo.CurrentCulture))
+        ? string.Format(Say("taskSecondsLeft"), score.ToString("0", LocalizationService.Instance.Culture))
         : FormatScore(score, decimals: false);
 
     /// <summary>A result in words: seconds that are left, points or tricks.</summary>
     public override string FormatScore(float score, bool decimals = true) => challengeType == ChallengeType.Race
-        ? $"{score.ToString(decimals ? "0.0" : "0", CultureInfo.CurrentCulture)} {Say("secondsShort")}"
+        ? $"{score.ToString(decimals ? "0.0" : "0", LocalizationService.Instance.Culture)} {Say("secondsShort")}"
         : base.FormatScore(score, decimals);
 }

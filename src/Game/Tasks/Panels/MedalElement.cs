@@ -13,7 +13,7 @@ namespace Orvo.Game.Tasks.Panels;
 public sealed class MedalElement : Component
 {
     private const float Width = 240, MedalHeight = 128;
-    private const float CheckmarkSeconds = 0.5f, MissedAlpha = 0.25f;
+    private const float CheckmarkSeconds = 0.5f, MissedAlpha = 0.25f, MissedTextAlpha = 0.5f;
 
     private Label score = null!, counter = null!, rewards = null!;
     private Component picture = null!, counterPlate = null!, checkmark = null!;
@@ -43,13 +43,14 @@ public sealed class MedalElement : Component
     }
 
     /// <param name="count">How often the player has earned it.</param>
-    /// <param name="isCompleteMedal">False when it was missed: then the rewards are named, and there is nothing of them.</param>
+    /// <param name="isCompleteMedal">False when it was missed: then it tells faintly what it would have brought.</param>
     public void UpdateElement(RewardTableElement element, int count, bool isCompleteMedal = true)
     {
         counter.Text = $"×{count}";
         counterPlate.Object.Active = count > 0;
-        rewards.Text = Tell(element, "\n", isCompleteMedal);
+        rewards.Text = Tell(element, "\n");
         picture.Object.GetOrAdd<Group>().Alpha = isCompleteMedal ? 1 : MissedAlpha;
+        rewards.Object.GetOrAdd<Group>().Alpha = isCompleteMedal ? 1 : MissedTextAlpha;
     }
 
     /// <summary>What the player gets, in words. A kind that pays nothing is left out.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Tasks.Panels;
 using Orvo.Online.Rooms;
@@ -33,7 +34,7 @@ public sealed class RaceTaskConfig : TaskConfig
     public override string TaskIcon => isDragRacing ? Icon.Speed : isDriftTandem ? Icon.People : scoreType == RaceScore.DriftPoints ? Icon.Turn : Icon.Flag;
 
     public override IEnumerable<(string Icon, string Text)> Facts =>
-        [(Icon.Road, $"{Places.Path.length / 1000f:0.0} {Say("km")}"), (Icon.Clock, Match.Hud.UIObject.CachedNiceTime(maxTaskTime))];
+        [(Icon.Road, $"{(Places.Path.length / 1000f).ToString("0.0", LocalizationService.Instance.Culture)} {Say("km")}"), (Icon.Clock, Match.Hud.UIObject.CachedNiceTime(maxTaskTime))];
 
     public override bool IsForSliding => scoreType == RaceScore.DriftPoints;
 

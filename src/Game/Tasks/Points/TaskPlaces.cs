@@ -62,6 +62,9 @@ public sealed class TaskPlaces : MapThing
 
     private float Spacing => Path.curvePoints.Count > 1 ? Math.Max(0.5f, Path.length / (float)(Path.curvePoints.Count - 1)) : 1;
 
+    public override TaskConfig FindRules() =>
+        StreetTasks.Instance.Find(Name) ?? throw new InvalidDataException($"The settings know no task \"{Name}\".");
+
     protected override void Build(SceneObject thing) { }
 
     private (Vector3 Place, Quaternion Look) PoseAt(int point)

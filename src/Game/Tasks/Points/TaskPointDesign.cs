@@ -14,13 +14,15 @@ public sealed class TaskPointDesign : MapThing
     public float PartyGatheringInformRadius = 200;
     public float PartyGatheringRadius = 30;
 
+    public override object FindRules() => Tasks.ConvertAll(static task => task.FindRules());
+
     protected override void Build(SceneObject thing)
     {
         if (TaskManager.Instance is not { } manager) return;
         var tasks = new List<TaskConfig>();
         foreach (var places in Tasks.Cast<TaskPlaces>())
         {
-            var task = StreetTasks.Instance.Find(places.Name) ?? throw new InvalidDataException($"The settings know no task \"{places.Name}\".");
+            var task = places.FindRules();
             task.Places = places;
             tasks.Add(task);
             // Who comes for its sake stands where it is offered.

@@ -23,9 +23,11 @@ public sealed class ChaseDesign : MapThing
     /// <summary>His number among the drivers whom the game plays.</summary>
     public int Bot = 1;
 
+    public override ChaseConfig FindRules() => ActivitySettings.Find<ChaseConfig>(Name);
+
     protected override void Build(SceneObject thing) => thing.Add<ChaseStart>(chase =>
     {
-        chase.Config = ActivitySettings.Find<ChaseConfig>(Name);
+        chase.Config = FindRules();
         (chase.Route, chase.Bot) = (Path.ToRoute(), Bot);
         chase.Starter = Skittle.Put(Name, At, "ChaseSkittle");
     });

@@ -16,9 +16,11 @@ public sealed class CollectObjectDesign : MapThing
 {
     public List<TRS> Collectables = [];
 
+    public override CollectObjectConfig FindRules() => ActivitySettings.Find<CollectObjectConfig>(Name);
+
     protected override void Build(SceneObject thing) => thing.Add<CollectObjectStart>(start =>
     {
-        start.Config = ActivitySettings.Find<CollectObjectConfig>(Name);
+        start.Config = FindRules();
         start.Places = Collectables;
         start.Starter = Skittle.Put(Name, At, "Skittle");
     });

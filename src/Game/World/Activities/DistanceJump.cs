@@ -19,9 +19,11 @@ namespace Orvo.Game.World.Activities;
 [OnMaps("distance jump", GameType.FreeRoam)]
 public sealed class DistanceJumpDesign : MapThing
 {
+    public override DistanceJumpConfig FindRules() => ActivitySettings.Find<DistanceJumpConfig>(Name);
+
     protected override void Build(SceneObject thing)
     {
-        thing.Add<DistanceJump>(jump => jump.Config = ActivitySettings.Find<DistanceJumpConfig>(Name));
+        thing.Add<DistanceJump>(jump => jump.Config = FindRules());
         // It stays when the activity is hidden.
         Vector3 place = At.position, run = place - (Start?.position ?? place);
         EpicJumpTrigger.Put(place, run with { Y = 0 } == Vector3.Zero ? At.rotation : Maths.LookRotation(run with { Y = 0 }));

@@ -20,9 +20,11 @@ public sealed class DriftDonutDesign : MapThing
     /// <summary>The lights, one after the other.</summary>
     public List<TRS> Ring = [];
 
+    public override DriftDonutConfig FindRules() => ActivitySettings.Find<DriftDonutConfig>(Name);
+
     protected override void Build(SceneObject thing) => thing.Add<DriftDonut>(donut =>
     {
-        donut.Config = ActivitySettings.Find<DriftDonutConfig>(Name);
+        donut.Config = FindRules();
         donut.Radius = Ring.Max(light => Vector3.Distance(light.position, At.position));
         donut.Ring = [.. Ring.Select(place =>
         {

@@ -20,6 +20,8 @@ public sealed class SpeedCameraDesign : MapThing
     /// <summary>Where the camera stands: beside the road, and far enough behind the line that a driver sees it flash.</summary>
     public TRS Mast = new();
 
+    public override SpeedCameraConfig FindRules() => ActivitySettings.Find<SpeedCameraConfig>(Name);
+
     protected override void Build(SceneObject thing)
     {
         // It stays when the activity is hidden.
@@ -30,7 +32,7 @@ public sealed class SpeedCameraDesign : MapThing
         PartyLooks.Put(mast, "SpeedCamera");
         thing.Add<SpeedCamera>(camera =>
         {
-            camera.Config = ActivitySettings.Find<SpeedCameraConfig>(Name);
+            camera.Config = FindRules();
             camera.Flash = mast.Add<CameraFlash>();
             camera.Reach = Math.Abs(thing.Transform.PointToLocal(Mast.position).X);
         });

@@ -104,7 +104,7 @@ internal sealed class CarHandler : Handler
         disksPaint = new Paint { color = car.Rims },
     };
 
-    /// <summary>A copy won at the daily spin is free; won discounts lower the price, and up to five of them are used up.</summary>
+    /// <summary>A copy won at the daily spin is free; won discounts lower the price, and some of them are used up.</summary>
     private static Reply Buy(Player player, Purchase purchase)
     {
         if (player.Tables.Car(purchase.id) is not { Sold: true } offer) throw new Refusal("This car isn't for sale.");
@@ -118,7 +118,7 @@ internal sealed class CarHandler : Handler
             var won = player.InstanceOf(discount) is { } instance ? player.State.Items[instance].Uses ?? 0 : 0;
             var share = Math.Min(1, won / (float)player.Tables.Services.MostDiscounts);
             player.Pay(offer.Price.currency, (int)MathF.Round(offer.Price.amount * (1 - share)));
-            for (var i = 0; i < Math.Clamp(won, 0, 5); i++) player.TrySpend(discount);
+            for (var i = 0; i < ServicePrices.DiscountsSpent(won); i++) player.TrySpend(discount);
         }
         return new Reply(player.AddCar(offer.Id));
     }

@@ -7,8 +7,15 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshBook book)
 {
     private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
+
+    /// <summary>Between paints that lie on each other, up to the next kind of them.</summary>
+    private const float Coat = 0.0015f;
+    private const int MostCoats = 6;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
     private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
+
+    /// <summary>How many paints of one lift lie on each square metre.</summary>
+    private readonly Dictionary<(int X, int Z, float Lift), int> coats = [];
 
     public void Build()
     {
@@ -50,6 +57,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
         var columns = (int)MathF.Ceiling(paint.Width / Widest);
         // Lines lie on fields, and those on whole grounds.
         var lift = paint.Skids > 0 ? MarkLift : paint.Width > Widest ? GroundLift : paint.Width > 1 ? FieldLift : Lift;
+        if (paint.Skids == 0) lift += Cover(line, paint.Width / 2, lift) * Coat;
         for (var i = 1; i < line.Length; i++)
         {
             var (a, b) = (line[i - 1], line[i]);
@@ -73,6 +81,22 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
             var way = Vector2.Normalize(line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]);
             return new Vector2(way.Y, -way.X) * (paint.Width / 2);
         }
+    }
+
+    /// <summary>Finds how many coats lie under a line, which becomes the next one there.</summary>
+    private int Cover(Vector2[] line, float reach, float lift)
+    {
+        var covered = new HashSet<(int, int, float)>();
+        for (var i = 1; i < line.Length; i++)
+        {
+            var (low, high) = (Vector2.Min(line[i - 1], line[i]) - new Vector2(reach), Vector2.Max(line[i - 1], line[i]) + new Vector2(reach));
+            for (var z = (int)MathF.Floor(low.Y); z < high.Y; z++)
+                for (var x = (int)MathF.Floor(low.X); x < high.X; x++)
+                    covered.Add((x, z, lift));
+        }
+        var under = Math.Min(covered.Select(place => coats.GetValueOrDefault(place)).DefaultIfEmpty().Max(), MostCoats - 1);
+        foreach (var place in covered) coats[place] = under + 1;
+        return under;
     }
 
     /// <summary>Along a road from junction to junction.</summary>

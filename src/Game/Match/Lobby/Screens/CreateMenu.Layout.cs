@@ -23,7 +23,7 @@ internal sealed partial class CreateMenu
         Column(0, new Edges(24, 8, 8, 8)).OnPanel().Grow().Holds(Scroll(Column(16, (0, 16)).Holds(
             modeText = Title(color: Theme.Accent),
             Title(size: Theme.Caption).Says("map"),
-            mapCards = Wrap(16, name: "Maps").OneOf(ChangeMapInCreateMenu),
+            mapCards = Wrap(16, name: "Maps").With(static maps => maps.Across = Align.Stretch).OneOf(ChangeMapInCreateMenu),
             routeSection = Column(16).Holds(
                 Title(size: Theme.Caption).Says("route"),
                 routeCards = Wrap(16, name: "Routes").OneOf()))).Grow()),

@@ -20,7 +20,7 @@ public sealed class WayForFriends : Component
     {
         var made = Row(12, name: "Way for friends").Object.Add<WayForFriends>();
         return made.Holds(
-            IconButton(Icon.Copy, Copy, "Copy the address").Tells("copyMessage"),
+            IconButton(Icon.Copy, Copy, "Copy the address").Tells("copyMessage").With(static button => button.IsAside = true),
             made.text = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Width(width - Theme.Touch - 12));
     }
 
