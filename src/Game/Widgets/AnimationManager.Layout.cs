@@ -45,6 +45,9 @@ public partial class AnimationManager
         notePlace.RectOf().Position = new Vector2(NoteLeft, isInWay ? Math.Max(NoteLow, top + Between) : NoteLow);
     }
 
+    /// <summary>A panel that lies there needs the place; the note waits behind it.</summary>
+    public void HideNote(bool isHidden) => notePlace.Object.Active = !isHidden;
+
     private void Build()
     {
         popUp = Row(20, (32, 20), Align.Middle, name: "PopUp").OnPanel().Pin(Place.Top, 0, -132);

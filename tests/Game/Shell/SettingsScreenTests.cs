@@ -56,6 +56,20 @@ public sealed class SettingsScreenTests : FreshGame
     }
 
     [Fact]
+    public void A_note_at_the_bottom_waits_until_the_settings_are_closed()
+    {
+        var overlays = AnimationManager.Create();
+        Social.Now.Notifications.Push(new Notification("New tasks", null));
+        overlays.ShowNotificationsFromStack();
+        bool IsSeen() => Scenes.Find("BottomNote", hidden: true)!.ActiveInTree;
+        Assert.True(IsSeen());
+        settings.Open();
+        Assert.False(IsSeen());
+        settings.Close();
+        Assert.True(IsSeen());
+    }
+
+    [Fact]
     public void The_picture_is_measured_when_the_game_has_the_computer_to_itself_and_once_more_on_another_day()
     {
         settings.Object.Destroy();

@@ -30,6 +30,7 @@ public abstract partial class SettingsScreen : Component
         before = SettingsSnapshot.Take();
         if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarMatch>.It is { UseRealtimeLights: true };
         panel.FadeIn();
+        AnimationManager.instance?.HideNote(true);
         TakeFocus();
         Shown?.Invoke(true);
     }
@@ -38,6 +39,7 @@ public abstract partial class SettingsScreen : Component
     {
         if (!IsOpen) return;
         panel.Object.Active = false;
+        AnimationManager.instance?.HideNote(false);
         Shown?.Invoke(false);
     }
 
