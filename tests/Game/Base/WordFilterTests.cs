@@ -39,7 +39,7 @@ public class WordFilterTests
         LuckyStar SkySurfer RockySpeed SkyScraper FunkySoul SmokySam RiskyStart CheekyStranger MilkyShake Whiskys KingAvatar
         Nigar Kepa TreeHugger Hancock Dickens Essex Scunthorpe Matsushita Sussex Middlesex Penistone SmashIt CrashIt PushIt Cockpit Peacock Shuttlecock
         Assassin Classic Bassist Grasshopper Passat Compass Cumulus Document Cucumber Circumflex Basement Analyst Canal Snigger
-        Rapeseed Grape Drape Scrape Therapist Torpedo Speedo Nazir Fickle Trafficker Wanka Swank Kikelomo Arsenal
+        Rapeseed Grape Drape Scrape Therapist Torpedo Speedo Nazir Fickle Trafficker Wanka Swank Kikelomo Arsenal Yamashita Kinoshita Yoshito
         there is a bar in Tokyo
         it's past ten, put a bag in
         go ok
