@@ -46,6 +46,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     public bool IsOpen => Object.Active;
     public bool IsFlying => IsOpen && !IsInSheet;
+    public bool IsOnTop => over.IsOnTop;
     public int ViewAfter { private get; set; }
 
     /// <summary>Keys and gamepad walk through the tools. Meanwhile they neither fly nor drive.</summary>

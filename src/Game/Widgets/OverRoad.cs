@@ -22,8 +22,11 @@ public sealed class OverRoad : Component
     public static bool HidesScreen => Open.Exists(static panel => !panel.LeavesScreen);
     public static bool TakesKeys => Open.Exists(static panel => !panel.LeavesKeys);
 
-    /// <summary>Nothing lies over it, nor did when the frame began: the keys that all of them know, such as Escape, are its own.</summary>
-    public bool IsUppermost => Running && Open[^1] == this && closedIn != Clock.Frame;
+    /// <summary>Nothing lies over it.</summary>
+    public bool IsOnTop => Running && Open[^1] == this;
+
+    /// <summary>Nothing did when the frame began, either: the keys that all of them know, such as Escape, are its own.</summary>
+    public bool IsUppermost => IsOnTop && closedIn != Clock.Frame;
 
     /// <summary>It stands beside what one drives by.</summary>
     public bool LeavesScreen { get; set; }

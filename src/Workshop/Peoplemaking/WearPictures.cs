@@ -90,7 +90,7 @@ internal static class WearPictures
             "Sneakers" or "Shoes" or "Boots" or "Slippers" => (SkinPartType.Shoes, 0.02f, 0.42f),
             "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
             "Shirt" or "Body" or "Outwear" or "Backpack" => (SkinPartType.Body, 0.06f, 1),
-            "Watch" => (SkinPartType.Hand, 0.04f, 0.2f),
+            "Watch" => (SkinPartType.Hand, 0.03f, 0.13f),
             _ when IsOfHands(group) => (SkinPartType.Hand, 0, 0.32f),
             _ => (SkinPartType.Pants, 0, 1.95f),
         };
@@ -102,6 +102,8 @@ internal static class WearPictures
         var middle = body.PartPivots.First(pivot => pivot.Part == part).Pivot.Position + rise * Vector3.UnitY;
         // Hands and feet are at its sides.
         if (part != SkinPartType.Hand) middle = middle with { X = body.Transform.Position.X, Z = body.Transform.Position.Z };
+        // The shirt stays out of so small a picture.
+        if (group == "Watch") middle.X += 0.035f * MathF.Sign(middle.X - body.Transform.Position.X);
         // Bracelets are worn on the other one.
         if (group == "Decorations") (middle.X, heading) = (2 * body.Transform.Position.X - middle.X, -heading);
         camera.Transform.Position = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;

@@ -83,6 +83,18 @@ public sealed class OverRoadTests : WholeGame
         }
     }
 
+    [Fact]
+    public void Who_has_lost_his_line_while_he_takes_pictures_finds_his_way_home_by_gamepad()
+    {
+        var canvas = hud.Object.GetInParents<Canvas>()!;
+        panels["photo mode"].Open();
+        PartyModeTests.Play(0.1);
+        Assert.False(canvas.TakesFocus);
+        hud.ShowDisconnected("looseConnection", isTrying: false);
+        PartyModeTests.Play(0.1);
+        Assert.True(canvas.TakesFocus);
+    }
+
     private bool Drives()
     {
         var before = car.gasInput;

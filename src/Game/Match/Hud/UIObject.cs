@@ -76,8 +76,8 @@ public sealed partial class UIObject : Component
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
-        // A photographer's keys are his own.
-        canvas?.TakesFocus = Current<IPhotoMode>.It is not { IsFlying: true } && (OverRoad.TakesKeys || !gameUI.Active);
+        // A photographer's keys are his own, until something else asks him.
+        canvas?.TakesFocus = Current<IPhotoMode>.It is not { IsFlying: true, IsOnTop: true } && (OverRoad.TakesKeys || !gameUI.Active);
         if (IsOnRoad) HearKeys();
         else if (road.IsClear) HearChatKey();
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
