@@ -1,6 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
 using Orvo.Online;
 using static Orvo.Engine.Ui.Kit;
 
@@ -25,7 +25,7 @@ public sealed class SocialLogin : Component
         var made = New<SocialLogin>("SocialLogin").Fill();
         // A code and a garage elsewhere are no use where no other computer comes.
         var isShared = OnlineServices.IsShared;
-        return made.Holds(made.loginTypePanel = SceneLoader.Question("loginTypePanel", Icon.Person, "loginTypeTitle",
+        return made.Holds(made.loginTypePanel = StartQuestion.Make("loginTypePanel", Icon.Person, "loginTypeTitle",
             Text().Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),
             Area(0, 8),
             made.googleButton = MainButton("", () => made.Choose(Google), "googleButton").Says("loginWithAccount"),

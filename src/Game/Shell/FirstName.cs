@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
@@ -13,7 +14,7 @@ public sealed class FirstName
 
     public FirstName()
     {
-        Question = SceneLoader.Question("firstName", Icon.Person, "firstNameTitle",
+        Question = StartQuestion.Make("firstName", Icon.Person, "firstNameTitle",
             Text(color: Theme.Muted).Wrapped().Says("firstNameText"),
             Row(12).Holds(
                 field = TextInput(submitted: _ => Take().ByItself(), maxLength: Nickname.NICKNAME_LIMIT, name: "nameField").Grow()

@@ -4,16 +4,17 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
 
 public partial class SceneLoader
 {
-    private const float Margin = 96;
+    private const float Margin = StartQuestion.Margin;
 
-    /// <summary>From the start menu's upper edge down to the game's name, and to what is asked under it.</summary>
-    private const float WordmarkTop = 40, QuestionTop = 272;
+    /// <summary>From the start menu's upper edge down to the game's name.</summary>
+    private const float WordmarkTop = 40;
 
     /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>
     private const float BoardWidth = 0.5f, BoardText = 0.42f;

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
@@ -67,7 +68,7 @@ public partial class SceneLoader
     }
 
     // The languages call themselves by their own names, so that everybody finds his.
-    private Component Welcome() => Question("eula", Icon.Globe, "welcomeTitle",
+    private Component Welcome() => StartQuestion.Make("eula", Icon.Globe, "welcomeTitle",
         languages = Row(name: "languages").OneOf(SettingsScreen.SetLanguage).Holds(
             [.. SettingsScreen.LanguageNames.Select(static name => Choice(name).Share())]),
         Text(color: Theme.Muted).Wrapped().Says("eulaText"),
@@ -76,19 +77,13 @@ public partial class SceneLoader
             Button("", GetEULARules, "eulaRules").Says("rulesTitle").Height(Theme.MainTouch).Share(),
             MainButton("", SetEULA, "eulaAccept").Says("eulaAccept").Share()));
 
-    private Component Consent() => Question("gdpr", Icon.Shield, "gdprTitle",
+    private Component Consent() => StartQuestion.Make("gdpr", Icon.Shield, "gdprTitle",
         Text().Wrapped().Says("gdprText"),
         Button("", GDPRLearnMore, "gdprMore").Says("privacyTitle"),
         Area(0, 8),
         Row(20).Holds(
             Button("", () => SetGDPR(false), "gdprRefuse").Says("gdprRefuse").Height(Theme.MainTouch).Share(),
             MainButton("", () => SetGDPR(true), "gdprAllow").Says("gdprAllow").Share()));
-
-    /// <summary>A question under the game's name; the car beside it stays in sight.</summary>
-    internal static Component Question(string name, string sign, string title, params ReadOnlySpan<Component?> content) =>
-        Area(name: name).On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
-            Column(20, (48, 40)).OnPanel().Width(820).Pin(Place.TopLeft, Margin, -QuestionTop).Appears().Holds(
-                Row(20).Holds(Sign(sign, 64, Theme.Accent), Title().Says(title).Grow())).Holds(content)).Hidden();
 
     /// <summary>Something to read, in a window over the question.</summary>
     private void ShowPaper(string title, string text)

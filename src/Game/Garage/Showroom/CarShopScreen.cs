@@ -280,9 +280,11 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         var points = offer.Pack!.group == CarPackData.CarPackGroup.BattlePass ? CarPrize.RacePassPoints(offer) : null;
         var isOver = offer.Pack.group == CarPackData.CarPackGroup.BattlePass && points is null;
         SocialServices.Now.Clan.IsCarLockedForLocal(offer.Id, out var clanLevel);
-        var how = clanLevel > 0 ? string.Format(Texts("prizeClanLevel"), clanLevel) : Texts(prize.Mark.Text + "How");
-        Offer(prize.Mark.Text, isOver ? Texts("seasonOver") : points is { } needed ? string.Format(Texts("pointsNeeded"), needed) : how,
-            "howToGetIt", isOver ? null : () => prize.Lead(offer));
+        var how = isOver ? Texts("seasonOver")
+            : points is { } needed ? string.Format(Texts("pointsNeeded"), needed)
+            : clanLevel > 0 ? string.Format(Texts("prizeClanLevel"), clanLevel)
+            : Texts(prize.Mark.Text + "How");
+        Offer(prize.Mark.Text, how, "howToGetIt", isOver ? null : () => prize.Lead(offer));
         if (offer.Pack.group == CarPackData.CarPackGroup.Event) eventTimer = StartRoutine(CountDown(offer));
     }
 
