@@ -127,7 +127,7 @@ public interface IPhotoMode
     /// <summary>Keys and sticks lead its camera now.</summary>
     bool IsFlying { get; }
 
-    /// <summary>Nothing lies over it that wants them.</summary>
+    /// <summary>Nothing else lies over it.</summary>
     bool IsOnTop { get; }
 
     /// <summary>What the driver sees when it closes: the number of his camera's view.</summary>

@@ -131,7 +131,7 @@ public partial class SceneLoader : Component
             {
                 entry.Stop();
                 Log.Fault(broken, "The start could not be prepared");
-                Fail(broken);
+                Fail(broken.InnerException ?? broken);
                 yield break;
             }
             if (entry.IsDone) Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
@@ -145,9 +145,8 @@ public partial class SceneLoader : Component
         yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
     }
 
-    private void Fail(Exception fault)
+    private void Fail(Exception reason)
     {
-        var reason = fault is AggregateException { InnerException: { } only } ? only : fault;
         failReason!.Text = reason.Message;
         // A damaged file, say, speaks for itself.
         failGuess.Object.Active = IsAboutFiles(reason);

@@ -13,8 +13,8 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks;
 
-// Who has come for something of the map's is led there first. Then who stands about is shown the way to the nearest task that he can drive alone and has not won yet. Who has never taken one is told what pays in the streets,
-// and led there while he drives, too.
+// Who has come for something of the map's is led there first. Then who stands about is shown the way to the nearest task that he can drive alone and has
+// not won yet. Who has never taken one is told what pays in the streets, and led there while he drives, too.
 public partial class TaskManager
 {
     private const float SecondsToLookAround = 2, SecondsOfWelcome = 9, SecondsBetweenLooks = 0.5f;
