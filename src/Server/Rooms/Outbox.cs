@@ -31,7 +31,8 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     // How much of the stream is written and has not left.
     private int written;
     private long taken;
-    private (double At, long Taken) heard;
+    private long takenBefore;
+    private int unheard;
 
     /// <summary>Bytes that were ever put in, and those that have left or were left out.</summary>
     public long Told { get; private set; }
@@ -73,11 +74,12 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
         return leftOut;
     }
 
-    /// <summary>Whether the client takes what he is told. It has to be asked now and then.</summary>
-    public bool IsHeard(double now)
+    /// <summary>Whether the client takes what he is told. It is asked once a second; when the service itself has hung, that is nobody's fault.</summary>
+    public bool IsHeard()
     {
-        if (Told - Sent < Least || taken - heard.Taken >= Least) heard = (now, taken);
-        return now - heard.At < Patience;
+        if (Told - Sent < Least || taken - takenBefore >= Least) (takenBefore, unheard) = (taken, 0);
+        else unheard++;
+        return unheard < Patience;
     }
 
     /// <param name="piece">Where datagrams are put together.</param>

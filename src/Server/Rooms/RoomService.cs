@@ -92,7 +92,7 @@ public sealed partial class RoomService : DatagramService
             if (!lobby.IsNeeded) lobbies.Remove(players);
         }
         foreach (var guest in guests.Values.ToList())
-            if (!guest.Outbox.IsHeard(now) || guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
+            if (!guest.Outbox.IsHeard() || guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
             else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
         foreach (var (player, left) in allowances)

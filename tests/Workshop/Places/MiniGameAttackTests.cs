@@ -5,7 +5,10 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
+using Orvo.Game.Games.Castles;
+using Orvo.Game.Games.Football;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Props;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -212,6 +215,59 @@ public sealed class MiniGameAttackTests : RoomGame
         Play(1);
         Assert.Equal(isTold ? GameState.Started : GameState.Ended, Match.gameState);
         if (!isTold) Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
+    }
+
+    [Theory]
+    [InlineData(true, GameState.Ended), InlineData(false, GameState.Started)]
+    public void A_castle_is_as_high_as_the_sand_that_was_brought_there(bool isBrought, GameState then)
+    {
+        Start(Maps.Beach, "sandyCastle");
+        Until(() => SandGame.Read(RoomClient.Current.Room) is not null || Write(SandGame.New));
+        var (design, rules) = ((CastleDesign)Match.Game.Design, EventActivitiesConfig.Instance.sandyCastleMiniGameConfig);
+        var builder = cheat.Client.LocalPlayer.Number;
+        for (var load = 0; load < rules.MaxSandBoxLevel; load++)
+        {
+            var game = SandGame.Read(leader.Client.Room)!;
+            if (isBrought) cheat.MoveCar(design.Heaps[game.Heap]);
+            Play(1);
+            Write(game.Take(builder, rules, design.Heaps.Count)!);
+            Play(0.5);
+            cheat.MoveCar(design.Castles[0].position);
+            Play(1);
+            Write(SandGame.Read(leader.Client.Room)!.Build(builder, 0)!);
+            Play(0.5);
+        }
+        leader.Client.Room!.SetProperty("verdict", 1);
+        Play(1);
+        Assert.Equal(then, Match.gameState);
+        Assert.InRange(Match.Game.GetScore(Cheat), isBrought ? rules.MaxSandBoxLevel : 0, isBrought ? rules.MaxSandBoxLevel : 1);
+
+        bool Write(SandGame game)
+        {
+            game.Write(leader.Client.Room!);
+            return true;
+        }
+    }
+
+    [Fact]
+    public void A_goal_counts_where_the_ball_was_seen_near_it()
+    {
+        Start(Maps.Stadium, "beachFootball");
+        var (room, goals, ball) = (leader.Client.Room!, ((FootballDesign)Match.Game.Design).Goals, Scenes.First<SharedBody>()!);
+        var match = new FootballGameModel(0, 0, FootballPeriod.Regular, leader.Client.ServerTime, 180);
+        match.Write(room);
+        Play(0.5);
+        (match = match.Goal(0, leader.Client.ServerTime, 7)).Write(room);
+        Play(0.5);
+        AssertOutcome("footballDraw");
+
+        leader.SayOf(ball, To.Others, "Lie", goals[0].position + 2 * Vector3.UnitY, Quaternion.Identity);
+        Play(1);
+        match.Goal(1, leader.Client.ServerTime, 7).Write(room);
+        Play(0.5);
+        AssertOutcome("blueWins");
+
+        static void AssertOutcome(string key) => Assert.Equal(LocalizationService.Instance.GetTextByKey(key), Match.Game.Outcome.Text);
     }
 
     // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
