@@ -103,6 +103,23 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => start.StartsAt is not null);
     }
 
+    /// <summary>Also while its master searches and sees no waiting room.</summary>
+    [Fact]
+    public void The_list_tells_the_class_of_everybody_in_a_room_for_all()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, ways) = ComeToGarage();
+        PhotonConnectManager.Create();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
+        PlayUntil(() => ann.InRoom);
+        _ = bob.JoinRoom(ann.Room!.Name);
+        PlayUntil(() => bob.InRoom);
+        bob.LocalPlayer.SetProperties(new() { ["cc"] = "A" });
+        PlayUntil(() => RoomModel.Of(bob.Room!).CarClasses is [_, 'A']);
+    }
+
     [Fact]
     public void Who_is_alone_gives_up_his_search_for_what_starts_at_once()
     {

@@ -62,6 +62,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined += OnJoinedRoom;
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
+        Client.PlayerPropertiesChanged += OnPropertiesChanged;
         App.Paused += OnPaused;
         Nickname.NickNameChanged += OnRenamed;
     }
@@ -73,6 +74,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined -= OnJoinedRoom;
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
+        Client.PlayerPropertiesChanged -= OnPropertiesChanged;
         App.Paused -= OnPaused;
         Nickname.NickNameChanged -= OnRenamed;
     }
