@@ -41,6 +41,7 @@ public sealed class ClanRoomTests : SignInWorld
         Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(RoomModel.Listed));
 
         SocialServices.Now.Clans.Leave();
+        Assert.Equal(0, Shown());
         Canvas.Create("canvas").Holds(Kit.New<CreateRoomScreenView>("Clan room").Fill());
         Play(2);
         Assert.False(Scenes.Find("Create", hidden: false)!.Get<Button>()!.Usable);
