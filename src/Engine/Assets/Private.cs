@@ -2,7 +2,7 @@ namespace Orvo;
 
 /// <summary>
 /// What belongs to one user of this computer, so that the others can't even read it. Windows sees to that by itself. Engine and Server know nothing of
-/// each other, so both compile this file.
+/// each other, so each part of the house that keeps files compiles this one.
 /// </summary>
 internal static class Private
 {

@@ -49,6 +49,8 @@ public sealed class Store
     public static void Open(string folder)
     {
         Private.CreateFolder(folder);
+        // What the player did is written down there, too.
+        Private.Close(Directory.GetFiles(folder, "*.jsonl*"));
         Folder = folder;
         Main = new Store(Path.Combine(folder, "store.json"));
         Device = new Store(Path.Combine(folder, "device.json"));

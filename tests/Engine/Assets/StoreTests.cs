@@ -69,6 +69,11 @@ public sealed class StoreTests : IDisposable
         store.Set("secret", 1);
         store.Save();
         Assert.All(Directory.GetFiles(folder), static file => Assert.Equal(Owner, System.IO.File.GetUnixFileMode(file)));
+        var events = Path.Combine(folder, "events.jsonl");
+        System.IO.File.WriteAllText(events, "");
+        System.IO.File.SetUnixFileMode(events, All);
+        Store.Open(folder);
+        Assert.Equal(Owner, System.IO.File.GetUnixFileMode(events));
         Store.Open(Path.Combine(folder, "new"));
         Assert.Equal(Owner | UnixFileMode.UserExecute, System.IO.File.GetUnixFileMode(Store.Folder!));
     }
