@@ -1,4 +1,3 @@
-using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
