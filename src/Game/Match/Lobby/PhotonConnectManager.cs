@@ -63,6 +63,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined += OnJoinedRoom;
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
+        Client.PlayerPropertiesChanged += OnPropertiesChanged;
         App.Paused += OnPaused;
         Nickname.NickNameChanged += OnRenamed;
     }
@@ -74,6 +75,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined -= OnJoinedRoom;
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
+        Client.PlayerPropertiesChanged -= OnPropertiesChanged;
         App.Paused -= OnPaused;
         Nickname.NickNameChanged -= OnRenamed;
     }
