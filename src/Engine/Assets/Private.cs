@@ -23,6 +23,15 @@ internal static class Private
         return new FileStream(file, options);
     }
 
+    /// <summary>Whether another program has the file open; a full or broken disk is something else.</summary>
+    public static bool IsHeld(IOException fault)
+    {
+        const int SharingViolation = unchecked((int)0x80070020);
+        // What the runtime answers for a lock that Linux or macOS refuse, by their number for "try again".
+        var wouldBlock = OperatingSystem.IsMacOS() ? 35 : 11;
+        return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
+    }
+
     /// <summary>Closes files that older versions left open to all.</summary>
     public static void Close(params IEnumerable<string> files)
     {
