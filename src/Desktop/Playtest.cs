@@ -113,7 +113,7 @@ internal sealed partial class Playtest : Component
 
     private void Fail(string problem)
     {
-        Console.WriteLine(Tell(problem));
+        Console.WriteLine($"{Tell(problem)}\nOn screen: {Probes.Read("texts")}");
         Result = 1;
         StopRoutines();
     }
