@@ -52,6 +52,13 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
+    /// <summary>A point of the ground, and how the land around it leans.</summary>
+    private readonly record struct Spot(Vector3 Place, Vector3 Normal)
+    {
+        public static Spot Between(Spot a, Spot b, float share) =>
+            new(Vector3.Lerp(a.Place, b.Place, share), Vector3.Normalize(Vector3.Lerp(a.Normal, b.Normal, share)));
+    }
+
     private void Put(Vector3[] points, Vector3[] normals, int a, int b, int c, Vector3 normal)
     {
         var middle = (points[a] + points[b] + points[c]) / 3;
@@ -60,30 +67,72 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var lie = normal.Y < Repose ? normal : normal with { Y = Math.Max(normal.Y - 0.05f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
         var look = land.Look(middle, lie, land.DistanceToRoad(Flat(middle)));
         floor.Add(points[a], points[b], points[c]);
-        // Behind the stands of a stadium nobody drives: that land is drawn in one go.
-        var page = book.At(Sight.Land, look.Material, design.Stadium is not null && look.Material == "Grass" ? Vector3.Zero : middle).Near;
-        page.Triangle(Corner(a), Corner(b), Corner(c));
         Carry(look.Surface, points[a], points[b], points[c]);
+        Outline(look, new Spot(points[a], normals[a]), new Spot(points[b], normals[b]), new Spot(points[c], normals[c]), normal);
+    }
 
-        int Corner(int i)
+    /// <summary>Cuts a triangle where meadow, rock and snow meet, so that each ends in a clean line.</summary>
+    private void Outline(GroundLook whole, Spot a, Spot b, Spot c, Vector3 face)
+    {
+        var (ofA, ofB, ofC) = land.HasOutlines ? (LookAt(a), LookAt(b), LookAt(c)) : (whole, whole, whole);
+        if (!ofA.IsWild || !ofB.IsWild || !ofC.IsWild || (ofA.Material == ofB.Material && ofB.Material == ofC.Material)) Draw(whole, [a, b, c], face);
+        else if (ofB.Material == ofC.Material) Part(ofA, ofB, a, b, c);
+        else if (ofA.Material == ofC.Material) Part(ofB, ofC, b, c, a);
+        else if (ofA.Material == ofB.Material) Part(ofC, ofA, c, a, b);
+        else
         {
-            var (place, smooth) = (points[i], normals[i]);
-            if (look.Material == "Crag")
-            {
-                // Broken stone: edges are still seen, but light and snow flow over them.
-                var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
-                var bent = Vector3.Normalize(Vector3.Lerp(normal, smooth, Broken));
-                var near = land.Look(place, bent with { Y = Math.Min(bent.Y, land.RockFrom - 0.01f) }, land.DistanceToRoad(Flat(place)));
-                return page.Corner(place, bent, new Vector2(along / 40, -place.Y / 40), Color.Lerp(look.Color, near.Color, 0.8f));
-            }
+            var (ab, bc, ca) = (Border(a, b), Border(b, c), Border(c, a));
+            Draw(ofA, [a, ab, ca], face);
+            Draw(ofB, [b, bc, ab], face);
+            Draw(ofC, [c, ca, bc, ab], face);
+        }
+
+        void Part(GroundLook one, GroundLook others, Spot alone, Spot next, Spot last)
+        {
+            var (to, from) = (Border(alone, next), Border(last, alone));
+            Draw(one, [alone, to, from], face);
+            Draw(others, [to, next, last, from], face);
+        }
+    }
+
+    private GroundLook LookAt(Spot spot) => land.Look(spot.Place, spot.Normal, land.DistanceToRoad(Flat(spot.Place)));
+
+    /// <summary>Where the ground begins to look otherwise on the way from one corner to the next.</summary>
+    private Spot Border(Spot a, Spot b)
+    {
+        // Both triangles at this side must find the same place.
+        if ((a.Place.X, a.Place.Z).CompareTo((b.Place.X, b.Place.Z)) > 0) (a, b) = (b, a);
+        var material = LookAt(a).Material;
+        var (low, high) = (0f, 1f);
+        for (var step = 0; step < 5; step++)
+        {
+            var middle = (low + high) / 2;
+            if (LookAt(Spot.Between(a, b, middle)).Material == material) low = middle;
+            else high = middle;
+        }
+        return Spot.Between(a, b, (low + high) / 2);
+    }
+
+    /// <summary>Corners clockwise as one looks at them, of a piece that is flat and looks the same everywhere.</summary>
+    private void Draw(GroundLook look, ReadOnlySpan<Spot> corners, Vector3 normal)
+    {
+        // Behind the stands of a stadium nobody drives: that land is drawn in one go.
+        var middle = (corners[0].Place + corners[1].Place + corners[2].Place) / 3;
+        var page = book.At(Sight.Land, look.Material, design.Stadium is not null && look.Material == "Grass" ? Vector3.Zero : middle).Near;
+        for (var i = 2; i < corners.Length; i++) page.Triangle(Corner(corners[0]), Corner(corners[i - 1]), Corner(corners[i]));
+
+        int Corner(Spot spot)
+        {
+            var (place, smooth) = spot;
             if (look.IsRock)
             {
-                // Worn by wind and ice: light flows over most edges, and snow or sand ends softly.
-                var worn = Vector3.Normalize(Vector3.Lerp(normal, smooth, Worn));
-                var near = land.Look(place, worn with { Y = Math.Min(worn.Y, land.RockFrom - 0.01f) }, land.DistanceToRoad(Flat(place)));
+                // Worn by wind and ice, or broken: edges are still seen, but light flows over them, and snow or sand ends softly.
+                var bent = Vector3.Normalize(Vector3.Lerp(normal, smooth, look.Material == "Crag" ? Broken : Worn));
+                var near = land.Look(place, bent with { Y = Math.Min(bent.Y, land.RockFrom - 0.01f) }, land.DistanceToRoad(Flat(place)));
                 // Layers of stone run level all around a wall.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
-                return page.Corner(place, worn, new Vector2(along / 40, -place.Y / 40), near.Material == look.Material ? near.Color : look.Color);
+                return page.Corner(place, bent, new Vector2(along, -place.Y - land.Tilt(Flat(place))) / look.PictureSize,
+                    near.Material == look.Material ? Color.Lerp(look.Color, near.Color, 0.8f) : look.Color);
             }
             var own = land.Look(place, smooth with { Y = Math.Max(smooth.Y, land.RockFrom + 0.01f) }, land.DistanceToRoad(Flat(place)));
             return page.Corner(place, smooth, Flat(place) / 9, own.Material == look.Material ? own.Color : look.Color);

@@ -6,7 +6,13 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 internal readonly record struct GroundLook(string Material, string Surface, Color Color)
 {
     /// <summary>Drawn in layers that run level.</summary>
-    public bool IsRock => Material is "Rock" or "Crag";
+    public bool IsRock => Material is "Rock" or "Crag" or "Cliff" or "Firn";
+
+    /// <summary>So many metres of a wall are one picture high and wide.</summary>
+    public float PictureSize => Material == "Cliff" ? 80 : 40;
+
+    /// <summary>Nobody has built it, so it has no borders of its own.</summary>
+    public bool IsWild => IsRock || Material == "Grass";
 }
 
 /// <summary>
@@ -113,6 +119,12 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     /// <summary>It is high enough for cameras to ask what lies behind it.</summary>
     public virtual bool HidesThings => Steps.Count > 0;
+
+    /// <summary>Meadow, rock and snow end in clean lines instead of at the nearest corners of the ground.</summary>
+    public virtual bool HasOutlines => false;
+
+    /// <summary>By how much the layers of rock lie lower here than elsewhere.</summary>
+    public virtual float Tilt(Vector2 place) => 0;
 
     /// <summary>How far behind the foot of the nearest wall a place lies; below zero before it.</summary>
     public virtual float FromWall(Vector2 place) => float.MinValue;

@@ -13,8 +13,6 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     /// <summary>So far above the first snow it covers whole slopes; up to there it only stays where it lies well. From the cap on it covers walls.</summary>
     private const float Firn = 50, Cap = 145;
 
-    /// <summary>Metres from one dark layer of rock to the next, and how dark they are.</summary>
-    private const float LayerHeight = 24, DarkLayer = 0.42f;
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
         Shoulder = Color.Hex("#A08F62"), Lush = Color.Hex("#55802F");
@@ -26,6 +24,10 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     public override float RockFrom => 0.77f;
 
     public override bool HidesThings => true;
+
+    public override bool HasOutlines => true;
+
+    public override float Tilt(Vector2 place) => 26 * PlaneNoise.At(place * 0.0036f, Seed + 37);
 
     /// <summary>Up to here trees grow; from here on snow lies.</summary>
     private float TreeLine => Numbers.Number("tree line", 100);
@@ -127,12 +129,11 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
         if (normal.Y < RockFrom)
         {
-            // Dark layers run through the walls, nearly level.
-            stone *= 1 - DarkLayer * Maths.Smooth(0.5f + 1.6f * MathF.Sin((place.Y + patches * 18) * MathF.Tau / LayerHeight));
-            // Snow stays on the ledges of a wall, and covers a face or leaves it bare; near the summits only the steepest are.
+            // Snow covers a face or leaves it bare; near the summits only the steepest are.
             var bare = 0.6f - 0.25f * Maths.Smooth((height - SnowLine - Cap) / 10);
-            var isWhite = snow * Maths.Smooth((normal.Y - bare) / 0.14f) + 0.3f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f;
-            return new GroundLook("Crag", "Concrete", Color.Lerp(stone, white, isWhite ? 0.92f : 0));
+            return snow * Maths.Smooth((normal.Y - bare) / 0.14f) + 0.3f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f
+                ? new GroundLook("Firn", "Concrete", white)
+                : new GroundLook("Cliff", "Concrete", stone);
         }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
         color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
