@@ -125,6 +125,8 @@ public class UserEventDetail
     [JsonPropertyName("prem")] public bool HasPremium;
     /// <summary>Levels whose rewards were taken.</summary>
     [JsonPropertyName("r")] public int[] ClaimedRewards = [];
+    /// <summary>Levels that brought money in place of what the player had already.</summary>
+    [JsonPropertyName("paid")] public Dictionary<int, CurrencyAmount> PaidRewards = [];
     [JsonPropertyName("pDate")] public DateTime PointsDate;
     [JsonPropertyName("dPoints")] public int EarnedPointsPerDay;
     [JsonPropertyName("ads")] public int AdsRewardCount;

@@ -168,6 +168,9 @@ public class BattlePassStatus
     [JsonPropertyName("prem")] public bool premium;
     [JsonPropertyName("far")] public List<int> freeAwardsRecieved = [];
     [JsonPropertyName("par")] public List<int> premiumAwardsRecieved = [];
+    /// <summary>Awards that brought money in place of what the player had already.</summary>
+    [JsonPropertyName("fp")] public Dictionary<int, CurrencyAmount> freeAwardsPaid = [];
+    [JsonPropertyName("pp")] public Dictionary<int, CurrencyAmount> premiumAwardsPaid = [];
     [JsonPropertyName("earnedEP")] public int dailyEarnedEP;
     [JsonPropertyName("dateEP")] public string? dailyEPDate;
 }

@@ -76,6 +76,8 @@ public class DailyRewardUserData
     public string? recievedRewardDate;
     public bool canRecieved;
     public bool isGrantCar;
+    /// <summary>Days of this row that brought money in place of what the player had already.</summary>
+    public Dictionary<int, CurrencyAmount> paid = [];
 }
 
 public class RouletteConfigs

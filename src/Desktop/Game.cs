@@ -92,7 +92,7 @@ internal static class Game
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
-        return farewell.GoWith(playtest?.Close() ?? 0);
+        return farewell.GoWith(playtest?.Close() ?? Environment.ExitCode);
     }
 
     /// <summary>What the player has earned in the last minute is still on its way.</summary>
@@ -127,7 +127,7 @@ internal static class Game
         {
             return Store.Claim(folder);
         }
-        catch (IOException fault) when (IsHeld(fault))
+        catch (IOException fault) when (Store.IsHeld(fault))
         {
             throw new StartException("Orvo is running already. To play as somebody else beside it, start it with --data FOLDER.");
         }
@@ -135,15 +135,6 @@ internal static class Game
         {
             throw new StartException($"The game cannot keep its data in {folder}: {fault.Message}");
         }
-    }
-
-    /// <summary>Whether another program has the file open; a full or broken disk is something else.</summary>
-    private static bool IsHeld(IOException fault)
-    {
-        const int SharingViolation = unchecked((int)0x80070020);
-        // What the runtime answers for a lock that Linux or macOS refuse, by their number for "try again".
-        var wouldBlock = OperatingSystem.IsMacOS() ? 35 : 11;
-        return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
     }
 
     private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)

@@ -119,6 +119,8 @@ internal sealed partial class Playtest
                 : "NOTHING";
             Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
             TellFlaws(flaws);
+            if (hands != DeviceKind.Mouse && !goesBack && Focus.Current is Button { GoesBack: true } && Focus.All().Any(static one => one is not (Button { GoesBack: true } or Button { IsAside: true })))
+                Console.WriteLine("    BEGINS ON THE WAY BACK");
             var bringsMore = (control is Toggle && fresh.Length > 0) || Focus.All().Any(one => !signs.Contains(SignOf(one)));
             if (door is null && now == screen && !IsAsked && !Focus.IsTyping && !ScreenKeyboard.IsOpen && bringsMore) doors.Enqueue(path);
             if (goesBack || screen == ScreenId.Main || IsBack()) continue;

@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>Drives a car round the proving ground while one tunes how its engine answers. --car NAME brings another one.</summary>
-[Scene("EngineTuner", Furniture.Match)]
+[Scene("EngineTuner")]
 public static class EngineTuner
 {
     public static IEnumerable Build()

@@ -155,7 +155,6 @@ internal static class MatchSamples
     [Sample("Match.ClanRoom")]
     private static Component ClanRoom()
     {
-        Services.Install(new GarageRoomInstaller());
         SocialServices.Now.Pretend(new() { ClanConstraints = ClanConstraints.Default, ClanEntity = new() { Name = new("Midnight.Club", "MNC") } });
         return Area(name: "Garage").Fill().Holds(New<CreateRoomScreenView>("Clan room").Fill(24, 104, 24, 24));
     }

@@ -4,7 +4,7 @@ namespace Orvo.Places;
 
 /// <summary>Marks a class that makes a scene. It has a static method Build, which answers nothing or an IEnumerable of pieces.</summary>
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class SceneAttribute(string name, Furniture furniture = Furniture.Garage) : Attribute
+public sealed class SceneAttribute(string name, Furniture furniture = Furniture.All) : Attribute
 {
     public string Name => name;
     public Furniture Furniture => furniture;

@@ -14,7 +14,7 @@ namespace Orvo.Tests.Benchmarks;
 /// <summary>
 /// The same drives in every car, on flat ground: what a buyer would read in a test report, and how the car answers to keys and stick.
 /// The environment variable CARS chooses some of them, "SARN PIM", GROUND what they drive on, "Gravel" in place of
-/// asphalt, and DRIVES a few of the drives, "gas_slide lap".
+/// asphalt, SNOW lays snow on it, and DRIVES chooses a few of the drives, "gas_slide lap".
 /// </summary>
 internal sealed class HandlingBenchmark : Benchmark
 {
@@ -33,6 +33,7 @@ internal sealed class HandlingBenchmark : Benchmark
         CarWorkshop.Register();
         var chosen = Environment.GetEnvironmentVariable("CARS")?.Split(' ');
         var surface = Surface.Named(Environment.GetEnvironmentVariable("GROUND") ?? "Asphalt");
+        if (Environment.GetEnvironmentVariable("SNOW") is not null) Tarvo_GroundMaterials.Instance.ExchangeWithSnow();
         var drives = Environment.GetEnvironmentVariable("DRIVES")?.Split(' ');
         foreach (var entry in CarWorkshop.Cars.Where(entry => chosen?.Any(name => entry.Id.EndsWith(name, StringComparison.OrdinalIgnoreCase)) ?? true))
         {

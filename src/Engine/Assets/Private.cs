@@ -2,7 +2,7 @@ namespace Orvo;
 
 /// <summary>
 /// What belongs to one user of this computer, so that the others can't even read it. Windows sees to that by itself. Engine and Server know nothing of
-/// each other, so both compile this file.
+/// each other, so each part of the house that keeps files compiles this one.
 /// </summary>
 internal static class Private
 {
@@ -21,6 +21,15 @@ internal static class Private
         var options = new FileStreamOptions { Mode = mode, Access = access, Share = share };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = Owner;
         return new FileStream(file, options);
+    }
+
+    /// <summary>Whether another program has the file open; a full or broken disk is something else.</summary>
+    public static bool IsHeld(IOException fault)
+    {
+        const int SharingViolation = unchecked((int)0x80070020);
+        // What the runtime answers for a lock that Linux or macOS refuse, by their number for "try again".
+        var wouldBlock = OperatingSystem.IsMacOS() ? 35 : 11;
+        return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
     }
 
     /// <summary>Closes files that older versions left open to all.</summary>

@@ -10,6 +10,10 @@ namespace Orvo.Engine;
 public sealed class Store
 {
     private const float SaveAfterSeconds = 1;
+
+    /// <summary>A new player's garage takes some hundred thousand bytes.</summary>
+    private const int LeastRoom = 1 << 20;
+
     private readonly Dictionary<string, string> values = [];
     private readonly string? file;
     private readonly Lock gate = new();
@@ -39,17 +43,25 @@ public sealed class Store
     /// <summary>The folder of everything stored, or null when nothing is kept.</summary>
     public static string? Folder { get; private set; }
 
+    /// <summary>Whether there is hardly room left where everything is stored.</summary>
+    public static bool IsDiskFull => Folder is { } folder && new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace < LeastRoom;
+
     public static void Open(string folder)
     {
         Private.CreateFolder(folder);
+        // What the player did is written down there, too.
+        Private.Close(Directory.GetFiles(folder, "*.jsonl*"));
         Folder = folder;
         Main = new Store(Path.Combine(folder, "store.json"));
         Device = new Store(Path.Combine(folder, "device.json"));
     }
 
     /// <summary>Holds a folder for this program alone, until what it returns is closed. Whoever could open that file could hold it as well.</summary>
-    /// <exception cref="IOException">Another program has it.</exception>
+    /// <exception cref="IOException">Another program has it, if <see cref="IsHeld"/> says so.</exception>
     public static IDisposable Claim(string folder) => Private.Open(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+
+    /// <inheritdoc cref="Private.IsHeld"/>
+    public static bool IsHeld(IOException fault) => Private.IsHeld(fault);
 
     public bool Has(string key)
     {
@@ -178,8 +190,23 @@ public sealed class Store
         }
         catch (JsonException)
         {
-            Log.Warn($"{file} is damaged; the copy before it is used.");
+            PutAside(file);
             return null;
+        }
+    }
+
+    /// <summary>The key to an account may still be read in it, by its owner.</summary>
+    private static void PutAside(string file)
+    {
+        var aside = file + ".damaged";
+        try
+        {
+            File.Move(file, aside, overwrite: true);
+            Log.Warn($"{file} is damaged, and kept as {aside}.");
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"{file} is damaged.");
         }
     }
 }

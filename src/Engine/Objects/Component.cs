@@ -17,12 +17,6 @@ public abstract class Component : IMortal
 
     protected Component() => Overrides = ComponentKind.Of(GetType());
 
-    /// <summary>A component was put on its object; it has not woken.</summary>
-    public static event Action<Component>? Added;
-
-    /// <summary>A component wakes next: the last moment to give it what it needs.</summary>
-    public static event Action<Component>? Waking;
-
     public SceneObject Object { get; private set; } = null!;
     public Transform Transform => Object.Transform;
     public bool IsDestroyed { get; private set; }
@@ -108,7 +102,6 @@ public abstract class Component : IMortal
     internal void Attach(SceneObject owner)
     {
         Object = owner;
-        Added?.Invoke(this);
         ActiveChanged();
     }
 
@@ -123,7 +116,6 @@ public abstract class Component : IMortal
             woken = true;
             running = now;
             waking = true;
-            Waking?.Invoke(this);
             Guard(OnWake);
             waking = false;
             now = enabled && Object.ActiveInTree && !IsDestroyed;

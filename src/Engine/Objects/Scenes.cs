@@ -4,7 +4,6 @@ namespace Orvo.Engine;
 public sealed class Scene(string name)
 {
     private readonly List<SceneObject> roots = [];
-    private readonly Stack<IDisposable> belongings = [];
 
     public string Name { get; } = name;
 
@@ -13,9 +12,6 @@ public sealed class Scene(string name)
 
     /// <summary>The objects without a parent.</summary>
     public IReadOnlyList<SceneObject> Roots => roots;
-
-    /// <summary>Disposes this with the scene, once its objects have ended.</summary>
-    public void Owns(IDisposable thing) => belongings.Push(thing);
 
     internal void Add(SceneObject root)
     {
@@ -34,17 +30,6 @@ public sealed class Scene(string name)
     internal void Clear()
     {
         foreach (var root in roots.ToArray()) root.Destroy();
-        while (belongings.TryPop(out var thing))
-        {
-            try
-            {
-                thing.Dispose();
-            }
-            catch (Exception fault)
-            {
-                Log.Fault(fault, Name);
-            }
-        }
     }
 
     internal void Hide() => Shown = false;

@@ -36,6 +36,9 @@ public static partial class Focus
     private static double repeatAt;
     private static double heldSince;
     private static double lostAt = double.NaN;
+
+    /// <summary>Such as the way back, while there is nothing to do: a page may still wait for the server.</summary>
+    private static Control? stopgap;
     private static bool shows;
     private static FocusRing? ring;
 
@@ -85,7 +88,7 @@ public static partial class Focus
     {
         Collect();
         if (part is not null) Found.RemoveAll(control => !control.Transform.IsBelow(part));
-        Show(First());
+        ShowFirst();
     }
 
     /// <summary>Whoever steers with keys goes on with this, as it is what there is to do now, or begins with it.</summary>
@@ -197,7 +200,7 @@ public static partial class Focus
         Past.Clear();
         Left.Clear();
         screen = 0;
-        current = null;
+        current = stopgap = null;
         stick = Vector2.Zero;
         lostAt = double.NaN;
         shows = false;
@@ -206,18 +209,33 @@ public static partial class Focus
     // Who steers without a mouse always sees where he is: when a screen closes or a dialog covers it, the focus goes on to what is open now.
     private static void KeepInSight()
     {
-        if (!shows || IsAtHand(Current))
+        var waits = stopgap is not null && stopgap == Current;
+        if (!shows || (IsAtHand(Current) && !waits))
         {
-            lostAt = double.NaN;
+            (lostAt, stopgap) = (double.NaN, null);
             return;
         }
         if (double.IsNaN(lostAt)) lostAt = Clock.RealTime;
         if (Clock.RealTime - lostAt < Patience) return;
         lostAt = Clock.RealTime;
         Collect();
+        if (waits && IsAtHand(Current))
+        {
+            if (!Found.Exists(IsToDo)) return;
+            Past.Remove(stopgap!);
+        }
         // What has done its work, such as an award that was taken, hands over to its neighbour.
-        Show(Current is { IsUsable: false } done && IsOpen(done) ? Nearest(done) ?? First() : First());
+        if (Current is { IsUsable: false } done && IsOpen(done) && Nearest(done) is { } neighbour) Show(neighbour);
+        else ShowFirst();
     }
+
+    private static void ShowFirst()
+    {
+        Show(First());
+        stopgap = Found.Exists(IsToDo) ? null : Current;
+    }
+
+    private static bool IsToDo(Control control) => control is not (Button { GoesBack: true } or Button { IsAside: true });
 
     private static bool IsAtHand(Control? control) => control is not null && (control is ITypes { IsTyping: true } || IsReachable(control));
 
@@ -274,7 +292,7 @@ public static partial class Focus
         if (!IsAtHand(Current))
         {
             Collect();
-            Show(First());
+            ShowFirst();
             return;
         }
         shows = true;
@@ -286,7 +304,7 @@ public static partial class Focus
         Collect();
         if (!IsAtHand(Current))
         {
-            Show(First());
+            ShowFirst();
             return;
         }
         var next = Next(Current!, way);
@@ -327,7 +345,7 @@ public static partial class Focus
     private static Control? Nearest(Control from)
     {
         var place = Bounds(from).Middle;
-        return FindBest(control => control is Button { GoesBack: true } or Button { IsAside: true } ? float.PositiveInfinity : Vector2.Distance(place, Bounds(control).Middle));
+        return FindBest(control => IsToDo(control) ? Vector2.Distance(place, Bounds(control).Middle) : float.PositiveInfinity);
     }
 
     private static void Step(int by)
@@ -363,7 +381,7 @@ public static partial class Focus
             ?? Found.Find(static control => control is Button { IsMain: true })
             // A screen begins at its top left, but not with its way out.
             ?? ChosenBeside(
-                FindBest(static control => control is Button { GoesBack: true } or Button { IsAside: true } ? float.PositiveInfinity : Bounds(control).Middle.X - Bounds(control).Middle.Y * 2))
+                FindBest(static control => IsToDo(control) ? Bounds(control).Middle.X - Bounds(control).Middle.Y * 2 : float.PositiveInfinity))
             ?? Found.FirstOrDefault();
     }
 

@@ -87,7 +87,12 @@ public static class Deal
     private static T Tell<T>(T result) where T : Result
     {
         // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
-        if (result.Error is { } error) AnimationManager.ShowRefusal(Text(error.ErrorCode == ErrorCode.UNKNOWN ? "serverSilent" : error.Message ?? ""));
+        if (result.Error is { } error) AnimationManager.ShowRefusal(Text(error switch
+        {
+            { PlayFabCode: BackendErrorCode.StorageFull } => DiskFull,
+            { ErrorCode: ErrorCode.UNKNOWN } => "serverSilent",
+            _ => error.Message ?? "",
+        }));
         return result;
     }
 

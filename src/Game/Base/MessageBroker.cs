@@ -3,27 +3,19 @@ using R3;
 namespace Orvo.Game.Base;
 
 /// <summary>Small messages between parts that do not know each other: a request to open the shop, a changed clan.</summary>
-public interface IMessageBroker
-{
-    void Publish<T>(T message);
-    Observable<T> Receive<T>();
-
-    /// <summary>Somebody receives such messages.</summary>
-    bool IsHeard<T>();
-}
-
-public sealed class MessageBroker : IMessageBroker
+public sealed class MessageBroker
 {
     private readonly Dictionary<Type, object> channels = [];
     private readonly Lock gate = new();
 
     /// <summary>The one that all screens and services share.</summary>
-    public static IMessageBroker Default { get; } = new MessageBroker();
+    public static MessageBroker Default { get; } = new MessageBroker();
 
     public void Publish<T>(T message) => ChannelOf<T>().Entry.OnNext(message);
 
     public Observable<T> Receive<T>() => ChannelOf<T>().Messages;
 
+    /// <summary>Somebody receives such messages.</summary>
     public bool IsHeard<T>() => ChannelOf<T>().IsHeard;
 
     private Channel<T> ChannelOf<T>()

@@ -21,7 +21,10 @@ public abstract class BaseMiniGame : NetworkComponent
     protected const float SecondsOfStart = 1.5f;
 
     /// <summary>Seconds by which the clocks of two players may differ.</summary>
-    private const float ClocksApart = 5;
+    protected const float ClocksApart = 5;
+
+    /// <summary>Seconds in which no game is won.</summary>
+    internal const float Shortest = 20;
 
     /// <summary>Fewer places are one side.</summary>
     private const int SmallestSide = 2;
@@ -43,11 +46,20 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Seconds that the clock shows.</summary>
     public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
 
-    /// <summary>Asked of the master alone, so that it ends for all alike: none while it goes on, else how it has ended, as the game counts it.</summary>
+    /// <summary>
+    /// None while it goes on, else how it has ended, as the game counts it. The master's answer counts, so that it ends for all alike; but the others ask
+    /// themselves, too. So nothing in it may rest on what a master alone has written or dealt.
+    /// </summary>
     public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
 
-    /// <summary>Whether this client sees that, too. Whoever was away believes the master.</summary>
-    public bool IsOver => IsMaster || !Mode.Judges.HasSeenAll || Math.Max(Mode.gameTime, Mode.Judges.Passed) > Mode.PlayTime - ClocksApart || Judge() is not null;
+    /// <summary>Whether this client sees that, too. Whoever was away believes the master what can be.</summary>
+    public bool IsOver => IsTimeUp || !Mode.Judges.HasSeenAll && Mode.Judges.Passed > Shortest || Judge() is not null;
+
+    /// <summary>By a clock that nobody else sets.</summary>
+    protected bool IsTimeUp => Math.Max(Mode.gameTime, Mode.Judges.Passed) > LongestTime - ClocksApart;
+
+    /// <summary>Seconds after which it ends by the clock.</summary>
+    protected virtual float LongestTime => Mode.PlayTime;
 
     /// <summary>Cars may drive as soon as it begins.</summary>
     public virtual bool ControlsAvailableFromStart => true;

@@ -63,7 +63,8 @@ public sealed partial class EventMode : GameMode
     {
         base.StartGame();
         // What the others have done before is not seen any more.
-        if (Judges.Passed > Patience) Judges.Return();
+        if (Judges.Passed > BaseMiniGame.Shortest) Judges.Return();
+        else if (Judges.Passed > Patience) Judges.StartLate();
         Game.StartGame();
         if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
         Remember(Game.Name);

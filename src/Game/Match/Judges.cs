@@ -38,6 +38,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     // Whoever was away has not seen what was, and believes the others for a moment.
     private double seesAgain;
+    private bool wasAway;
 
     private readonly HashSet<(RoomPlayer, string)> doubted = [];
 
@@ -49,14 +50,21 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     public bool IsBlind => client.ServerTime < seesAgain;
 
-    /// <summary>This client was there all the time.</summary>
-    public bool HasSeenAll => seesAgain == 0;
+    /// <summary>This client was there all the time in which something could be decided.</summary>
+    public bool HasSeenAll => !wasAway;
 
     /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
     public double Passed => hasStarted() is { } since ? client.ServerTime - since : 0;
 
     /// <summary>This client is back in the room.</summary>
-    public void Return() => seesAgain = client.ServerTime + SecondsToLearn;
+    public void Return()
+    {
+        wasAway = true;
+        StartLate();
+    }
+
+    /// <summary>This client sets out after the others and has not seen them drive, but nothing is decided yet.</summary>
+    public void StartLate() => seesAgain = client.ServerTime + SecondsToLearn;
 
     /// <summary>A player has dropped out, or is back.</summary>
     public void Note(RoomPlayer player) => absences[player] = player.IsInactive

@@ -35,6 +35,14 @@ public static partial class EventService
         : level.ExistPoints(CurrentPoints) ? AwardState.Ready
         : AwardState.Ahead;
 
+    /// <summary>What a level brings this player first, or has brought him: for what he has already he gets something else.</summary>
+    public static Reward RewardOf(LevelDetail level)
+    {
+        if (Own?.PaidRewards.TryGetValue(level.Level, out var paid) == true) return paid;
+        var reward = level.Rewards[0];
+        return reward.ReplaceReward is { } instead && StateOf(level) != AwardState.Taken && ((Reward)reward).IsOwned ? instead : reward;
+    }
+
     /// <summary>Gold for so many points.</summary>
     public static int CalculatePriceForPoints(int points) =>
         Passes.Now.RunningEvent is { ExchangeRate: > 0 and var rate } ? (points + rate - 1) / rate : 0;

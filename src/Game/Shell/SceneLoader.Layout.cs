@@ -34,7 +34,7 @@ public partial class SceneLoader
     /// <summary>Tells that the way ends here, and leads out.</summary>
     private Component failPanel = null!;
     private Label? failReason;
-    private Label failGuess = null!;
+    private Label fullDisk = null!;
 
     /// <summary>Over the start menu's picture: the game's name, what is going on, the version, and panels that end the start.</summary>
     public static SceneLoader MakeStartMenu()
@@ -71,7 +71,7 @@ public partial class SceneLoader
             made.login = SocialLogin.Make(),
             (made.firstName = new FirstName()).Question,
             made.failPanel = Blocking("failPanel", Icon.Warning, "startFailedTitle",
-                made.failGuess = Text(align: Align.Middle, name: "failGuess").Wrapped().Says("startFailed"),
+                made.fullDisk = Text(align: Align.Middle, name: "fullDisk").Wrapped().Says("diskFull"),
                 made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));
     }
 

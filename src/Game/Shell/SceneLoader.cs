@@ -1,4 +1,3 @@
-using System.Data.Common;
 using System.Diagnostics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -148,13 +147,11 @@ public partial class SceneLoader : Component
     private void Fail(Exception reason)
     {
         failReason!.Text = reason.Message;
-        // A damaged file, say, speaks for itself.
-        failGuess.Object.Active = IsAboutFiles(reason);
+        // Anything else speaks for itself, such as a damaged file.
+        fullDisk.Object.Active = Store.IsDiskFull;
         failPanel.Object.Active = true;
+        Environment.ExitCode = 1;
     }
-
-    private static bool IsAboutFiles(Exception? fault) =>
-        fault is IOException or UnauthorizedAccessException or DbException || fault is not null && IsAboutFiles(fault.InnerException);
 
     private IEnumerator ChangeScene(string scene)
     {

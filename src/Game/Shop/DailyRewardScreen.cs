@@ -37,8 +37,13 @@ public sealed class DailyRewardManager : Component
     public static DateTime? Next => Bonuses.Now.DailyRewardsTaken is { canRecieved: false } taken
         ? (IsoDate.Read(taken.recievedRewardDate) ?? OnlineServices.Now).Date.AddDays(1) : null;
 
-    /// <summary>What a day brings to this player: for what he has already he gets its worth.</summary>
-    public static Reward PresentOf(DailyReward day) => IsOwned(day) && OrvoSettings.Economy.WorthOf(day) is { } worth ? worth : day;
+    /// <summary>What a day brings to this player, or has brought him: for what he has already he gets its worth.</summary>
+    public static Reward PresentOf(int day)
+    {
+        var (present, taken) = (Bonuses.Now.DailyRewards[day], Bonuses.Now.DailyRewardsTaken);
+        if (day < taken?.day) return taken.paid.TryGetValue(day, out var paid) ? paid : present;
+        return ((Reward)present).IsOwned && OrvoSettings.Economy.WorthOf(present) is { } worth ? worth : present;
+    }
 
     /// <summary>Takes today's present, which is the player's at once.</summary>
     public static async Task<bool> TakeReward()
@@ -54,14 +59,6 @@ public sealed class DailyRewardManager : Component
         Changed.Raise();
         return true;
     }
-
-    private static bool IsOwned(DailyReward day) => day.type switch
-    {
-        DailyRewardType.SkinPart => Wardrobe.Now is { Owned: not null } own && own.Owns(day.id),
-        DailyRewardType.Animation => Wardrobe.Now is { Owned: not null } own && own.OwnsMove(day.id),
-        DailyRewardType.CarPack => CarPark.Now.Cars.Values.Any(car => car.pack == day.id),
-        _ => false,
-    };
 
     protected override void OnWake()
     {
@@ -108,14 +105,14 @@ public sealed class DailyRewardScreen : Component
     {
         track.Object.DestroyChildren();
         if (Bonuses.Now.DailyRewardsTaken is not { } taken) return;
-        foreach (var (day, reward) in Bonuses.Now.DailyRewards.Index()) track.Holds(Day(day, reward, taken));
+        for (var day = 0; day < Bonuses.Now.DailyRewards.Count; day++) track.Holds(Day(day, taken));
         takeButton.Object.Active = taken.canRecieved;
     }
 
-    private static Component Day(int day, DailyReward reward, DailyRewardUserData taken)
+    private static Component Day(int day, DailyRewardUserData taken)
     {
         var (isTaken, isToday) = (day < taken.day, day == taken.day && taken.canRecieved);
-        var tile = RewardTile.Make(isTaken ? reward : DailyRewardManager.PresentOf(reward), Width, Height - 36);
+        var tile = RewardTile.Make(DailyRewardManager.PresentOf(day), Width, Height - 36);
         tile.Mark(isTaken ? Icon.Check : null, Theme.Good, isTaken);
         var cell = Area(Width, Height, $"Day {day + 1}").Holds(
             Text($"{Texts("day")} {day + 1}", Theme.Small, isToday ? Theme.Accent : Theme.Muted, Align.Middle).Fill(0, 0, 0, Height - 34),
@@ -126,8 +123,8 @@ public sealed class DailyRewardScreen : Component
 
     private async Task Take()
     {
-        if (Bonuses.Now is not { DailyRewardsTaken: { } taken } bonuses) return;
-        var reward = DailyRewardManager.PresentOf(bonuses.DailyRewards[taken.day]);
+        if (Bonuses.Now.DailyRewardsTaken is not { } taken) return;
+        var reward = DailyRewardManager.PresentOf(taken.day);
         if (!await DailyRewardManager.TakeReward()) return;
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
         if (!IsDestroyed) RewardFlight.Start(takeButton, reward);

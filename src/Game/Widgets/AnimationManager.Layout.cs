@@ -55,7 +55,7 @@ public partial class AnimationManager
         popUp.Object.Get<Image>()!.CatchesTouches = false;
         popUpGroup = popUp.Object.GetOrAdd<Group>();
         popUpText = Text(align: Align.Middle, name: "popUpText").Wrapped();
-        popUpText.Rect.MaxWidth = 1100;
+        popUpText.Rect.MaxWidth = 780;
 
         // The garage leaves this place free: above its doors, between the car's name and the way out.
         notePlace = Area(NoteWidth, Theme.Touch, "Place of the note").Pin(Place.BottomLeft, NoteLeft, NoteLow);

@@ -11,7 +11,7 @@ namespace Orvo.Game.Widgets;
 /// What lies over all screens: a message for some seconds, a bar at the bottom that leads somewhere when it is tapped, and the sign to wait.
 /// Every scene with screens has one.
 /// </summary>
-public partial class AnimationManager : Component, IAnimationService
+public partial class AnimationManager : Component
 {
     private const float MessageSeconds = 4;
     private const float LostSignInSeconds = 10;

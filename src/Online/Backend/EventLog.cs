@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Orvo.Contract;
 
@@ -38,7 +39,8 @@ public sealed class EventLog(string? folder)
             try
             {
                 if (new FileInfo(file) is { Exists: true, Length: > LargestFile }) File.Move(file, file + ".old", overwrite: true);
-                File.AppendAllText(file, ContractJson.Write(line) + "\n");
+                using var stream = Private.Open(file, FileMode.Append);
+                stream.Write(Encoding.UTF8.GetBytes(ContractJson.Write(line) + "\n"));
             }
             catch (IOException problem)
             {

@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>An old airfield at the sea, where a doll watches the runway. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
-[Scene("Airfield", Furniture.Match)]
+[Scene("Airfield")]
 public static class Airfield
 {
     public static IEnumerable Build() => MapDrive.Open("Airfield");

@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>A stadium full of people, made for party modes. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
-[Scene("ArenaStadium", Furniture.Match)]
+[Scene("ArenaStadium")]
 public static class ArenaStadium
 {
     public static IEnumerable Build() => MapDrive.Open("ArenaStadium");

@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>A road through a red canyon. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
-[Scene("Desert", Furniture.Match)]
+[Scene("Desert")]
 public static class Desert
 {
     public static IEnumerable Build() => MapDrive.Open("Desert");

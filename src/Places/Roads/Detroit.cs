@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>A district of a big city by a river. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
-[Scene("Detroit", Furniture.Match)]
+[Scene("Detroit")]
 public static class Detroit
 {
     public static IEnumerable Build() => MapDrive.Open("Detroit");

@@ -4,7 +4,7 @@ namespace Orvo.Places.Roads;
 /// The proving ground: a circuit around a yard with a drift lot, ramps, loose ground, a puddle and cones. --time noon, dusk or night sets the
 /// light, --car NAME brings another car.
 /// </summary>
-[Scene(Name, Furniture.Match)]
+[Scene(Name)]
 public static class Gymkhana
 {
     public const string Name = "Gymkhana";

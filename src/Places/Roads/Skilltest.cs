@@ -5,7 +5,7 @@ namespace Orvo.Places.Roads;
 /// <summary>
 /// A playground above the clouds. Alone one stands on its island; <c>--race N --mode SkillsTest</c> opens course N, and --watch lets it be driven.
 /// </summary>
-[Scene("Skilltest", Furniture.Match)]
+[Scene("Skilltest")]
 public static class Skilltest
 {
     public static IEnumerable Build()

@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>A pitch of sand between full stands, made for football with cars. --time noon, dusk or night sets the light.</summary>
-[Scene("Stadium", Furniture.Match)]
+[Scene("Stadium")]
 public static class Stadium
 {
     public static IEnumerable Build() => MapDrive.Open("Stadium");

@@ -1,7 +1,7 @@
 namespace Orvo.Places.Roads;
 
 /// <summary>A city of neon after the rain, with a ring road over its roofs. --time noon, dusk or night sets the light, --car NAME brings another car.</summary>
-[Scene("Tokyo", Furniture.Match)]
+[Scene("Tokyo")]
 public static class Tokyo
 {
     public static IEnumerable Build() => MapDrive.Open("Tokyo");

@@ -73,10 +73,10 @@ internal sealed class BackendEndpoints
                 Data(await Run(player, operation, argument.GetRawText(), RequestId(context))) ?? "null");
 
         Signed<ScriptCall>(BackendRoutes.Script, async (player, call, context) =>
-            Json(Script(call, await Run(player, $"sh/{call.h}/{call.m}", call.a, RequestId(context)), context)));
+            Json(Script(call, await Ask(player, $"sh/{call.h}/{call.m}", call.a, context), context)));
 
         Signed<FunctionCall>(BackendRoutes.Function, async (player, call, context) =>
-            Json(Compressor.Compress(Function(await Run(player, $"function/{call.Name}", call.Argument, RequestId(context)), context))));
+            Json(Compressor.Compress(Function(await Ask(player, $"function/{call.Name}", call.Argument, context), context))));
 
         if (options.OperatorKey is { Length: >= BackendOptions.ShortestKey } key)
             routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
@@ -119,6 +119,13 @@ internal sealed class BackendEndpoints
         {
             return Answer.Failed(refusal);
         }
+    }
+
+    /// <summary>A full disk says nothing about what was asked: the game is told by its code, and asks again later.</summary>
+    private async Task<Answer> Ask(string player, string operation, string? argument, HttpContext context)
+    {
+        var answer = await Run(player, operation, argument, RequestId(context));
+        return answer.Error == BackendErrorCode.StorageFull ? throw new Refusal(answer.Note!, answer.Error) : answer;
     }
 
     private async Task<string> Operate(OperatorRequest request)

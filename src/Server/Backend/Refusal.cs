@@ -12,7 +12,7 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
     public Refusal(ErrorCode social, string reason, string? field = null) : this(reason) => (Social, Field) = (social, field);
 
     /// <summary>It may go well as soon as somebody has tidied up.</summary>
-    public static Refusal NoRoom => new("The disk is full and nothing was changed. Free some space and try again.", BackendErrorCode.StorageFull);
+    public static Refusal NoRoom => new("The server's disk is full, so nothing was changed.", BackendErrorCode.StorageFull);
 
     /// <summary>Only the owner of the server can do something about it, and its log has told him.</summary>
     public static Refusal Damaged => new("The server's data is damaged, so nothing was changed. Its log says how to go back to a copy.");

@@ -11,11 +11,14 @@ internal sealed class Allowances
     /// <summary>Bytes that others are told for him, each of them counted. They get lost never, and pile up where a line is slow.</summary>
     public Allowance News { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
+    /// <summary>The same for how he looks, which the players of each room are told that he enters.</summary>
+    public Allowance Arrivals { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
+
     /// <summary>The same for states, of which some may get lost.</summary>
     public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
 
     /// <summary>Whether nothing of them is used, so that new ones are the same.</summary>
-    public bool AreWhole(double now) => Requests.IsWhole(now) && News.IsWhole(now) && States.IsWhole(now);
+    public bool AreWhole(double now) => Requests.IsWhole(now) && News.IsWhole(now) && Arrivals.IsWhole(now) && States.IsWhole(now);
 }
 
 /// <summary>How much one client may ask for: so much a second, and more at once when it was quiet before.</summary>

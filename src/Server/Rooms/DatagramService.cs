@@ -83,7 +83,7 @@ public abstract class DatagramService : IDisposable
             IPv6Enabled = address is null,
         };
         var opened = address is null ? manager.StartInManualMode(port) : manager.StartInManualMode(address, IPAddress.IPv6Any, port);
-        if (!opened) throw new InvalidOperationException($"{GetType().Name} cannot open UDP port {port}{(address is null ? "" : $" at {address}")}.");
+        if (!opened) throw new InvalidOperationException($"{GetType().Name} cannot open UDP port {port}{(address is null ? "" : $" at {address}")}. Is another program using it?");
         net = manager;
         round = [net.PollEvents, Household, Send, Update, seals.Tidy];
         log.LogInformation("{Service} is open on UDP port {Port}", GetType().Name, Port);

@@ -10,9 +10,6 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
     private const double LongestSilence = 15;
 
-    /// <summary>Bytes of one player that may wait for another. No bad line lasts so long.</summary>
-    private const int MostOfOne = 1024 * 1024;
-
     // All players of a room move at the same ticks, so what they do shares a datagram.
     private readonly PacketWriter states = new();
 
@@ -35,9 +32,6 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>How much his player may ask for, on this line and on those before it.</summary>
     public Allowances Allowances => allowances;
 
-    /// <summary>More of what he has said waits for somebody than anybody has to hear.</summary>
-    public bool Floods { get; private set; }
-
     /// <summary>Bytes of answers to his joinings. Whoever has to connect again and again on a bad line begins anew.</summary>
     public Allowance Joins { get; } = new(perSecond: 1024 * 1024, burst: 8 * 1024 * 1024);
 
@@ -45,11 +39,9 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
 
     public void Tell(PacketWriter notice) => Outbox.Add(notice.Written);
 
-    /// <summary>Tells what a player has said or caused.</summary>
-    public void Tell(PacketWriter notice, Member by)
-    {
-        if (Outbox.Add(notice.Written, by.UserId) > MostOfOne) by.Guest?.Floods = true;
-    }
+    /// <summary>Tells what a player has said or caused. What others say at length can be left out when they flood this one: see <see cref="Room.Relieve"/>.</summary>
+    public void Tell(PacketWriter notice, Member by) => Outbox.Add(notice.Written,
+        by != Seat && (RoomNotice)notice.Written[0] is RoomNotice.Call or RoomNotice.RoomProperties or RoomNotice.PlayerProperties ? by.UserId : null);
 
     public void TellState(ReadOnlySpan<byte> state)
     {

@@ -14,57 +14,85 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     private const int Ready = 64;
     private const int LongestOpen = 32 * 1024;
 
+    /// <summary>Bytes of the stream that are written ahead: more than leaves in one round. What comes after them waits notice by notice.</summary>
+    private const int Ahead = 128 * 1024;
+
+    /// <summary>Whoever takes fewer bytes in so many seconds, though more of them wait, does not listen. A line that is cut ends sooner.</summary>
+    private const int Least = 32 * 1024, Patience = 10;
+
     private readonly Queue<ReadOnlyMemory<byte>> segments = new();
     private readonly PacketWriter newest = new();
-    private readonly Shares shares = new();
+    private readonly PacketWriter length = new();
+    private readonly Backlog backlog = new();
 
     // How much of the oldest segment has left, or of the newest when it is the only one.
     private int gone;
 
-    /// <summary>Bytes that were ever put in, and those that have left.</summary>
+    // How much of the stream is written and has not left.
+    private int written;
+    private long taken;
+    private long takenBefore;
+    private int unheard;
+
+    /// <summary>Bytes that were ever put in, and those that have left or were left out.</summary>
     public long Told { get; private set; }
     public long Sent { get; private set; }
-    public long Waiting => Told - Sent;
 
-    public void Add(ReadOnlySpan<byte> notice)
+    public bool IsEmpty => written == 0 && backlog.IsEmpty;
+
+    /// <summary>Bytes that wait and cannot be left out.</summary>
+    public long Waiting => Told - Sent - backlog.Said;
+
+    /// <summary>Others have said more to this client than he can hear.</summary>
+    public bool IsFlooded => backlog.IsFull;
+
+    /// <param name="by">Who has said it, when it can be left out.</param>
+    public void Add(ReadOnlySpan<byte> notice, string? by = null)
     {
+        if (!backlog.IsEmpty || written > Ahead)
+        {
+            Queue(new Backlog.Entry([.. LengthOf(notice.Length), .. notice], by));
+            return;
+        }
         busy.Add(this);
-        if (newest.Length > LongestOpen) Close();
-        var before = newest.Length;
-        newest.UInt((uint)notice.Length).Raw(notice);
-        Told += newest.Length - before;
-    }
-
-    /// <summary>The same with something that a player has said.</summary>
-    /// <returns>Bytes of his that wait now.</returns>
-    public long Add(ReadOnlySpan<byte> notice, string by)
-    {
-        Add(notice);
-        return shares.Add(by, notice.Length, Told);
+        var bytes = LengthOf(notice.Length);
+        Write(bytes);
+        Write(notice);
+        Told += bytes.Length + notice.Length;
     }
 
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
-    public void Add(ReadOnlySpan<byte> beginning, Pages end)
+    public void Add(ReadOnlySpan<byte> beginning, Pages end) =>
+        Queue(new Backlog.Entry([.. LengthOf(beginning.Length + end.Length), .. beginning], null, end));
+
+    /// <summary>Leaves out what those have said who have said most.</summary>
+    /// <returns>Their notices, each with its length before it.</returns>
+    public List<Backlog.Entry> Shorten()
     {
-        busy.Add(this);
-        var before = newest.Length;
-        newest.UInt((uint)(beginning.Length + end.Length)).Raw(beginning);
-        Told += newest.Length - before + end.Length;
-        Close();
-        foreach (var page in end.Read()) segments.Enqueue(page);
+        var leftOut = backlog.Shorten();
+        foreach (var entry in leftOut) Sent += entry.Length;
+        return leftOut;
+    }
+
+    /// <summary>Whether the client takes what he is told. It is asked once a second; when the service itself has hung, that is nobody's fault.</summary>
+    public bool IsHeard()
+    {
+        if (Told - Sent < Least || taken - takenBefore >= Least) (takenBefore, unheard) = (taken, 0);
+        else unheard++;
+        return unheard < Patience;
     }
 
     /// <param name="piece">Where datagrams are put together.</param>
     public void Send(PacketWriter piece)
     {
         var most = peer.GetMaxSinglePacketSize(DeliveryMethod.ReliableOrdered);
-        while (Waiting > 0 && peer.GetPacketsCountInReliableQueue(0, true) < Ready)
+        while (!IsEmpty && peer.GetPacketsCountInReliableQueue(0, true) < Ready)
         {
+            while (!backlog.IsEmpty && written < Ahead) Write(backlog.Take());
             piece.Clear().Byte((byte)RoomNotice.News);
-            while (piece.Length < most && Waiting > 0) Take(piece, most - piece.Length);
+            while (piece.Length < most && written > 0) Take(piece, most - piece.Length);
             peer.Send(piece.Written, 0, DeliveryMethod.ReliableOrdered);
         }
-        shares.Release(Sent);
     }
 
     /// <summary>Nobody listens any more.</summary>
@@ -72,19 +100,46 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     {
         segments.Clear();
         newest.Clear();
-        gone = 0;
+        backlog.Clear();
+        gone = written = 0;
         Sent = Told;
-        shares.Release(Sent);
+    }
+
+    private ReadOnlySpan<byte> LengthOf(int notice) => length.Clear().UInt((uint)notice).Written;
+
+    private void Queue(in Backlog.Entry entry)
+    {
+        busy.Add(this);
+        backlog.Add(entry);
+        Told += entry.Length;
+    }
+
+    private void Write(in Backlog.Entry entry)
+    {
+        Write(entry.Notice);
+        if (entry.End is not { } end) return;
+        Close();
+        foreach (var page in end.Read()) segments.Enqueue(page);
+        written += end.Length;
+    }
+
+    private void Write(ReadOnlySpan<byte> text)
+    {
+        if (newest.Length > LongestOpen) Close();
+        newest.Raw(text);
+        written += text.Length;
     }
 
     private void Take(PacketWriter piece, int most)
     {
         var rest = (segments.TryPeek(out var oldest) ? oldest.Span : newest.Written)[gone..];
-        var taken = Math.Min(most, rest.Length);
-        piece.Raw(rest[..taken]);
-        Sent += taken;
-        gone += taken;
-        if (taken < rest.Length) return;
+        var part = rest[..Math.Min(most, rest.Length)];
+        piece.Raw(part);
+        Sent += part.Length;
+        taken += part.Length;
+        written -= part.Length;
+        gone += part.Length;
+        if (part.Length < rest.Length) return;
         gone = 0;
         if (!segments.TryDequeue(out _)) newest.Clear();
     }

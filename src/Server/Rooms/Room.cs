@@ -17,6 +17,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>Keys that one guest may be the first to write into the room's table. There are fewer results to reach on any map.</summary>
     private const int FirstEntriesOfOne = 100;
 
+    /// <summary>Keys of one table. No honest one holds more.</summary>
+    private const int MostKeysToldAgain = 1000;
+
     /// <summary>So many wrong passwords an account may try before it has to wait, and for how long.</summary>
     private const int GuessesInRow = 5, SecondsToWait = 60;
 
@@ -128,7 +131,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (returns)
         {
             TellOthers(seat, packet.Clear().Byte((byte)RoomNotice.PlayerBack).Int(seat.Number));
-            if (playerProperties.Count > 0) TellAll(seat, PlayerNews(seat, seat, playerProperties));
+            if (playerProperties.Count > 0) TellAll(seat, PlayerNews(seat.Number, seat, Keys(playerProperties)));
         }
         else
         {
@@ -163,6 +166,33 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (master?.IsPresent(now) == false && members.Find(member => member.IsPresent(now)) is { } next) Appoint(next);
     }
 
+    /// <summary>Leaves out the calls of who floods a player. Of the tables that they wrote into he is told how they are now.</summary>
+    public static void Relieve(Guest guest)
+    {
+        var written = new Dictionary<int, HashSet<string>>();
+        foreach (var entry in guest.Outbox.Shorten())
+        {
+            var notice = new PacketReader(entry.Notice);
+            notice.UInt();
+            var kind = (RoomNotice)notice.Byte();
+            if (kind == RoomNotice.Call) continue;
+            notice.Int();
+            var table = kind == RoomNotice.PlayerProperties ? notice.Int() : 0;
+            if (!written.TryGetValue(table, out var keys)) written[table] = keys = new(StringComparer.Ordinal);
+            foreach (var (key, _) in PackedTable.Read(ref notice))
+                if (keys.Count < MostKeysToldAgain && key.Length <= RoomLimits.Name) keys.Add(key);
+        }
+        if (guest.Seat?.Room is { } room)
+            foreach (var (table, keys) in written) room.TellAgain(guest, table, keys);
+    }
+
+    private void TellAgain(Guest guest, int table, IEnumerable<string> keys)
+    {
+        foreach (var some in keys.Chunk(RoomLimits.Keys))
+            if (table == 0) guest.Outbox.Add(RoomNews(0, some).Written, by: "");
+            else if (Find(table) is { } member) guest.Outbox.Add(PlayerNews(0, member, some).Written, member.UserId);
+    }
+
     // ---- Settings and tables
 
     public void SetOptions(Member by, RoomOptions wanted)
@@ -181,20 +211,18 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     public void SetProperties(Member by, List<(string Key, byte[] Value)> entries)
     {
-        var isAllowed = MayWrite(by, entries);
-        if (isAllowed) Write(entries);
+        var isAllowed = MayWrite(by, entries) && Write(entries);
         // The writer hears it too: he drops what others wrote to these keys in between. What he may not write he is told alone, as it stands.
-        if (isAllowed) TellAll(by, RoomNews(by, entries));
-        else by.Guest!.Tell(RoomNews(by, entries));
+        if (isAllowed) TellAll(by, RoomNews(by.Number, Keys(entries)));
+        else by.Guest!.Tell(RoomNews(by.Number, Keys(entries)));
     }
 
     public void SetPlayerProperties(Member by, int number, List<(string Key, byte[] Value)> entries)
     {
         if (Find(number) is not { } member) return;
-        var isAllowed = MayWrite(by, member, entries);
-        if (isAllowed) member.Properties.Merge(entries);
-        if (isAllowed) TellAll(by, PlayerNews(by, member, entries));
-        else by.Guest!.Tell(PlayerNews(by, member, entries));
+        var isAllowed = MayWrite(by, member, entries) && member.Properties.Merge(entries);
+        if (isAllowed) TellAll(by, PlayerNews(by.Number, member, Keys(entries)));
+        else by.Guest!.Tell(PlayerNews(by.Number, member, Keys(entries)));
     }
 
     /// <summary>Changes the room's table, or that of a player, if it still holds what the client knows; he is told in any case what it holds then.</summary>
@@ -206,7 +234,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         var isDone = table?.Holds(expected) == true
             && (of == 0 ? MayWrite(by, entries) && Write(entries) : MayWrite(by, member!, entries) && table.Merge(entries));
         by.EndExchange(isDone);
-        if (isDone) TellOthers(by, of == 0 ? RoomNews(by, entries) : PlayerNews(by, member!, entries));
+        if (isDone) TellOthers(by, of == 0 ? RoomNews(by.Number, Keys(entries)) : PlayerNews(by.Number, member!, Keys(entries)));
         packet.Clear().Byte((byte)RoomNotice.PropertiesExchanged).UInt(by.Taken).Bool(isDone).Int(of);
         if (table is null) packet.UInt(0);
         else table.Write(packet, expected.Concat(entries).Select(entry => entry.Key).Distinct());
@@ -353,19 +381,19 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     private Member? Find(int number) => members.Find(member => member.Number == number);
 
-    private PacketWriter RoomNews(Member by, List<(string Key, byte[] Value)> entries)
+    private PacketWriter RoomNews(int by, IEnumerable<string> keys)
     {
-        packet.Clear().Byte((byte)RoomNotice.RoomProperties).Int(by.Number);
-        properties.Write(packet, entries.Select(entry => entry.Key));
+        properties.Write(packet.Clear().Byte((byte)RoomNotice.RoomProperties).Int(by), keys);
         return packet;
     }
 
-    private PacketWriter PlayerNews(Member by, Member of, List<(string Key, byte[] Value)> entries)
+    private PacketWriter PlayerNews(int by, Member of, IEnumerable<string> keys)
     {
-        packet.Clear().Byte((byte)RoomNotice.PlayerProperties).Int(by.Number).Int(of.Number);
-        of.Properties.Write(packet, entries.Select(entry => entry.Key));
+        of.Properties.Write(packet.Clear().Byte((byte)RoomNotice.PlayerProperties).Int(by).Int(of.Number), keys);
         return packet;
     }
+
+    private static IEnumerable<string> Keys(List<(string Key, byte[] Value)> entries) => entries.Select(static entry => entry.Key).Distinct();
 
     private void WriteMember(Member member)
     {

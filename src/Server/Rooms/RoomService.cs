@@ -72,6 +72,8 @@ public sealed partial class RoomService : DatagramService
             nextList = now + ListInterval;
             foreach (var lobby in lobbies.Values) Guard(lobby.Publish);
             TellOfGuests();
+            foreach (var guest in guests.Values)
+                if (guest.Outbox.IsFlooded) Room.Relieve(guest);
         }
         if (now >= nextAttendance && Attended is { } attended)
         {
@@ -90,7 +92,7 @@ public sealed partial class RoomService : DatagramService
             if (!lobby.IsNeeded) lobbies.Remove(players);
         }
         foreach (var guest in guests.Values.ToList())
-            if (guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
+            if (!guest.Outbox.IsHeard() || guest.Outbox.Waiting > LongestOutbox) TurnAway(guest, Refusal.Misbehaved, "it does not listen");
             else if (guest.Seat is { } seat && seat.ToldTaken != seat.Taken)
                 guest.Tell(packet.Clear().Byte((byte)RoomNotice.Taken).UInt(seat.ToldTaken = seat.Taken));
         foreach (var (player, left) in allowances)
@@ -141,7 +143,7 @@ public sealed partial class RoomService : DatagramService
             if ((first & CountedRequest.Mark) != 0 && guest.Seat is { } seat) seat.Taken++;
             if (!guest.Allowances.Requests.Spend(CostOf(guest, request), now)) TurnAway(guest, Refusal.Misbehaved, "it sends too much");
             else Answer(guest, request, ref reader);
-            if (guest.Floods && peer.Tag == guest) TurnAway(guest, Refusal.Misbehaved, "it says more than others can hear");
+            if (guest.Outbox.Waiting > LongestOutbox && peer.Tag == guest) TurnAway(guest, Refusal.Misbehaved, "it asks for more than it takes");
         }
         catch (BadPacketException fault)
         {

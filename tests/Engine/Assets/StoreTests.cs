@@ -43,7 +43,13 @@ public sealed class StoreTests : IDisposable
         store.Set("coins", 2);
         store.Save();
         System.IO.File.WriteAllText(File, System.IO.File.ReadAllText(File)[..5]);
-        Assert.Equal(1, new Store(File).GetInt("coins"));
+        store = new Store(File);
+        Assert.Equal(1, store.GetInt("coins"));
+
+        // What can be saved of it by hand is not written over.
+        store.Set("coins", 3);
+        store.Save();
+        Assert.Equal((5, 1, 3), (System.IO.File.ReadAllText(File + ".damaged").Length, new Store(File + ".old").GetInt("coins"), new Store(File).GetInt("coins")));
     }
 
     /// <summary>Among other things it keeps the keys to the player's accounts.</summary>
@@ -63,6 +69,11 @@ public sealed class StoreTests : IDisposable
         store.Set("secret", 1);
         store.Save();
         Assert.All(Directory.GetFiles(folder), static file => Assert.Equal(Owner, System.IO.File.GetUnixFileMode(file)));
+        var events = Path.Combine(folder, "events.jsonl");
+        System.IO.File.WriteAllText(events, "");
+        System.IO.File.SetUnixFileMode(events, All);
+        Store.Open(folder);
+        Assert.Equal(Owner, System.IO.File.GetUnixFileMode(events));
         Store.Open(Path.Combine(folder, "new"));
         Assert.Equal(Owner | UnixFileMode.UserExecute, System.IO.File.GetUnixFileMode(Store.Folder!));
     }

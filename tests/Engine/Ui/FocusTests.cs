@@ -309,6 +309,21 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void From_the_way_back_the_focus_goes_on_to_what_a_page_brings_later_unless_one_went_there()
+    {
+        var page = Show(Column().Pin(Place.Middle).Holds(Named("back").AsBack(), Named("coins").With(static coins => coins.IsAside = true)));
+        Press(Key.Down);
+        PlaySeconds(1);
+        Assert.Equal("back", Focus.Current?.Object.Name);
+        page.Holds(Named("spin"));
+        PlaySeconds(0.5f);
+        Assert.Equal("spin", Focus.Current?.Object.Name);
+        Press(Key.Up, Key.Up);
+        PlaySeconds(1);
+        Assert.Equal("back", Focus.Current?.Object.Name);
+    }
+
+    [Fact]
     public void A_display_for_driving_leaves_the_keys_alone()
     {
         Canvas.TakesFocus = false;

@@ -243,12 +243,31 @@ public class PointerTests : Interface
         Show(Column(4).Pin(Place.TopLeft).Holds(title, Row().Holds(copy, address)));
         copy.Object.Get<Tooltip>()!.Tell();
         Play(2);
-        var (middle, half) = Focus.Bounds(Scenes.Find("Tooltip", hidden: false)!.Get<Rect>()!);
-        foreach (var beside in (Component[])[copy, address, title])
+        Assert.All<Component>([copy, address, title], static thing => Assert.False(Covers(thing), thing.Object.Name));
+    }
+
+    [Fact]
+    public void A_tip_below_the_header_covers_neither_the_way_back_nor_its_neighbours_but_rather_a_card()
+    {
+        var (back, title) = (IconButton(Icon.Back, name: "Back").AsBack(), Title("Parts", name: "Title"));
+        Component[] tabs = [.. "abc".Select(static letter => Button("", name: $"Tab {letter}").Size(64, 64).Tip("Suspension"))];
+        var card = Button("", name: "Card").Size(200, 200);
+        Show(Column(14).Pin(Place.TopLeft).Holds(Row(14).Holds(back, title), Row(8).Holds(tabs), card));
+        foreach (var tab in tabs)
         {
-            var (its, itsHalf) = Focus.Bounds(beside.Object.Get<Rect>()!);
-            var gap = Vector2.Abs(its - middle) - half - itsHalf;
-            Assert.True(MathF.Max(gap.X, gap.Y) >= 0, $"It covers {beside.Object.Name}.");
+            tab.Object.Get<Tooltip>()!.Tell();
+            Play(2);
+            Assert.All([back, title, .. tabs], static thing => Assert.False(Covers(thing), thing.Object.Name));
+            tab.Object.Active = false;
+            tab.Object.Active = true;
         }
+    }
+
+    private static bool Covers(Component thing)
+    {
+        var (middle, half) = Focus.Bounds(Scenes.Find("Tooltip", hidden: false)!.Get<Rect>()!);
+        var (its, itsHalf) = Focus.Bounds(thing.Object.Get<Rect>()!);
+        var gap = Vector2.Abs(its - middle) - half - itsHalf;
+        return MathF.Max(gap.X, gap.Y) < 0;
     }
 }

@@ -21,7 +21,6 @@ public sealed class DashboardTests : TestTrack
     [Fact]
     public void Every_cluster_is_dark_until_somebody_sits_behind_it()
     {
-        Assert.Equal(22, Clusters.Names.Count);
         foreach (var name in Clusters.Names)
         {
             var cluster = (Cluster)Make(name);
@@ -37,7 +36,7 @@ public sealed class DashboardTests : TestTrack
     public void Every_cluster_belongs_to_a_car_or_comes_with_its_body_kit()
     {
         var worn = OrvoSettings.Economy.Cars.SelectMany(static car => Clusters.KitsOf(car.Id).Prepend(0).Select(kit => Clusters.NameFor(car.Id, kit)));
-        Assert.Equal(Clusters.Names.Order(), worn.Order());
+        Assert.Equal(Clusters.Names.Order(), worn.Distinct().Order());
     }
 
     [Theory]

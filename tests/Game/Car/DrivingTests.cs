@@ -401,6 +401,25 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
+    public void Gas_alone_leads_a_strong_car_straight_on_over_snow()
+    {
+        Ground();
+        Tarvo_GroundMaterials.Instance.ExchangeWithSnow();
+        try
+        {
+            var car = Car(car => (car.engineTorque, car.WheelTypeChoice, car.useStartRandomForces) = (3250, WheelType.RWD, true), mass: 1100);
+            car.gasInput = 1;
+            PlaySeconds(4);
+            Assert.True(car.Speed > 30);
+            Assert.InRange(car.RigidBody.Position.X, -0.2f, 0.2f);
+        }
+        finally
+        {
+            Tarvo_GroundMaterials.Instance.ExchangeWithSnow();
+        }
+    }
+
+    [Fact]
     public void A_car_that_holds_its_slide_does_not_turn_round_under_who_never_lifts()
     {
         Ground();

@@ -3,6 +3,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Clans.Home;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
@@ -25,8 +26,7 @@ public sealed class ClanRoomTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         new SceneObject("Garage").Add<RoomListController>();
-        Services.Install(new GarageRoomInstaller());
-        var rooms = Services.Find<IClanRoomService>()!;
+        Canvas.Create("clan").Holds(Kit.New<ClanRoomTab>("Rooms of the clan").Fill());
 
         using var backendOfBob = new BackendClient(GameServer.Address);
         _ = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
@@ -35,24 +35,32 @@ public sealed class ClanRoomTests : SignInWorld
         var den = new CreateClanRoomSettings("foxes", leader: true, "Foxes", countryId: 0, "B") { GameType = GameType.FreeRoam };
         _ = bob.CreateRoom("DEN", den.ToRoomOptions(), den.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
         PlayUntil(() => ann.Rooms.Count > 0);
-        Assert.Empty(rooms.RoomList.Keys);
+        Assert.Equal(0, Shown());
         Enter("foxes");
-        Assert.Equal(["DEN"], rooms.RoomList.Keys);
-        Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(rooms.RoomList.Values));
+        Assert.Equal(1, Shown());
+        Assert.Null(new RoomSearch(GameType.FreeRoam, CarClass.B).Choose(RoomModel.Listed));
 
         SocialServices.Now.Clans.Leave();
+        Assert.Equal(0, Shown());
         Canvas.Create("canvas").Holds(Kit.New<CreateRoomScreenView>("Clan room").Fill());
         Play(2);
         Assert.False(Scenes.Find("Create", hidden: false)!.Get<Button>()!.Usable);
         Enter("wolves");
-        Assert.Empty(rooms.RoomList.Keys);
+        Assert.Equal(0, Shown());
         Scenes.Find("Desert", hidden: false)!.Get<Toggle>()!.Value = true;
         Press("More players");
         Press("Fewer players");
         Press("Create");
         PlayUntil(() => ann.InRoom);
-        Assert.Equal(("wolves", Maps.Desert, 9), rooms.CurrentRoom.CurrentValue is { } room ? (room.ClanId, room.Map, room.MaxPlayersCount) : default);
+        var entered = RoomModel.Of(ann.Room!);
+        Assert.Equal(("wolves", Maps.Desert, 9), (entered.ClanId, entered.Map, entered.MaxPlayersCount));
         Assert.True(ann.Room!.Properties.Get<bool>(RoomPropsKey.LEADER_ROOM));
+    }
+
+    private static int Shown()
+    {
+        Play(2);
+        return Scenes.All<ClanRoomRow>().Count;
     }
 
     private static void Enter(string clan) => SocialServices.Now.Clans.TakeOwn(new()

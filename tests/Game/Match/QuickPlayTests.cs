@@ -1,4 +1,3 @@
-using Autofac;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account.Api;
@@ -28,8 +27,7 @@ public sealed class QuickPlayTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         var rooms = new StubbornRooms();
-        Services.Install(new RoomsInstaller(rooms));
-        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>(made => made.RoomService = rooms);
         ways.SetGameType(GameType.Race);
         ways.Play(fromGarage: true, null);
 
@@ -56,13 +54,12 @@ public sealed class QuickPlayTests : SignInWorld
         using var bob = SignInBob(backendOfBob);
         var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
         var rooms = new CrowdedRooms(() => Open(bob, QuickRoom.For(wish, bob.ServerTime)));
-        Services.Install(new RoomsInstaller(rooms));
-        var ways = new SceneObject("Ways into a match").Add<RoomListController>();
+        var ways = new SceneObject("Ways into a match").Add<RoomListController>(made => made.RoomService = rooms);
         ways.SetGameType(GameType.FreeRoam);
         var entered = new List<string>();
         ann.RoomJoined += () => entered.Add(ann.Room!.Name);
         ways.Play(fromGarage: true, null);
-        PlayUntil(() => bob is { InRoom: true, Room.PlayerCount: 2 });
+        PlayUntil(() => ann.InRoom && bob is { InRoom: true, Room.PlayerCount: 2 });
         Assert.Equal([bob.Room!.Name], entered);
     }
 
@@ -101,6 +98,23 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Null(start.StartsAt);
         bob.LeaveRoom();
         PlayUntil(() => start.StartsAt is not null);
+    }
+
+    /// <summary>Also while its master searches and sees no waiting room.</summary>
+    [Fact]
+    public void The_list_tells_the_class_of_everybody_in_a_room_for_all()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, ways) = ComeToGarage();
+        PhotonConnectManager.Create();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        using var bob = SignInBob(backendOfBob);
+        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
+        PlayUntil(() => ann.InRoom);
+        _ = bob.JoinRoom(ann.Room!.Name);
+        PlayUntil(() => bob.InRoom);
+        bob.LocalPlayer.SetProperties(new() { ["cc"] = "A" });
+        PlayUntil(() => RoomModel.Of(bob.Room!).CarClasses is [_, 'A']);
     }
 
     [Fact]
@@ -251,7 +265,6 @@ public sealed class QuickPlayTests : SignInWorld
         CarPark.Now.Lend("HALVREN_PIM");
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
-        Services.Install(new GarageRoomInstaller());
         var ways = new SceneObject("Ways into a match").Add<RoomListController>();
         // Nobody presses anything before he sees the garage, which begins by leaving whatever room he may still be in.
         Play();
@@ -285,21 +298,8 @@ public sealed class QuickPlayTests : SignInWorld
     private static Task<JoinAnswer> Open(RoomClient player, CreateRoomSettings room) =>
         player.CreateRoom(room.GetFilteredRoomName(), room.ToRoomOptions(), room.GenerateBaseOptions(), [.. RoomPropsKey.AllPropsKeysForLobby]);
 
-    private class RealRooms : IRoomService, IDisposable
-    {
-        private readonly RoomService service = new();
-
-        public IReadOnlyReactiveDictionary<string, RoomModel> RoomList => service.RoomList;
-        public R3.ReadOnlyReactiveProperty<RoomModel?> CurrentRoom => service.CurrentRoom;
-
-        public virtual Task<JoinAnswer> CreateRoom(CreateRoomSettings settings) => service.CreateRoom(settings);
-        public Task<JoinAnswer> JoinRoom(string roomName, string password = "") => service.JoinRoom(roomName, password);
-        public void LeaveRoom() => service.LeaveRoom();
-        public void Dispose() => service.Dispose();
-    }
-
     /// <summary>The first room cannot be made.</summary>
-    private sealed class StubbornRooms : RealRooms
+    private sealed class StubbornRooms : RoomService
     {
         public bool HasFailed { get; private set; }
 
@@ -312,7 +312,7 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     /// <summary>Somebody else is a moment quicker.</summary>
-    private sealed class CrowdedRooms(Func<Task<JoinAnswer>> other) : RealRooms
+    private sealed class CrowdedRooms(Func<Task<JoinAnswer>> other) : RoomService
     {
         private Task<JoinAnswer>? opened;
 
@@ -321,13 +321,8 @@ public sealed class QuickPlayTests : SignInWorld
             await (opened ??= other());
             var answer = await base.CreateRoom(settings);
             // The game's second may be shorter here than the service's.
-            while (RoomList.Count == 0) await Task.Delay(10);
+            while (!RoomModel.Listed.Any()) await Task.Delay(10);
             return answer;
         }
-    }
-
-    private sealed class RoomsInstaller(IRoomService rooms) : Module
-    {
-        protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(rooms);
     }
 }

@@ -152,11 +152,16 @@ public class RoomWayTests
     }
 
     [Theory]
-    [InlineData(GameType.Race, "", "BA?SB", "S, A, B")]
-    [InlineData(GameType.Race, "B", "BA?SB", "")]
-    [InlineData(GameType.FreeRoam, "", "B", "")]
-    public void The_list_tells_which_classes_wait_where_all_may_come(GameType mode, string upper, string present, string told) =>
-        Assert.Equal(told, RoomTexts.RivalsOf(Room("room", 4, mode, Class(upper), (RoomPropsKey.CAR_CLASS_KEY, present))));
+    [InlineData(GameType.Race, "", "BA?SB", "", "All classes, so far S, A, B")]
+    [InlineData(GameType.Race, "S", "", "", "All classes")]
+    [InlineData(GameType.Race, "B", "BA?SB", "D – B", "")]
+    [InlineData(GameType.Race, "D", "D", "D", "")]
+    [InlineData(GameType.FreeRoam, "", "B", "", "")]
+    public void The_list_tells_which_classes_may_come_and_where_all_may_who_waits(GameType mode, string upper, string present, string only, string rivals)
+    {
+        var room = Room("room", 4, mode, Class(upper), (RoomPropsKey.LOWER_CAR_CLASS_KEY, upper.Length > 0 ? "D" : ""), (RoomPropsKey.CAR_CLASS_KEY, present));
+        Assert.Equal((only, rivals), (RoomTexts.ClassesOf(room), RoomTexts.RivalsOf(room)));
+    }
 
     [Theory]
     [InlineData(CarClass.C, "D", "B", false, null)]

@@ -73,6 +73,24 @@ public sealed class RacePassTests : SignInWorld
     }
 
     [Fact]
+    public void What_one_has_already_is_shown_as_the_money_that_it_brings_and_has_brought()
+    {
+        SignIn();
+        const string Dance = "Dance_4";
+        var worth = OrvoSettings.Economy.AvatarOffers.PriceOf(Dance)!;
+        var status = new BattlePassStatus();
+        var track = new RacePassTrack(new() { targetEP = [100], freeAwards = [new() { type = BattlePassAwardType.Animation, value = Dance }] }, status, 100);
+        Assert.Equal(Dance, track.AwardOf(free: true, 0).Id);
+        Wardrobe.Now.AddMove(Dance);
+        Assert.Equal(worth, track.AwardOf(free: true, 0));
+        // If it came from here, it was no money.
+        status.freeAwardsRecieved.Add(0);
+        Assert.Equal(Dance, track.AwardOf(free: true, 0).Id);
+        status.freeAwardsPaid[0] = worth;
+        Assert.Equal(worth, track.AwardOf(free: true, 0));
+    }
+
+    [Fact]
     public void A_vinyl_from_the_pass_is_put_on_the_car_that_it_is_made_for()
     {
         SignIn();

@@ -44,8 +44,16 @@ public sealed class PresentTests : SignInWorld
         CarPark.Now.Cars["present"] = new CarInfo { carName = "LUNEV_STEPA", pack = items[2] };
         var economy = OrvoSettings.Economy;
         Reward[] worth = [economy.AvatarOffers.PriceOf(items[0])!, economy.AvatarOffers.PriceOf(items[1])!, new CurrencyAmount(Currency.SL, 37_500)];
-        Assert.Equal(worth, items.Select(item => DailyRewardManager.PresentOf(days.Find(day => day.id == item)!)));
-        Assert.Equal("Male_Cap_2", DailyRewardManager.PresentOf(days.Find(static day => day.id == "Male_Cap_2")!).Id);
+        Assert.Equal(worth, items.Select(Present));
+        Assert.Equal("Male_Cap_2", Present("Male_Cap_2").Id);
+
+        // Afterwards the day shows what it brought: the dance itself, or money for it.
+        var taken = Bonuses.Now.DailyRewardsTaken = new DailyRewardUserData { day = days.Count };
+        Assert.Equal(items[1], Present(items[1]).Id);
+        taken.paid[days.FindIndex(day => day.id == items[1])] = economy.AvatarOffers.PriceOf(items[1])!;
+        Assert.Equal(worth[1], Present(items[1]));
+
+        Reward Present(string item) => DailyRewardManager.PresentOf(days.FindIndex(day => day.id == item));
     }
 
     [Fact]

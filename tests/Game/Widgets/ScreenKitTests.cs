@@ -1,6 +1,4 @@
-using Autofac;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 
 namespace Orvo.Tests.Game.Widgets;
@@ -27,23 +25,5 @@ public class ScreenKitTests : FreshGame
     {
         public List<string> Log { get; set; } = [];
         protected override void OnStateChanged(bool state) => Log.Add(state ? "on" : "off");
-    }
-
-    [Fact]
-    public void Screens_find_their_services_in_the_garage_and_in_matches()
-    {
-        var overlays = AnimationManager.Create();
-        using var garage = Build(new GarageUiInstaller());
-        using var match = Build(new GameUiInstaller(new SceneObject("loading")));
-        Assert.Same(overlays, garage.Resolve<IAnimationService>());
-        Assert.IsType<GameAnimationServiceAdapter>(match.Resolve<IAnimationService>());
-        Assert.Same(garage.Resolve<IMessageBroker>(), match.Resolve<IMessageBroker>());
-
-        static IContainer Build(Module installer)
-        {
-            var builder = new ContainerBuilder();
-            builder.RegisterModule(installer);
-            return builder.Build();
-        }
     }
 }

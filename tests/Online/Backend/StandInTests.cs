@@ -38,6 +38,8 @@ public class StandInTests
             var lines = File.ReadAllLines(Path.Combine(folder, "events.jsonl")).Select(line => JsonDocument.Parse(line).RootElement).ToArray();
             Assert.Equal(["BuyCar", "Broken", "revenue"], lines.Select(line => line.GetProperty("name").GetString()));
             Assert.Equal("TOKARI_SARN", lines[0].GetProperty("parameters").GetProperty("car").GetString());
+            if (!OperatingSystem.IsWindows())
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(folder, "events.jsonl")));
         }
         finally
         {

@@ -194,6 +194,81 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void However_many_flood_a_player_he_stays_hears_his_friends_and_knows_how_things_stand()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        var victim = meeting.Player("victim", Poor());
+        victim.JoinRoom("ROOM");
+        Until(() => victim.InRoom);
+        var (from, to) = (Diary.Of(ann, 8), Diary.Of(victim, 8));
+        var call = new PacketWriter().Byte((byte)RoomRequest.Call).Byte((byte)CallReach.One).Int(victim.LocalPlayer.Number).Double(0).Int(7).Text("Note").UInt(1)
+            .Value(new byte[100_000]).Written.ToArray();
+        Stranger[] some = [];
+        for (var wave = 0; wave < 4; wave++)
+        {
+            foreach (var one in some) one.Dispose();
+            For(0.1);
+            some = [.. Enumerable.Range(0, 7).Select(i => new Stranger(meeting.Service.Port, meeting.Service.Admit($"stranger {wave}.{i}")))];
+            Until(() => some.All(static one => one.IsIn));
+            foreach (var one in some) one.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            Until(() => ann.Room!.PlayerCount == 9);
+            var numbers = some.Select((_, i) => ann.Room!.Find($"stranger {wave}.{i}")!.Number).ToArray();
+            for (var i = 0; i < 10; i++)
+            {
+                for (var j = 0; j < some.Length; j++)
+                {
+                    some[j].Send(call);
+                    some[j].Send(new PacketWriter().Byte((byte)RoomRequest.SetPlayerProperties).Int(numbers[j]).UInt(2)
+                        .Text("look").Value(new byte[20_000]).Text("round").Value(wave * 10 + i).Written);
+                }
+                from.View.Call(To.Others, from.Note, $"{wave}.{i}");
+                For(0.05);
+            }
+        }
+        Until(() => to.Lines.Count == 40);
+        Assert.Equal(Enumerable.Range(0, 40).Select(static i => $"{i / 10}.{i % 10}"), to.Lines);
+        Until(() => victim.Room!.Players.Count(static player => player.Properties.Get<int>("round") == 39) == 7);
+        Assert.All(some, static one => Assert.True(one.IsIn));
+    }
+
+    [Fact]
+    public void Who_does_not_listen_goes_and_nobody_who_talks_to_him()
+    {
+        var players = meeting.Room(new(), "ann", "bob");
+        var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
+        var quality = new LineQuality();
+        using var line = new BadLine(new IPEndPoint(IPAddress.Loopback, meeting.Service.Port), quality);
+        using var deaf = new Stranger(line.Entrance.Port, meeting.Service.Admit("deaf"));
+        Until(() => deaf.IsIn);
+        deaf.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+        Until(() => players[0].Room!.PlayerCount == 3);
+        quality.Deaf = true;
+        var said = 0;
+        while (players[0].Room!.PlayerCount == 3 && said < 1500)
+        {
+            for (var i = 0; i < 3; i++) diaries[0].View.Call(To.Others, diaries[0].Note, $"{said++}{new string('x', 1000)}");
+            For(0.05);
+        }
+        Until(() => diaries[1].Lines.Count == said);
+        Assert.All(players, static player => Assert.Equal(["ann", "bob"], player.Room!.Players.Select(static one => one.UserId)));
+    }
+
+    [Fact]
+    public void Nobody_asks_for_more_at_once_than_he_can_hear()
+    {
+        using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+        Until(() => stranger.IsIn);
+        var room = new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM");
+        new RoomOptions().Write(room);
+        stranger.Send(room.UInt(0).UInt(1).Text("big").Value(new byte[100_000]).UInt(0).Written);
+        var question = new PacketWriter().Byte((byte)RoomRequest.ExchangeProperties).Int(0).UInt(1).Text("big").Value(null).UInt(0).Written.ToArray();
+        for (var i = 0; i < 2500; i++) stranger.Send(question);
+        Until(() => !stranger.IsIn, 5);
+    }
+
+    [Fact]
     public void Whoever_is_asked_without_end_answers_each_in_his_turn_and_stays()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");

@@ -15,7 +15,7 @@ internal sealed class Stranger : IDisposable
     public Stranger(int port, string pass)
     {
         var (shown, key) = KeyedPass.Read(pass);
-        net = new NetManager(listener, new SealedLine(key)) { UnsyncedEvents = true, AutoRecycle = true };
+        net = new NetManager(listener, new SealedLine(key)) { UnsyncedEvents = true, AutoRecycle = true, DisconnectTimeout = 60_000 };
         net.Start();
         var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(shown).Text("eu").Text("orvo").Text("1");
         peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);

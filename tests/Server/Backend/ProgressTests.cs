@@ -200,8 +200,9 @@ public class ProgressTests
             ? bench.Run(ann, "sh/character/buyAnimation", new { id = prize })
             : bench.Run(ann, "sh/character/buyItem", new { skin = prize.Split('_', 2)[0], id = prize.Split('_', 2)[1] })).Done);
         Assert.True(Balance(Currency.SL) < silver);
+        var price = silver - Balance(Currency.SL);
         Assert.Null(bench.Run(ann, "sh/battlePass/takeAward", new { free = false, index }).Note);
-        Assert.Equal(silver, Balance(Currency.SL));
+        Assert.Equal((silver, price), (Balance(Currency.SL), bench.Get<BattlePassStatus>(ann, "sh/battlePass/getStatus").premiumAwardsPaid[index].amount));
     }
 
     [Fact]
@@ -302,6 +303,8 @@ public class ProgressTests
         Assert.All(paid[..days.Count], static worth => Assert.Equal(0, worth));
         Assert.Equal([.. days.Where(static day => day.type is not (DailyRewardType.Currency or DailyRewardType.Discount)).Select(static day => day.id)],
             days.Where((_, day) => paid[days.Count + day] > 0).Select(static day => day.id));
+        Assert.Equal(paid[days.Count..].Where(static worth => worth > 0),
+            bench.Get<DailyRewardUserData>(ann, "sh/dailyReward/getPlayerData").paid.OrderBy(static day => day.Key).Select(static day => day.Value.amount));
         Assert.Single(bench[ann].Cars);
     }
 

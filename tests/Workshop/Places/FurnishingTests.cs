@@ -9,11 +9,11 @@ public sealed class FurnishingTests : WholeGame
 {
     /// <summary>Wherever a player may be asked or told something, there is somebody to do it.</summary>
     [Theory]
-    [InlineData("Old_Garage", typeof(AnimationManager))]
-    [InlineData("Gymkhana", typeof(GameAnimationServiceAdapter))]
-    [InlineData("Desert", typeof(GameAnimationServiceAdapter))]
-    [InlineData("Widgets", typeof(AnimationManager))]
-    public void Scenes_have_dialogs_messages_sounds_and_services(string scene, Type messages)
+    [InlineData("Old_Garage")]
+    [InlineData("Gymkhana")]
+    [InlineData("Desert")]
+    [InlineData("Widgets")]
+    public void Scenes_have_dialogs_messages_and_sounds(string scene)
     {
         AllSamples.Register();
         Scenes.Load(scene);
@@ -22,7 +22,5 @@ public sealed class FurnishingTests : WholeGame
             (true, true, true, true),
             (ConfirmationController.instance is not null, AnimationManager.instance is not null, SoundManager.instance is not null,
                 MusicRandom.Instance is not null));
-        Assert.IsType(messages, Services.Find<IAnimationService>());
-        Assert.NotNull(Services.Find<IAnimationService>());
     }
 }

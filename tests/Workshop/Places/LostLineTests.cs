@@ -154,7 +154,6 @@ public sealed class LostLineTests : RoomGame
         player.Disconnect();
         Until(static () => Store.Main.GetBool("playAgain"));
         Until(() => player.InLobby);
-        Services.Install(new GarageRoomInstaller());
         new SceneObject("Ways into a match").Add<RoomListController>();
         Until(() => player.InRoom);
         Assert.Equal((GameType.SkillsTest, Course), (player.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), player.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
@@ -175,7 +174,6 @@ public sealed class LostLineTests : RoomGame
         player.Disconnect();
         Until(static () => Store.Main.GetBool("playAgain"));
         Until(() => player.InLobby);
-        Services.Install(new GarageRoomInstaller());
         new SceneObject("Ways into a match").Add<RoomListController>();
         Until(() => leader.Client.Room!.PlayerCount == 2);
     }

@@ -1,10 +1,14 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
+using Orvo.Game.Games.Castles;
+using Orvo.Game.Games.Football;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Props;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -145,6 +149,125 @@ public sealed class MiniGameAttackTests : RoomGame
         Until(static () => Match.gameState == GameState.Ended);
         Assert.Equal(LocalizationService.Instance.GetTextByKey("huntersWin"), Match.Game.Outcome.Text);
         Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
+    }
+
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void No_game_is_over_because_who_leads_it_says_so_nor_when_he_gives_the_lead_away(Maps map, string name)
+    {
+        Start(map, name);
+        var (game, room) = (Match.Game, leader.Client.Room!);
+        foreach (var other in room.Players) other.SetTeam(RoomTeam.red);
+        // All that any game counts by, long ago or as high as it gets.
+        var now = leader.Client.ServerTime;
+        var before = ((long)((now - 100) * 1000)).ToString(CultureInfo.InvariantCulture);
+        room.SetProperties(new PropertyTable
+        {
+            ["CompletedTasks"] = 1000, ["ghostTasks"] = (int[])[0], ["football"] = (double[])[9, 0, 2, now - 10, 0], ["castles"] = (double[])[99, 0, 0, 0, 0, 0],
+            ["HideTimer"] = before, ["HideTimer_time"] = 1f, ["GameTimer"] = before, ["GameTimer_time"] = 1f, ["firstCameIn"] = now - 100,
+        });
+        leader.SayOf(game, To.AllKept, "SpawnBalls", (byte[])[0], (byte[])[0]);
+        leader.SayOf(game, To.Others, "KeepBalls", Array.Empty<byte>());
+        foreach (var verdict in (int[])[0, 1])
+        {
+            room.SetProperty("verdict", verdict);
+            Play(1.5);
+            Assert.Equal(GameState.Started, Match.gameState);
+        }
+        leader.Client.SetMaster(leader.Player(RoomClient.Current.LocalPlayer));
+        Until(static () => RoomClient.Current.LocalPlayer.IsMaster);
+        Play(1);
+        Assert.Equal(GameState.Started, Match.gameState);
+
+        // Nor has anybody won it when the time is up.
+        Match.PlayTime = 1;
+        Until(() => Match.EndPlayers.Count > 0);
+        Assert.All(RoomClient.Current.Room!.Players, player => Assert.InRange(game.GetRank(game.GetEndData(player)), 0, Little));
+    }
+
+    [Theory]
+    [InlineData(true, false), InlineData(false, false), InlineData(false, true)]
+    public void Where_all_hunters_have_left_the_ghosts_have_won_and_where_all_ghosts_were_caught_the_hunters(bool haveLeft, bool isTold)
+    {
+        Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Ghosts)).Key, Ghosts);
+        var (player, room) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!);
+        var hunter = haveLeft ? room.Find(cheat.Client.LocalPlayer.Number)! : player;
+        foreach (var other in room.Players) other.SetTeam(other == hunter ? RoomTeam.red : RoomTeam.blue);
+        room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        Play(0.5);
+        if (haveLeft)
+        {
+            cheat.Client.LeaveRoom();
+            Until(static () => RoomClient.Current.Room!.PlayerCount == 2);
+        }
+        else
+        {
+            foreach (var ghost in (Rival[])[leader, cheat]) ghost.MoveCar(Match.localPlayerCar!.Position);
+            for (var life = 0; life < 3 && !isTold; life++)
+            {
+                Play(5);
+                foreach (var ghost in (Rival[])[leader, cheat]) ghost.SayOf(Match.Game, To.Others, "TellHit", ghost.Player(RoomClient.Current.LocalPlayer));
+            }
+            // Who says without having been caught that he has no life left is still a ghost.
+            foreach (var ghost in (Rival[])[leader, cheat]) ghost.Client.LocalPlayer.SetProperty("Health", 0);
+        }
+        room.SetProperty("verdict", haveLeft ? 0 : 1);
+        Play(1);
+        Assert.Equal(isTold ? GameState.Started : GameState.Ended, Match.gameState);
+        if (!isTold) Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
+    }
+
+    [Theory]
+    [InlineData(true, GameState.Ended), InlineData(false, GameState.Started)]
+    public void A_castle_is_as_high_as_the_sand_that_was_brought_there(bool isBrought, GameState then)
+    {
+        Start(Maps.Beach, "sandyCastle");
+        Until(() => SandGame.Read(RoomClient.Current.Room) is not null || Write(SandGame.New));
+        var (design, rules) = ((CastleDesign)Match.Game.Design, EventActivitiesConfig.Instance.sandyCastleMiniGameConfig);
+        var builder = cheat.Client.LocalPlayer.Number;
+        for (var load = 0; load < rules.MaxSandBoxLevel; load++)
+        {
+            var game = SandGame.Read(leader.Client.Room)!;
+            if (isBrought) cheat.MoveCar(design.Heaps[game.Heap]);
+            Play(1);
+            Write(game.Take(builder, rules, design.Heaps.Count)!);
+            Play(0.5);
+            cheat.MoveCar(design.Castles[0].position);
+            Play(1);
+            Write(SandGame.Read(leader.Client.Room)!.Build(builder, 0)!);
+            Play(0.5);
+        }
+        leader.Client.Room!.SetProperty("verdict", 1);
+        Play(1);
+        Assert.Equal(then, Match.gameState);
+        Assert.InRange(Match.Game.GetScore(Cheat), isBrought ? rules.MaxSandBoxLevel : 0, isBrought ? rules.MaxSandBoxLevel : 1);
+
+        bool Write(SandGame game)
+        {
+            game.Write(leader.Client.Room!);
+            return true;
+        }
+    }
+
+    [Fact]
+    public void A_goal_counts_where_the_ball_was_seen_near_it()
+    {
+        Start(Maps.Stadium, "beachFootball");
+        var (room, goals, ball) = (leader.Client.Room!, ((FootballDesign)Match.Game.Design).Goals, Scenes.First<SharedBody>()!);
+        var match = new FootballGameModel(0, 0, FootballPeriod.Regular, leader.Client.ServerTime, 180);
+        match.Write(room);
+        Play(0.5);
+        (match = match.Goal(0, leader.Client.ServerTime, 7)).Write(room);
+        Play(0.5);
+        AssertOutcome("footballDraw");
+
+        leader.SayOf(ball, To.Others, "Lie", goals[0].position + 2 * Vector3.UnitY, Quaternion.Identity);
+        Play(1);
+        match.Goal(1, leader.Client.ServerTime, 7).Write(room);
+        Play(0.5);
+        AssertOutcome("blueWins");
+
+        static void AssertOutcome(string key) => Assert.Equal(LocalizationService.Instance.GetTextByKey(key), Match.Game.Outcome.Text);
     }
 
     // While a busy computer loads the map it is silent for all, and the room may have let another one lead.

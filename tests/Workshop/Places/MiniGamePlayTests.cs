@@ -26,7 +26,10 @@ public sealed class MiniGamePlayTests : RoomGame
     [InlineData(3, 0), InlineData(4, 1)]
     public void At_football_who_has_scored_less_than_another_is_second_unless_it_is_a_draw(int red, int place)
     {
-        var game = Begin<EventMode>(Maps.Stadium, GameType.Event, "beachFootball").Game;
+        var match = Begin<EventMode>(Maps.Stadium, GameType.Event, "beachFootball");
+        // Who was away has not seen the goals.
+        match.Judges.Return();
+        var game = match.Game;
         new FootballGameModel(red, 3, FootballPeriod.Over, RoomClient.Current.ServerTime, 0).Write(RoomClient.Current.Room!);
         Play(0.2);
         Assert.Equal(place, game.PlaceBehind([3]));
@@ -35,7 +38,9 @@ public sealed class MiniGamePlayTests : RoomGame
     [Fact]
     public void Once_the_first_has_driven_all_laps_the_clock_tells_what_the_others_have_left()
     {
-        var game = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2").Game;
+        var match = Begin<EventMode>(Maps.ArenaStadium, GameType.Event, "assembleCocktail2");
+        var game = match.Game;
+        match.Judges.Return();
         Assert.InRange(game.SecondsLeft, 60, game.PlayTime);
         RoomClient.Current.Room!.SetProperty("firstCameIn", RoomClient.Current.ServerTime);
         Assert.InRange(game.SecondsLeft, 30, 40);

@@ -212,13 +212,17 @@ public sealed partial class Tarvo_CarControllerV3
         }
     }
 
-    /// <summary>No two starts are alike: the car steps out a little, first to one side, then back. It keeps to its lane, and loose ground needs no push.</summary>
+    /// <summary>
+    /// No two starts are alike: the car steps out a little, first to one side, then back. It keeps to its lane, and where a wheel holds less than on dry
+    /// asphalt it needs no push.
+    /// </summary>
     private void PushStart()
     {
         // Degrees, seconds that a turn goes on by itself, and metres per second squared.
         const float StepOut = 1.7f, Swing = 0.6f, MostPush = 1.5f;
         if (!useStartRandomForces || OnBurnout) return;
-        if (isFly || !IsOnAsphalt || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)
+        var holds = IsOnAsphalt && !Array.Exists(wheelColliders, static wheel => wheel.currGroundMat.sidewaysStiffness < 1);
+        if (isFly || !holds || Speed is <= 1 or >= 30 || steerInput != 0 || gasInput <= 0.3f || gearDirection != 1)
         {
             firstChangeOfDirection = secondChangeOfDirection = false;
             return;

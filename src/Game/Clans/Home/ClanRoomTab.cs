@@ -2,8 +2,11 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Game.Society.Clans;
+using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
@@ -15,9 +18,6 @@ public sealed class ClanRoomTab : ClanTab
     private Engine.Ui.ListView<ClanRoomRow> rows = null!;
     private Component nobody = null!;
     private RoomModel[] shown = [];
-    private IClanRoomService? rooms;
-
-    public void Construct(IClanRoomService? rooms = null) => this.rooms = rooms;
 
     protected override void OnWake()
     {
@@ -28,14 +28,21 @@ public sealed class ClanRoomTab : ClanTab
                 nobody = Column(16, 32, across: Align.Middle, name: "No rooms").Pin(Place.Middle).Holds(
                     Sign(Icon.Road, Theme.Big, Theme.Muted),
                     Text(color: Theme.Muted, align: Align.Middle).Says("noClanRooms").Wrapped().Width(800)))));
-        if (rooms is null) return;
-        Follow(rooms.RoomList.ObserveCountChanged());
-        Follow(rooms.RoomList.ObserveReplace());
+        Follow(SocialServices.Now.Clan.UserClan);
     }
+
+    protected override void OnEnabled()
+    {
+        RoomClient.Current.RoomListChanged += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => RoomClient.Current.RoomListChanged -= Refresh;
 
     protected override void Draw()
     {
-        shown = [.. rooms?.RoomList.Values ?? []];
+        var clan = SocialServices.Now.Clan.UserClan.CurrentValue?.Id;
+        shown = [.. RoomModel.Listed.Where(room => room.Type == RoomType.Clan && room.ClanId == clan)];
         count.Text = $"{ClanLabels.Say("clanRoomScreen")}: {shown.Length}";
         rows.Count = shown.Length;
         nobody.Object.Active = shown.Length == 0;

@@ -31,7 +31,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     // Of all that were laid, also when they are gone.
     private readonly Dictionary<int, (PickupPlace Place, CarTrail Trail)> laid = [];
     private double toldAt;
-    private int toldCount;
+    private int toldCount, taken;
     private SpeedBooster speedBooster = null!;
     private ScorePopUp? popUp;
     private Particles burst = null!;
@@ -45,6 +45,9 @@ public sealed class BrownBallMiniGame : BaseMiniGame
 
     private static BrownBallMiniGameConfig Config => EventActivitiesConfig.Instance.brownBallMiniGameConfig;
     private List<Vector3> Points => ((BallsDesign)Design).Balls;
+
+    /// <summary>How many are laid.</summary>
+    private int Count => Math.Clamp(Config.SpawnBallsCount, 1, Points.Count);
 
     public override void StartGame()
     {
@@ -70,7 +73,8 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     public override Medal GetMedal(PropertyTable endData) =>
         Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
 
-    public override int? Judge() => isLaid && balls.Count == 0 ? 0 : base.Judge();
+    /// <summary>It ends when no ball is left, if most of them were seen to be run down: the master could lay fewer, or take them away.</summary>
+    public override int? Judge() => isLaid && balls.Count == 0 && (!Mode.Judges.HasSeenAll || taken > Count / 2) ? 0 : base.Judge();
 
     public override void UpdateUi()
     {
@@ -136,7 +140,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         {
             var points = Enumerable.Range(0, Points.Count).Select(static point => (byte)point).ToArray();
             Random.Shared.Shuffle(points);
-            points = points[..Math.Clamp(Config.SpawnBallsCount, 1, points.Length)];
+            points = points[..Count];
             View.Call(To.AllKept, SpawnBalls, points, points.Select(static _ => (byte)Roll(Config.ChancesBooster, Random.Shared.NextSingle())).ToArray());
         }
         Tell();
@@ -187,6 +191,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         // Who comes late has seen nobody drive yet.
         if (Mode.gameState == GameState.Started && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), ball.Trail, info, Rolls)) return;
         Seen.Add(info.Sender, WorthOf(ball.Place.Kind));
+        taken++;
         Remove(point);
     }
 

@@ -24,6 +24,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private readonly Castle[] castles = new Castle[2];
     private readonly PointArea[] ways = new PointArea[2];
+    private SandWitness witness = null!;
     private SandGame? state;
     private SceneObject heap = null!;
     private PointArea wayToHeap = null!;
@@ -68,6 +69,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             castles[side].Visitors.OnCarExit.Add(Leave);
             ways[side] = thing.Add<PointArea>(static area => (area.Icon, area.Range, area.Height, area.Enabled) = (Assets.Load<Sprite>("Markers/Castle"), 25, 6, false));
         }
+        witness = new SandWitness([.. Beach.Castles.Select(static castle => (Vector3)castle.position)]);
         heap = new SceneObject("Heap", Object);
         heap.Transform.Position = Beach.Heaps[0];
         PartyLooks.Put(heap, "SandHeap");
@@ -84,7 +86,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
 
-    // It is the master's word.
+    // The master counts, and is doubted there.
     protected override int MoreOf(RoomPlayer player) => Config.MaxSandBoxLevel;
     public override int GetRank(PropertyTable endData) => endData.Get<int>(LevelKey);
 
@@ -133,7 +135,9 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             foreach (var player in Room.Players) player.SetScore(0);
             SandGame.New.Write(Room);
         }
-        if (SandGame.Read(Room) is not { } now) return;
+        if (SandGame.Read(Room) is not { } told) return;
+        witness.Watch(Mode.listOfCars, heap.Transform.Position, Client.ServerTime);
+        var now = witness.Believe(told, Mode.Judges, Client.ServerTime);
         var before = state;
         state = now;
         if (before is not null) Tell(before, now);

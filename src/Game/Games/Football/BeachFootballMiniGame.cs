@@ -28,10 +28,18 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
 
+    /// <summary>Metres from a goal at which a ball is about to be in it, and seconds until all have heard that it was.</summary>
+    private const float NearGoal = 20, Fresh = 4;
+
     private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
     // The last of each side who has pushed the ball.
     private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
+
+    // Goals of each side as the master has counted them last and as this client has seen them, and when the ball was last near each goal.
+    private readonly int[] told = new int[2], seen = new int[2];
+    private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
+    private double seenAt = double.NegativeInfinity;
     private FootballGameModel? model;
     private double kickedOff;
     private int shownPause = -1;
@@ -126,6 +134,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? 2 : null;
 
+    /// <summary>After each goal the clock stands.</summary>
+    protected override float LongestTime => Mode.PlayTime + (model is { } match ? (match.Red + match.Blue) * Config.ControlActivateDelay : 0);
+
     public override void UpdateUi()
     {
         if (model is not { } match || Hud is not { } hud) return;
@@ -137,15 +148,32 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (Mode.gameState != GameState.Started || Client.Room is not { } room) return;
         var now = Client.ServerTime;
         if (IsMaster) Judge(room, now);
-        if (FootballGameModel.Read(room) is not { } told) return;
-        if (model is { } before) Tell(before, told);
-        model = told;
-        if (told.Period == FootballPeriod.Over) End(told);
-        else Place(told, now);
+        if (FootballGameModel.Read(room) is not { } written) return;
+        var match = Believe(written, now);
+        if (model is { } before) Tell(before, match);
+        model = match;
+        if (match.Period == FootballPeriod.Over) End(match);
+        else Place(match, now);
         if (LocalPlayer.GetScore() is var goals && goals > ownGoals) After(SecondsOfGoal, () => popUp?.Show(Say("youScored")));
         ownGoals = goals;
         // Whatever is written wakes it.
-        if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: told.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
+        if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
+    }
+
+    // The master writes down what he likes, but all have seen where the ball was, and how long they have played.
+    private FootballGameModel Believe(FootballGameModel written, double now)
+    {
+        for (var side = 0; side < 2; side++)
+        {
+            // For a moment it still lies there when all go back to their places.
+            if (now - seenAt > Fresh && Vector3.Distance(Field.Goals[1 - side].position, body.Position) < NearGoal) near[side] = now;
+            var goals = side == 0 ? written.Red : written.Blue;
+            if (!Mode.Judges.HasSeenAll) seen[side] = goals;
+            else if (goals > told[side] && now - near[side] < Fresh) (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
+            told[side] = goals;
+        }
+        var match = written with { Red = Math.Min(written.Red, seen[0]), Blue = Math.Min(written.Blue, seen[1]) };
+        return IsTimeUp ? match : match with { Period = FootballPeriod.Regular };
     }
 
     /// <summary>It never gets too fast, and once it rolls it does not stop in a corner.</summary>

@@ -37,12 +37,16 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private readonly Dictionary<int, double> open = [];
     private readonly Dictionary<(RoomPlayer, int), double> counted = [];
     private PlayersHealth health = null!;
+    private PlayerTeams teams = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
 
     // Whether each player hunts. It is dealt once, and whoever leads the room later changes nobody's side.
     private readonly Dictionary<RoomPlayer, bool> roles = [];
+
+    // Whether there were as many hunters as there should be. Otherwise nobody can win.
+    private bool? isFair;
 
     // Tasks that were done in this client's sight, and how it has ended.
     private int done;
@@ -97,7 +101,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     {
         health = Object.Add<PlayersHealth>(made => (made.Lives, made.SafeTime, made.MayHit) = (Config.GhostLives, Config.SafeTime, MayCatch));
         health.HasHit.Add(this, OnCaught);
-        var teams = new PlayerTeams(this);
+        teams = new PlayerTeams(this);
         (hunters, ghosts) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
     }
@@ -116,7 +120,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         [HasWonKey] = HasWon(player),
     };
 
-    public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0);
+    public override int GetRank(PropertyTable endData) =>
+        isFair == true ? endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0) : 0;
 
     /// <summary>There are none in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
@@ -131,7 +136,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override int? Judge()
     {
         if (IsMaster && !isDealt || !Room.Players.All(roles.ContainsKey)) return null;
-        return HaveGhostsWon ? GhostsWin : SecondsLeft <= 0 || !Room.Players.Any(IsAlive) ? HuntersWin : null;
+        return HaveGhostsWon ? GhostsWin : SecondsLeft <= 0 || HaveHuntersWon ? HuntersWin : null;
     }
 
     public override bool IsOut(RoomPlayer player) => IsGhost(player) && health.IsDead(player);
@@ -153,9 +158,12 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (IsMaster) Lead();
         // With the first tasks all have their sides.
         if (Room.Properties.ContainsKey(TasksKey))
+        {
             foreach (var player in Room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
-        // Whoever was away has missed what was done meanwhile.
-        if (Mode.Judges.IsBlind) done = Math.Max(done, Told);
+            isFair ??= teams.IsFair(Room.Players.Count(IsHunter), HuntersCount);
+        }
+        // Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.
+        if (Mode.Judges.IsBlind) done = Math.Max(done, Math.Min(Told, (int)(Mode.Judges.Passed * BestPace * Room.Players.Count(IsGhost))));
         foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
         if (!roles.TryGetValue(LocalPlayer, out var isHunter)) return;
         if (!knowsRole)
@@ -189,10 +197,13 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private int Completed => IsMaster ? Told : Math.Min(Told, done);
 
     // Where one game hung and has not seen all of it, it ends for all alike.
-    private bool HaveGhostsWon => Told >= Config.GhostTasksToWin && (IsMaster || done >= Config.GhostTasksToWin - MostMissed) || !Room.Players.Any(IsHunter);
+    private bool HaveGhostsWon => isFair == true
+        && (Told >= Config.GhostTasksToWin && (!Mode.Judges.HasSeenAll || done >= Config.GhostTasksToWin - MostMissed) || !Room.Players.Any(IsHunter));
+    private bool HaveHuntersWon => isFair == true && !Room.Players.Any(player => IsGhost(player) && !health.HasFallen(player));
+
     // Whoever leads tells how it has ended, and may be a ghost.
     private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
-    private bool HasWon(RoomPlayer player) => Verdict is { } winner && winner == HuntersWin == IsHunter(player);
+    private bool HasWon(RoomPlayer player) => isFair == true && Verdict is { } winner && winner == HuntersWin == IsHunter(player);
     private bool IsHunter(RoomPlayer player) => roles.GetValueOrDefault(player);
     private bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
     private bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);

@@ -47,14 +47,16 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
     private AssembleAnimation? mixing;
+    private double? firstSeen;
     private int lap, placed, idealAssembled, finishedFirst;
 
     private static PathManager Road => PathManager.instance!;
 
     public override float PlayTime => Config.PlayTime;
 
-    public override float SecondsLeft => (IsMaster || finishes.Count > 0 || !Mode.Judges.HasSeenAll) && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
-        ? Math.Clamp((float)(firstIn + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
+    /// <summary>Who has seen the first come in knows himself since when the others are waited for.</summary>
+    public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
+        ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
 
     public override bool BoostersAvailable => false;
 
@@ -262,7 +264,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     [Remote]
     private void TellFinish(float time, CallInfo info)
     {
-        if (Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) && Mode.Judges.IsTime(time, GameMode.SlowestClock, info)) finishes.TryAdd(info.Sender, time);
+        if (!Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) || !Mode.Judges.IsTime(time, GameMode.SlowestClock, info)) return;
+        finishes.TryAdd(info.Sender, time);
+        firstSeen ??= Mode.Judges.Moment(info);
     }
 
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];

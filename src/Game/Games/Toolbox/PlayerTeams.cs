@@ -9,12 +9,20 @@ public sealed class PlayerTeams
 {
     private readonly Dictionary<RoomTeam, Team> teams = [];
 
+    // Players who are gone, and may have had a side.
+    private int leavers;
+
     /// <param name="owner">They tell of changes as long as he lives.</param>
     public PlayerTeams(Component owner)
     {
         var client = RoomClient.Current;
         client.PlayerPropertiesChanged += Hear;
-        owner.Destroyed.Register(() => client.PlayerPropertiesChanged -= Hear);
+        client.PlayerLeft += Count;
+        owner.Destroyed.Register(() =>
+        {
+            client.PlayerPropertiesChanged -= Hear;
+            client.PlayerLeft -= Count;
+        });
     }
 
     /// <summary>Somebody has joined a side.</summary>
@@ -35,6 +43,15 @@ public sealed class PlayerTeams
             joined++;
         }
     }
+
+    /// <summary>Whether so many of those who are here can have been dealt to a side, by the rule that says how many of a room belong to it.</summary>
+    public bool IsFair(int count, Func<int, int> rule) => IsFair(count, RoomClient.Current.Room!.PlayerCount, leavers, rule);
+
+    /// <param name="leavers">Some of them may have been there when it was dealt.</param>
+    internal static bool IsFair(int count, int players, int leavers, Func<int, int> rule) =>
+        Enumerable.Range(players, leavers + 1).Any(all => count <= rule(all) && players - count <= all - rule(all));
+
+    private void Count(RoomPlayer leaver) => leavers++;
 
     private void Hear(RoomPlayer player, PropertyTable changes)
     {

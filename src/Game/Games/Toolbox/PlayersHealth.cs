@@ -12,8 +12,13 @@ public sealed class PlayersHealth : NetworkComponent
 {
     private const string HealthKey = "Health", ShieldKey = "PlayerShield";
 
+    /// <summary>Seconds by which two words of one player may come closer together than he was hit.</summary>
+    private const double ClocksApart = 1;
+
     private readonly RoomClient client = RoomClient.Current;
-    private readonly Dictionary<RoomPlayer, int> hits = [];
+
+    // How often each was hit in this client's sight, and when last.
+    private readonly Dictionary<RoomPlayer, (int Count, double At)> hits = [];
 
     public int Lives { get; set; } = 1;
 
@@ -29,6 +34,10 @@ public sealed class PlayersHealth : NetworkComponent
     public int GetValue(RoomPlayer player) => player.Properties.TryGet<int>(HealthKey, out var left) ? left : Lives;
     public int GetLostHealth(RoomPlayer player) => Lives - GetValue(player);
     public bool IsDead(RoomPlayer player) => GetValue(player) < 1;
+
+    /// <summary>Whether somebody has no life left and this client has seen him lose them. One may have gone unseen.</summary>
+    public bool HasFallen(RoomPlayer player) =>
+        IsDead(player) && (player.IsLocal || Judges is not { HasSeenAll: true } || hits.GetValueOrDefault(player).Count >= Lives - 1);
 
     public bool IsDefended(RoomPlayer player) =>
         RoomMoment.Read(player.Properties.Get<string>(ShieldKey)) is { } began && client.ServerTime - began < SafeTime;
@@ -55,13 +64,16 @@ public sealed class PlayersHealth : NetworkComponent
     [Remote]
     private void TellHit(RoomPlayer by, CallInfo info)
     {
-        // Two who are friends cannot give each other more than there is.
-        var before = hits.GetValueOrDefault(info.Sender);
-        if (by == info.Sender || before >= Lives || !HaveMet(by, info.Sender, info)) return;
-        hits[info.Sender] = before + 1;
+        // Two who are friends cannot give each other more than there is, nor sooner.
+        var (count, at) = hits.GetValueOrDefault(info.Sender);
+        var now = Judges?.Moment(info) ?? client.ServerTime;
+        if (by == info.Sender || count >= Lives || count > 0 && now - at < SafeTime - ClocksApart || !HaveMet(by, info.Sender, info)) return;
+        hits[info.Sender] = (count + 1, now);
         HasHit.Raise(info.Sender, by);
     }
 
+    private static Judges? Judges => GameManager.Instance?.currentGameMode.Judges;
+
     private static bool HaveMet(RoomPlayer one, RoomPlayer other, in CallInfo info) =>
-        GameManager.Instance is not { } match || match.currentGameMode.Judges.Met(match.GetPlayerCar(one), match.GetPlayerCar(other), info);
+        Judges is not { } judges || judges.Met(GameManager.Instance!.GetPlayerCar(one), GameManager.Instance.GetPlayerCar(other), info);
 }

@@ -27,13 +27,17 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private const float Visible = 25, Gone = 5;
 
     private readonly Dictionary<int, int> bites = [];
+
+    // Whoever hunts without having been bitten: from the start, or in place of one who has left. The master deals them, but no more than the rules say.
+    private readonly HashSet<RoomPlayer> chosen = [];
     private readonly NoColorEffect noColor = new();
     private PlayersHealth health = null!;
     private PlayersValue score = null!, tastes = null!, infected = null!;
     private NegativeTimer hideTimer = null!, gameTimer = null!;
+    private PlayerTeams teams = null!;
     private PlayerTeams.Team zombies = null!, survivors = null!;
     private ScorePopUp? popUp;
-    private bool isDealt, hasBegun, wasZombie;
+    private bool isDealt, hasBegun, isFair, wasZombie;
     private float alive, slowness;
 
     public override float PlayTime => Config.HideTime + Config.PlayTime;
@@ -76,7 +80,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         health.HasHit.Add(this, OnBitten);
         (score, tastes, infected) = (new("ZombieModeScore"), new("ZombiesTastes"), new("PlayersInfected"));
         (hideTimer, gameTimer) = (Object.Add<NegativeTimer>(static timer => timer.RoomKey = "HideTimer"), Object.Add<NegativeTimer>(static timer => timer.RoomKey = "GameTimer"));
-        var teams = new PlayerTeams(this);
+        teams = new PlayerTeams(this);
         (zombies, survivors) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
     }
@@ -105,7 +109,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         return rules.StartZombieHelp + rules.SurvivorWinBonus + ((int)(Mode.Judges.Passed / rules.SurvivorPeriod) + 1) * rules.SurvivorScorePerPeriod;
     }
 
-    public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreKey);
+    /// <summary>Where there were too many zombies from the start, or too few, nobody has won anything.</summary>
+    public override int GetRank(PropertyTable endData) => isFair ? endData.Get<int>(ScoreKey) : 0;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
@@ -116,8 +121,8 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         [IsZombieKey] = IsZombie(player),
     };
 
-    public override Medal GetMedal(PropertyTable endData) => MedalFor(endData.Get<bool>(IsZombieKey), endData.Get<int>(InfectedKey), endData.Get<int>(BitesKey),
-        endData.Get<int>(LostKey), Config.Medal);
+    public override Medal GetMedal(PropertyTable endData) => !isFair ? Medal.None
+        : MedalFor(endData.Get<bool>(IsZombieKey), endData.Get<int>(InfectedKey), endData.Get<int>(BitesKey), endData.Get<int>(LostKey), Config.Medal);
 
     internal static Medal MedalFor(bool isZombie, int infected, int bites, int lostLives, ZombieModeMedalConfig medal)
     {
@@ -132,7 +137,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         HaveZombiesWon ? Config.Visual.Zombies : Config.Visual.Survivors);
 
     /// <summary>The hunt is over when nobody lives, when only one is left in the room, or when the time is up.</summary>
-    public override int? Judge() => !hasBegun ? null : survivors.Count == 0 ? ZombiesWin : gameTimer.IsTiming && Room.PlayerCount > 1 ? null : SurvivorsWin;
+    public override int? Judge() => !hasBegun ? null
+        : Room.Players.All(player => chosen.Contains(player) || health.HasFallen(player)) ? ZombiesWin
+        : Room.PlayerCount == 1 || !gameTimer.IsTiming && IsTimeUp ? SurvivorsWin : null;
 
     public override void EndGame()
     {
@@ -163,6 +170,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     {
         if (IsMaster) Lead();
         if (!hasBegun) return;
+        Choose();
         var isZombie = IsZombie(LocalPlayer);
         if (isZombie != wasZombie) Turn(isZombie);
         if (isZombie) Hunt();
@@ -170,10 +178,10 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         Hud?.infoLabels[1].SetText(isZombie ? RollingNumber.Grouped(tastes.Own) : RollingNumber.Grouped(health.GetValue(LocalPlayer)));
     }
 
-    private static bool HaveZombiesWon => Mode.Verdict == ZombiesWin;
+    private bool HaveZombiesWon => Mode.Verdict == ZombiesWin && (!Mode.Judges.HasSeenAll || Room.Players.All(IsZombie));
 
     /// <summary>Whoever has no life left is one of them, also before the master has noted it.</summary>
-    private bool IsZombie(RoomPlayer player) => hasBegun && (zombies.IsParticipant(player) || health.IsDead(player));
+    private bool IsZombie(RoomPlayer player) => hasBegun && (chosen.Contains(player) || health.IsDead(player));
     private Color? ColorOf(LerpCar car) =>
         !hasBegun ? null : IsZombie(car.Owner!) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
 
@@ -199,9 +207,20 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         if (players.FirstOrDefault(player => !player.IsInactive && survivors.IsParticipant(player)) is { } next) zombies.Join(next);
     }
 
+    private void Choose()
+    {
+        chosen.RemoveWhere(static player => !Room.Players.Contains(player));
+        foreach (var player in Room.Players)
+            if (chosen.Count < MinZombiesCount(Room.PlayerCount) && IsHealthyZombie(player)) chosen.Add(player);
+    }
+
+    private bool IsHealthyZombie(RoomPlayer player) => zombies.IsParticipant(player) && !health.IsDead(player);
+
     private void Begin()
     {
         hasBegun = true;
+        isFair = teams.IsFair(Room.Players.Count(IsHealthyZombie), MinZombiesCount);
+        Choose();
         gameTimer.StartTimer(Mode.PlayTime - Math.Min(Config.HideTime, Mode.PlayTime / 3));
         Sound.Play(Config.Audio.StartEvent);
         if (IsZombie(LocalPlayer))
@@ -239,7 +258,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     // The more they are, the slower they get. What protects the living is not for them.
     private void Hunt()
     {
-        SlowDown(zombies.Count * Config.ZombiesSpeedModifier / 100);
+        SlowDown(Room.Players.Count(IsZombie) * Config.ZombiesSpeedModifier / 100);
         foreach (var pickup in Mode.GetSpawnedBoosters())
         {
             if (pickup.boosterType != Booster.BoosterType.Untouchable) continue;
@@ -258,7 +277,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private void Bite(LerpCar other)
     {
-        if (!hasBegun || other.Owner is not { } victim || !IsZombie(LocalPlayer) || !survivors.IsParticipant(victim) || IsDefended(other)) return;
+        if (!hasBegun || other.Owner is not { } victim || !IsZombie(LocalPlayer) || IsZombie(victim) || IsDefended(other)) return;
         health.Hit(victim);
     }
 

@@ -50,7 +50,7 @@ public sealed partial class ItemsMenu
     {
         var picture = OrvoDatabase.Instance.GetSpriteByNameAndType(OrvoDatabase.Instance.cardsItemsSprite[(int)place], OrvoDatabase.SpriteType.Cards);
         return ChoiceCard(name: $"{place} tab", padding: 2).Size((PanelWidth - 2 * Padding - 8 * 4) / 9, Theme.Touch)
-            .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tells(place.ToString());
+            .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tells(place.ToString()).With(static tab => tab.Object.Get<Tooltip>()!.EndsRow = true);
     }
 
     /// <summary>The list is as high as its cards, as long as there is room. It is never lower than the places, so that the car stays where it is.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Rewards;
 
@@ -21,6 +22,23 @@ public enum RewardKind
 /// <param name="Id">A currency's code name, a car pack, a model or an item.</param>
 public readonly record struct Reward(RewardKind Kind, string Id, int Amount = 1)
 {
+    /// <summary>The player has it already, and has no use for another one.</summary>
+    public bool IsOwned
+    {
+        get
+        {
+            var id = Id;
+            return Kind switch
+            {
+                RewardKind.Tuning => Inventory.Now.Parts.ContainsKey(id),
+                RewardKind.SkinPart => Wardrobe.Now is { Owned: not null } own && OrvoSettings.Economy.GarmentsOf(id).All(own.Owns),
+                RewardKind.Animation => Wardrobe.Now is { Owned: not null } own && own.OwnsMove(id),
+                RewardKind.CarPack => CarPark.Now.Cars.Values.Any(car => car.pack == id),
+                _ => false,
+            };
+        }
+    }
+
     public static implicit operator Reward(RewardDetail reward) => new((RewardKind)reward.Type, reward.Value, reward.Amount);
 
     public static implicit operator Reward(TotalDonateReward reward) => new((RewardKind)reward.type, reward.rewardValue, reward.amount);

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -77,6 +78,7 @@ public sealed partial class PhotonConnectManager
             if (rpcRecieved) CallToStart(player);
             else CapPlayers(Client.Room!);
         }
+        TellClasses();
         ReloadTimer();
     }
 
@@ -88,7 +90,20 @@ public sealed partial class PhotonConnectManager
             // Who opened the room has gone. Whoever has it now searches, and will not sit here until it is full.
             if (RoomListController.instance is { search: true }) room.SetProperty(RoomPropsKey.FROM_SEARCH_KEY, true);
         }
+        TellClasses();
         ReloadTimer();
+    }
+
+    private static void OnPropertiesChanged(RoomPlayer player, PropertyTable changes)
+    {
+        if (changes.ContainsKey("cc")) TellClasses();
+    }
+
+    // Whoever reads the list sees against which classes he would drive.
+    private static void TellClasses()
+    {
+        if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster || !RoomModel.Of(room).IsForAllClasses) return;
+        room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
     }
 
     // A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.

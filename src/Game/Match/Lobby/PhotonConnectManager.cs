@@ -35,6 +35,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     public static PhotonConnectManager Create()
     {
         CarsPool.Open();
+        DisconnectionChecker.Begin();
         var thing = new SceneObject("Rooms");
         thing.Add<NetworkView>().Id = SceneViews.Garage;
         return thing.Add<PhotonConnectManager>();
@@ -62,6 +63,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined += OnJoinedRoom;
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
+        Client.PlayerPropertiesChanged += OnPropertiesChanged;
         App.Paused += OnPaused;
         Nickname.NickNameChanged += OnRenamed;
     }
@@ -73,6 +75,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined -= OnJoinedRoom;
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
+        Client.PlayerPropertiesChanged -= OnPropertiesChanged;
         App.Paused -= OnPaused;
         Nickname.NickNameChanged -= OnRenamed;
     }
@@ -105,7 +108,6 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         if (cause == DisconnectCause.OtherVersion && !isServerOld) PlayfabController.instance?.CheckVersion().ByItself("The version check");
         isServerOld = cause == DisconnectCause.OtherVersion;
         TellLostConnection();
-        if (cause == DisconnectCause.ClientTimeout) ReportTimeout();
         if (++failsCounter < FailuresToReport || Clock.RealTime - lastSendTime < SecondsBetweenReports) return;
         (failsCounter, lastSendTime) = (0, Clock.RealTime);
         PlayfabController.ReportAppMetricaEvent("Error", "FailedToConnectToPhoton", cause.ToString());
@@ -121,12 +123,6 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     {
         if (Current<IGarageScreens>.It?.CurrentScreen is >= ScreenId.Room and <= ScreenId.RoomCreation || RoomListController.instance is { search: true })
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(WhyNotConnected), MessageSeconds);
-    }
-
-    private static void ReportTimeout()
-    {
-        GameRun.LostConnection = true;
-        PlayfabController.ReportAppMetricaEvent("Disconnection", RegionChoice.Country ?? "None", RegionChoice.Stored.ToString());
     }
 
     // A computer that slept has lost its seat.

@@ -19,7 +19,7 @@ public sealed partial class RoomListController
         if (screens.search) Tell("cancelSearch");
         else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RefusalOf(room)) is { } reason) Refuse(reason);
         else if (room.HasPassword) screens.AskPassword(room, friend).ByItself();
-        else EnterFromList(room.GameType, screens.roomService.JoinRoom(room.Name), friend);
+        else EnterFromList(room.GameType, screens.RoomService.JoinRoom(room.Name), friend);
     }
 
     /// <summary>Drives freely on a map where a street task begins.</summary>
@@ -35,12 +35,11 @@ public sealed partial class RoomListController
     }
 
     /// <summary>Makes a room of the player's own, as he has set it up.</summary>
-    /// <param name="service">That of its kind; the one of ordinary rooms by itself.</param>
-    public void CreateRoom(CreateRoomSettings settings, IRoomService? service = null)
+    public void CreateRoom(CreateRoomSettings settings)
     {
         password = settings.Password;
         if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
-        else EnterFromList(settings.GameType, (service ?? roomService).CreateRoom(settings));
+        else EnterFromList(settings.GameType, RoomService.CreateRoom(settings));
     }
 
     internal static bool IsMember => Passes.Now.Membership is { status: true };
@@ -52,7 +51,7 @@ public sealed partial class RoomListController
     {
         if (await Deal.Types(this, "passwordInput") is not { } typed) return;
         password = typed;
-        EnterFromList(room.GameType, roomService.JoinRoom(room.Name, typed), friend);
+        EnterFromList(room.GameType, RoomService.JoinRoom(room.Name, typed), friend);
     }
 
     private static void EnterFromList(GameType mode, Task<JoinAnswer> way, string? friend = null)

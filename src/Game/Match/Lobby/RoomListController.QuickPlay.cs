@@ -41,7 +41,7 @@ public sealed partial class RoomListController
                 return;
             }
             searchGameRoutine!.Stop();
-            roomService.LeaveRoom();
+            RoomClient.Current.LeaveRoom();
         }
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason)
         {
@@ -98,8 +98,8 @@ public sealed partial class RoomListController
                 }
                 else if (client.Room is not { PlayerCount: 1, IsOpen: true }) aloneSince = Clock.RealTime;
                 else if (PhotonConnectManager.CanLeaveRoom
-                    && wish.ChooseInstead(client.Room.Name, roomService.RoomList.Values, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
-                    yield return roomService.JoinRoom(better.Name);
+                    && wish.ChooseInstead(client.Room.Name, RoomModel.Listed, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
+                    yield return RoomService.JoinRoom(better.Name);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
             }
         }
@@ -108,7 +108,7 @@ public sealed partial class RoomListController
             client.FollowsLobby = false;
         }
         // The club or the clan has taken the car back meanwhile.
-        roomService.LeaveRoom();
+        RoomClient.Current.LeaveRoom();
         Refuse(Refusal!);
         Loop.Post(SearchChanged.Raise);
     }
@@ -132,7 +132,7 @@ public sealed partial class RoomListController
         searchGameRoutine!.Stop();
         SearchChanged.Raise();
         while (!CanTurnBack) yield return null;
-        roomService.LeaveRoom();
+        RoomClient.Current.LeaveRoom();
         while (client.IsConnected && (!client.IsReady || client.InRoom)) yield return null;
         way();
     }
@@ -152,10 +152,10 @@ public sealed partial class RoomListController
     {
         if (isFirstTry && Find() is null) await Task.Delay(TimeSpan.FromSeconds(QuickRoom.UntilHeard(RoomClient.Current.ServerTime)), Streams.RealTime);
         return await (Find() is { } found
-            ? roomService.JoinRoom(found.Name)
-            : roomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
+            ? RoomService.JoinRoom(found.Name)
+            : RoomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
 
-        RoomModel? Find() => wish.Choose(roomService.RoomList.Values);
+        RoomModel? Find() => wish.Choose(RoomModel.Listed);
     }
 
     // For one who asks only once: where the last seat has just been taken, he opens a room himself.
@@ -168,7 +168,7 @@ public sealed partial class RoomListController
             answer = await JoinRandomRoom(wish, isFirstTry: false);
         }
         return answer.Failure is JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone
-            ? await roomService.CreateRoom(QuickRoom.For(wish))
+            ? await RoomService.CreateRoom(QuickRoom.For(wish))
             : answer;
     }
 }

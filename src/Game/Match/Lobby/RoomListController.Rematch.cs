@@ -73,11 +73,11 @@ public sealed partial class RoomListController
     /// <summary>Who comes first opens the room, and the others find it there. Who comes too late for it has one of his own.</summary>
     private async Task<JoinAnswer> OpenAgain(CreateRoomSettings room)
     {
-        var answer = await roomService.CreateRoom(room);
-        if (answer.Failure == JoinFailure.NameTaken) answer = await roomService.JoinRoom(room.GetFilteredRoomName(), room.Password);
+        var answer = await RoomService.CreateRoom(room);
+        if (answer.Failure == JoinFailure.NameTaken) answer = await RoomService.JoinRoom(room.GetFilteredRoomName(), room.Password);
         if (answer.Failure is not (JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone)) return answer;
         room.Number = null;
-        return await roomService.CreateRoom(room);
+        return await RoomService.CreateRoom(room);
     }
 
     /// <summary>What "Play again" is to bring.</summary>

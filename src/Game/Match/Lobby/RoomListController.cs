@@ -31,12 +31,10 @@ public sealed partial class RoomListController : Component
     /// <summary>The id of the friend beside whom it is to stand; the match takes it, too.</summary>
     public static string? friendToMeet { get; set; }
 
-    // The garage offers it once it is on show.
-    private IRoomService roomService => field ??= Services.Find<IRoomService>()!;
+    internal RoomService RoomService { get; set; } = new();
 
     public static RoomListController Create()
     {
-        Services.Install(new GarageRoomInstaller());
         var made = new SceneObject("Ways into a match").Add<RoomListController>();
         Canvas.Create("Search", OverScreens).Holds(SearchNotice.Make(made));
         return made;
@@ -74,7 +72,7 @@ public sealed partial class RoomListController : Component
     {
         Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
         // A search ends with the garage, and its room would lead the player's next drive.
-        if (RoomClient.Current.InRoom) roomService.LeaveRoom();
+        RoomClient.Current.LeaveRoom();
         StartRoutine(WaitingLoad());
     }
 
@@ -86,7 +84,7 @@ public sealed partial class RoomListController : Component
     // Who goes away from his room leaves it.
     private void OnScreenSwitched(int screen, int from)
     {
-        if (from == ScreenId.Room && !search) roomService.LeaveRoom();
+        if (from == ScreenId.Room && !search) RoomClient.Current.LeaveRoom();
     }
 
     private static string TextOf(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -34,6 +34,10 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     public string CarClasses { get; private init; } = "";
     public CarClass? LowerClass { get; private init; }
     public CarClass? UpperClass { get; private init; }
+    public bool IsForAllClasses => LowerClass is null or CarClass.D && UpperClass is null or CarClass.S;
+
+    /// <summary>The rooms that the lobby shows now, clans' rooms among them.</summary>
+    public static IEnumerable<RoomModel> Listed => RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(Of);
 
     /// <summary>A room without a limit is never full.</summary>
     public bool IsFull => MaxPlayersCount > 0 && PlayersCount >= MaxPlayersCount;

@@ -65,6 +65,5 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
         room.UpperClass == CarClass || FitsClass(room) && room.CarClasses.Length > 0 && room.CarClasses.All(letter => letter == $"{CarClass}"[0]);
 
     /// <summary>The room is open to the player's class.</summary>
-    public bool FitsClass(RoomModel room) =>
-        room is { UpperClass: null, LowerClass: null } or { UpperClass: CarClass.S, LowerClass: CarClass.D } || room.UpperClass == CarClass;
+    public bool FitsClass(RoomModel room) => room.IsForAllClasses || room.UpperClass == CarClass;
 }

@@ -62,5 +62,7 @@ public sealed class BuyEventPassScreen : Component, IScreenPart
         shown?.Object.Destroy();
         this.Holds(shown = Column(24, (48, 36), name: "Offer").OnPanel().Pin(Place.Middle).Holds(
             EventPassOffer.Make(static () => UiController.instance?.SwitchScreen(ScreenId.EventPass))));
+        // Who is led here has asked for it.
+        Focus.Lead(shown.Object.FirstInChildren<Button>()!);
     }
 }

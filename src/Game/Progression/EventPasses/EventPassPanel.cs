@@ -123,7 +123,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart
     {
         var level = EventService.Levels[step];
         var state = EventService.StateOf(level);
-        card.Show(level.Rewards[0], state, $"{Say("level")} {step + 1}", level.Premium ? Theme.Premium : strip.Color, state switch
+        card.Show(EventService.RewardOf(level), state, $"{Say("level")} {step + 1}", level.Premium ? Theme.Premium : strip.Color, state switch
         {
             AwardState.Ready => () => Take(card, level).ByItself(),
             AwardState.NeedsPass => static () => UiController.instance?.SwitchScreen(ScreenId.EventPassPurchase),

@@ -98,13 +98,13 @@ public sealed class BattlePassPanel : Component, IScreenPart
     {
         if (BattlePassManager.Track is not { } track) return;
         pair.ShowOwners(track.Status.premium);
-        Fill(pair.ForOwners, track, track.Season.premiumAwards[step], step, free: false);
-        Fill(pair.ForAll, track, track.Season.freeAwards[step], step, free: true);
+        Fill(pair.ForOwners, track, step, free: false);
+        Fill(pair.ForAll, track, step, free: true);
     }
 
-    private void Fill(AwardCard card, RacePassTrack track, BattlePassAward award, int step, bool free)
+    private void Fill(AwardCard card, RacePassTrack track, int step, bool free)
     {
-        var state = track.StateOf(free, step);
+        var (award, state) = (track.AwardOf(free, step), track.StateOf(free, step));
         card.Show(award, state, $"{step + 1}", free ? strip.Color : Theme.Premium, state switch
         {
             AwardState.Ready => () => Take(card, award, step, free).ByItself(),

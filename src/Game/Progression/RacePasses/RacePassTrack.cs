@@ -1,4 +1,6 @@
 using Orvo.Contract;
+using Orvo.Game.Data;
+using Orvo.Game.Garage.Rewards;
 
 namespace Orvo.Game.Progression.RacePasses;
 
@@ -30,6 +32,16 @@ public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassS
         : !free && !Status.premium ? AwardState.NeedsPass
         : Points >= Season.targetEP[step] ? AwardState.Ready
         : AwardState.Ahead;
+
+    /// <summary>What an award brings this player, or has brought him: for what he has already he gets its worth.</summary>
+    public Reward AwardOf(bool free, int step)
+    {
+        if ((free ? Status.freeAwardsPaid : Status.premiumAwardsPaid).TryGetValue(step, out var paid)) return paid;
+        var award = (free ? Season.freeAwards : Season.premiumAwards)[step];
+        // Of a car one can have several.
+        var isSpare = StateOf(free, step) != AwardState.Taken && award.type != BattlePassAwardType.CarPack && ((Reward)award).IsOwned;
+        return isSpare && OrvoSettings.Economy.WorthOf(award) is { } worth ? worth : award;
+    }
 
     /// <summary>What has been earned on the day that runs now.</summary>
     public int EarnedOn(DateTime now) => IsoDate.Read(Status.dailyEPDate)?.Date == now.Date ? Status.dailyEarnedEP : 0;

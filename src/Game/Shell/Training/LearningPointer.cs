@@ -126,7 +126,7 @@ public sealed class LearningPointer : Component
         if (neighbour.Alive() is { Running: true } kept)
         {
             var start = canvas.Transform.PointToLocal(kept.Transform.PointToWorld(new Vector3(kept.Local.Left, 0, 0))).X - canvasLeft;
-            var reach = width / 2 - Arrow;
+            var reach = (width - Arrow) / 2 - 4;
             x = start < middleX
                 ? Math.Max(x, Math.Min(start + kept.Local.Width + Margin, middleX + reach))
                 : Math.Min(x, Math.Max(start - Margin, middleX - reach) - own.Width);

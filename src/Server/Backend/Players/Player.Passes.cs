@@ -66,7 +66,9 @@ internal sealed partial class Player
             case BattlePassAwardType.Animation when AddAnimation(award.value):
                 return award.value;
             case BattlePassAwardType.Item or BattlePassAwardType.SkinPart or BattlePassAwardType.Animation:
-                if (Tables.WorthOf(award) is { } worth) Give(worth);
+                if (Tables.WorthOf(award) is not { } worth) return null;
+                Give(worth);
+                (free ? own.freeAwardsPaid : own.premiumAwardsPaid)[index] = worth;
                 return null;
             default:
                 Give(Enum.Parse<Currency>(award.type.ToString()), int.Parse(award.value));
@@ -185,7 +187,9 @@ internal sealed partial class Player
         if (!level.ExistPoints(own.CurrentPoints)) throw new Refusal("NOT_ENOUGH_POINTS");
         if (level.Premium && !own.HasPremium) throw new Refusal("NEED_PREMIUM");
         own.ClaimedRewards = [.. own.ClaimedRewards, number];
-        return level.Rewards.ConvertAll(Give);
+        var given = level.Rewards.ConvertAll(Give);
+        if (given[0].Type != level.Rewards[0].Type) own.PaidRewards[number] = level.Rewards[0].ReplaceReward!;
+        return given;
     }
 
     private BattlePassSeason Season => Tables.RacePass.Current(Now) ?? throw new Refusal("No race pass runs now.");

@@ -36,6 +36,7 @@ internal sealed class PlayerState
     public ClickerPlayerData Clicker = new();
     public int DailyRewardDay;
     public DateTime DailyRewardTaken;
+    public Dictionary<int, CurrencyAmount> DailyRewardPaid = [];
     public DateTime FreeSpin;
     public DateTime AdvertSpin;
     /// <summary>The one that was begun last and has paid nothing yet.</summary>

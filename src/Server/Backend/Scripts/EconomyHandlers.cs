@@ -84,6 +84,8 @@ internal sealed class DailyRewardHandler : Handler
             var days = player.Tables.Rewards.Daily;
             var reward = days[player.State.DailyRewardDay];
             var worth = player.Give(reward);
+            if (player.State.DailyRewardDay == 0) player.State.DailyRewardPaid.Clear();
+            if (worth != null) player.State.DailyRewardPaid[player.State.DailyRewardDay] = worth;
             player.State.DailyRewardTaken = player.Now;
             player.State.DailyRewardDay = (player.State.DailyRewardDay + 1) % days.Count;
             return Reply.Of(Status(player, reward.type == DailyRewardType.CarPack && worth == null), worth);
@@ -96,6 +98,7 @@ internal sealed class DailyRewardHandler : Handler
         recievedRewardDate = IsoDate.Write(player.State.DailyRewardTaken),
         canRecieved = !player.IsToday(player.State.DailyRewardTaken),
         isGrantCar = grantsCar,
+        paid = player.State.DailyRewardPaid,
     };
 }
 

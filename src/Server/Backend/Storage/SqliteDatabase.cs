@@ -106,9 +106,9 @@ internal sealed partial class SqliteDatabase : IDatabase
         {
             return Private.Open(file + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException problem)
+        catch (IOException problem) when (Private.IsHeld(problem))
         {
-            throw new InvalidOperationException($"Another server is using {file}, or it cannot be written.", problem);
+            throw new InvalidOperationException($"Another server is using {file}.", problem);
         }
     }
 

@@ -57,8 +57,7 @@ internal sealed partial class CreateMenu : Component
         var own = (int)OwnCar.Class;
         (settings.lowClass, settings.highClass) = (Math.Min((int)range.Low, own), Math.Max((int)range.High, own));
         classSlider.SetSilently((settings.lowClass, settings.highClass));
-        var (low, high) = ((CarClass)settings.lowClass, (CarClass)settings.highClass);
-        classText.Text = IsForAll ? RoomTexts.Of("allClasses") : low == high ? $"{low}" : $"{low} – {high}";
+        classText.Text = IsForAll ? RoomTexts.Of("allClasses") : RoomTexts.ClassesOf((CarClass)settings.lowClass, (CarClass)settings.highClass);
     }
 
     private bool IsForAll => settings is { lowClass: (int)CarClass.D, highClass: (int)CarClass.S };

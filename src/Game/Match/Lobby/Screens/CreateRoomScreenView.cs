@@ -19,7 +19,6 @@ public sealed class CreateRoomScreenView : Component
     // Events open some and close others while the game runs.
     private readonly IReadOnlyList<Maps> maps = ModePlaces.MapsOf(GameType.FreeRoam);
 
-    private IClanRoomService rooms = null!;
     private Label clanName = null!;
     private Pages pictures = null!;
     private ToggleGroup places = null!;
@@ -27,8 +26,6 @@ public sealed class CreateRoomScreenView : Component
     private SeatCount seats = null!;
     private Toggle collisionsOff = null!;
     private Button create = null!;
-
-    public void Construct(IClanRoomService rooms) => this.rooms = rooms;
 
     protected override void OnWake()
     {
@@ -57,7 +54,7 @@ public sealed class CreateRoomScreenView : Component
             Map = maps[places.Value],
             MaxPlayers = seats.Value,
             IsCollisionOff = collisionsOff.Value,
-        }, rooms);
+        });
     }
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(

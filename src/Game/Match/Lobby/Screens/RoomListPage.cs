@@ -77,8 +77,7 @@ internal sealed partial class RoomListPage : Component
         (isStale, nextUpdate) = (false, Clock.RealTime + SecondsBetweenUpdates);
         // The room in which he waits while he searches is none to go to.
         var own = RoomClient.Current.Room?.Name;
-        var listed = RoomClient.Current.Rooms.Where(room => room.IsVisible && room.Name != own).Select(RoomModel.Of).Where(static room => room.Type == RoomType.Default)
-            .ToArray();
+        var listed = RoomModel.Listed.Where(room => room.Type == RoomType.Default && room.Name != own).ToArray();
         var open = listed.Where(room => room.IsOpen && !(filter.HidesFull && room.IsFull)).ToArray();
         foreach (var button in modeButtons) button.gamesCount = open.Count(room => room.GameType == button.gameType);
         var ofMode = listed.Where(static room => room is { IsOpen: true } && room.GameType == RoomListController.currentGameType).ToArray();

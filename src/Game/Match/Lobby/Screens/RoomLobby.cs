@@ -30,21 +30,21 @@ internal sealed class RoomLobby : Component
 
     protected override void OnEnabled()
     {
-        Client.PlayerArrived += OnPlayerArrived;
-        Client.PlayerLeft += OnPlayerLeft;
-        Client.PlayerPropertiesChanged += OnPropertiesChanged;
+        Client.PlayerArrived += ShowPlayers;
+        Client.PlayerLeft += ShowPlayers;
+        Client.PlayerPropertiesChanged += ShowPlayers;
         Client.MasterChanged += ShowPlayers;
         Client.RoomLeft += OnRoomLost;
         Client.Disconnected += OnDisconnected;
         if (Client.Room is { } room) Show(RoomModel.Of(room));
-        OnPlayersChanged();
+        ShowPlayers();
     }
 
     protected override void OnDisabled()
     {
-        Client.PlayerArrived -= OnPlayerArrived;
-        Client.PlayerLeft -= OnPlayerLeft;
-        Client.PlayerPropertiesChanged -= OnPropertiesChanged;
+        Client.PlayerArrived -= ShowPlayers;
+        Client.PlayerLeft -= ShowPlayers;
+        Client.PlayerPropertiesChanged -= ShowPlayers;
         Client.MasterChanged -= ShowPlayers;
         Client.RoomLeft -= OnRoomLost;
         Client.Disconnected -= OnDisconnected;
@@ -101,23 +101,8 @@ internal sealed class RoomLobby : Component
         record.Object.Active = record.Text.Length > 0;
     }
 
-    private void OnPlayerArrived(RoomPlayer player) => OnPlayersChanged();
-    private void OnPlayerLeft(RoomPlayer player) => OnPlayersChanged();
-    private void ShowPlayers(RoomPlayer master) => ShowPlayers();
-
-    private void OnPropertiesChanged(RoomPlayer player, PropertyTable changes)
-    {
-        if (changes.ContainsKey("cc")) OnPlayersChanged();
-        else ShowPlayers();
-    }
-
-    private void OnPlayersChanged()
-    {
-        ShowPlayers();
-        // The list tells of the classes that are in the room, unless it is for some classes alone.
-        if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster || RoomModel.Of(room) is { LowerClass: not null, UpperClass: not null }) return;
-        room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
-    }
+    private void ShowPlayers(RoomPlayer player) => ShowPlayers();
+    private void ShowPlayers(RoomPlayer player, PropertyTable changes) => ShowPlayers();
 
     private void ShowPlayers()
     {

@@ -36,7 +36,7 @@ internal sealed class RoomRow : Component
         picture.Path = ModePlaces.PictureOf(shown.Map);
         nameText.Text = RoomTexts.NameOf(shown.Name);
         placeText.Text = (shown.MiniGame is null ? "" : $"{RoomTexts.MatchOf(shown)} · ") + RoomTexts.PlaceOf(shown)
-            + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {RoomTexts.Of("class")} {rivals}" : "");
+            + (RoomTexts.RivalsOf(shown) is { Length: > 0 } rivals ? $" · {rivals}" : "");
         marks.Show(shown);
         languageText.Text = RoomTexts.LanguageOf(shown);
         playersText.Text = $"{shown.PlayersCount} / {shown.MaxPlayersCount}";

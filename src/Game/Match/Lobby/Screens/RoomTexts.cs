@@ -24,18 +24,18 @@ internal static class RoomTexts
     }
 
     /// <summary>The classes that the room lets in, and none where it lets in all.</summary>
-    public static string ClassesOf(RoomModel room) => room switch
-    {
-        { LowerClass: null, UpperClass: null } => "",
-        { LowerClass: { } low, UpperClass: { } high } when low != high => $"{low} – {high}",
-        _ => $"{room.UpperClass ?? room.LowerClass}",
-    };
+    public static string ClassesOf(RoomModel room) =>
+        room.IsForAllClasses ? "" : ClassesOf(room.LowerClass ?? CarClass.D, room.UpperClass ?? CarClass.S);
 
-    /// <summary>The classes that wait in a room for all, the strongest first; none where cars do not compete.</summary>
-    public static string RivalsOf(RoomModel room) =>
-        room is { LowerClass: null, UpperClass: null } && GameManager.Modes[room.GameType] is { IsEndless: false, LendsCars: false }
-            ? string.Join(", ", Enum.GetNames<CarClass>().Where(room.CarClasses.Contains).Reverse())
-            : "";
+    public static string ClassesOf(CarClass low, CarClass high) => low == high ? $"{low}" : $"{low} – {high}";
+
+    /// <summary>That a room lets in all classes, and which wait there so far, the strongest first. Nothing where cars do not compete.</summary>
+    public static string RivalsOf(RoomModel room)
+    {
+        if (!room.IsForAllClasses || GameManager.Modes[room.GameType] is not { IsEndless: false, LendsCars: false }) return "";
+        var present = string.Join(", ", Enum.GetNames<CarClass>().Where(room.CarClasses.Contains).Reverse());
+        return present.Length > 0 ? string.Format(Of("allClassesSoFar"), present) : Of("allClasses");
+    }
 
     /// <summary>"1 player", "3 players".</summary>
     public static string PlayersOf(int count) => string.Format(Of("playersCount"), count).Agree();

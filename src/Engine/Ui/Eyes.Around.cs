@@ -1,0 +1,41 @@
+using Orvo.Engine.Graphics;
+
+namespace Orvo.Engine.Ui;
+
+public static partial class Eyes
+{
+    /// <summary>
+    /// What can be read or pressed between two places of the window, and how much it matters that a tip about something leaves it free: most of all the
+    /// thing itself, then what stands in its row, and the way back with what stands there.
+    /// </summary>
+    internal static List<(Vector2 Min, Vector2 Max, float Worth)> Around(Rect about, Vector2 low, Vector2 high)
+    {
+        const float Itself = 1000, Beside = 100, Words = 10, Surface = 1;
+        var found = new List<(Vector2, Vector2, float)>();
+        foreach (var canvas in Canvas.All)
+        {
+            if (canvas.InWorld) continue;
+            foreach (ref readonly var item in canvas.Items)
+            {
+                var (graphic, label) = (item.Graphic, item.Graphic as Label);
+                if (!Shows(canvas, item) || (label is null ? graphic.Object.Get<Control>() is null : string.IsNullOrWhiteSpace(label.Read))) continue;
+                var (min, max) = (item.Min, item.Max);
+                if (label is not null)
+                {
+                    var corner = new Vector2(item.Place.M41, item.Place.M42);
+                    (min, max) = (corner + label.Ink.Min * item.Place.M11, corner + label.Ink.Max * item.Place.M11);
+                }
+                ref readonly var clip = ref canvas.Clips[item.Clip];
+                (min, max) = (Vector2.Max(min, clip.Min), Vector2.Min(max, clip.Max));
+                if (min.X > high.X || min.Y > high.Y || max.X < low.X || max.Y < low.Y || IsHidden(graphic.Transform, (min + max) / 2)) continue;
+                found.Add((min, max, graphic.Transform.IsBelow(about.Transform) ? Itself
+                    : graphic.Transform.IsBelow(about.Transform.Parent!) || IsByWayBack(graphic.Transform) ? Beside
+                    : label is not null ? Words : Surface));
+            }
+        }
+        return found;
+    }
+
+    private static bool IsByWayBack(Transform thing) => thing.Object.GetInParents<Button>() is { GoesBack: true }
+        || thing.Parent?.Children.Any(static other => other.Object.Get<Button>() is { GoesBack: true, Running: true }) == true;
+}

@@ -1,0 +1,66 @@
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+
+namespace Orvo.Game.Games.Castles;
+
+/// <summary>
+/// Counts the loads of sand that somebody was seen to fetch and to bring home. The master writes down how high the castles are, and is believed no more
+/// than that.
+/// </summary>
+/// <param name="castles">Where they stand.</param>
+internal sealed class SandWitness(Vector3[] castles)
+{
+    /// <summary>Metres around a place, and seconds since somebody was there: the master's word comes later than he is seen.</summary>
+    private const float Near = 30, Fresh = 4;
+
+    /// <summary>Loads of a side that may have come home unseen.</summary>
+    private const int MostMissed = 2;
+
+    /// <summary>Seconds in which a side brings no more than one load home.</summary>
+    private const float Pace = 4;
+
+    private readonly int[] seen = new int[2];
+
+    // Who has been where there is sand since he brought some home, and when each was at his own castle.
+    private readonly HashSet<int> fetched = [];
+    private readonly Dictionary<int, (int Side, double At)> home = [];
+    private SandGame before = SandGame.New;
+
+    /// <summary>Looks where all cars are.</summary>
+    public void Watch(List<LerpCar> cars, Vector3 heap, double now)
+    {
+        foreach (var car in cars)
+        {
+            if (car is not { IsDestroyed: false, Owner: { } owner }) continue;
+            var (place, side) = (car.Position, BaseMiniGame.GetTeamByStartPlace(owner));
+            if (IsNear(place, castles[side])) home[owner.Number] = (side, now);
+            if (IsNear(place, heap) || IsNear(place, castles[1 - side])) fetched.Add(owner.Number);
+            // Or he rams it out of somebody.
+            foreach (var other in cars)
+                if (other is { IsDestroyed: false, Owner: { } rammed } && before.HasSand(rammed.Number) && BaseMiniGame.GetTeamByStartPlace(rammed) != side
+                    && IsNear(place, other.Position)) fetched.Add(owner.Number);
+        }
+    }
+
+    /// <summary>Takes the master's word as far as it can be true.</summary>
+    public SandGame Believe(SandGame told, Judges judges, double now)
+    {
+        for (var side = 0; side < 2; side++)
+        {
+            var raised = told.LevelOf(side) - before.LevelOf(side);
+            if (raised > 0) raised = Math.Min(raised, before.Carriers.Count(player => !told.HasSand(player) && HasBrought(player, side, now)));
+            seen[side] = Math.Max(0, seen[side] + raised);
+            // Whoever has just come has not seen them drive.
+            if (judges.IsBlind) seen[side] = Math.Max(seen[side], Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace)));
+        }
+        before = told;
+        return judges.HasSeenAll ? told with { Levels = (LevelOf(told, 0), LevelOf(told, 1)) } : told;
+    }
+
+    private bool HasBrought(int player, int side, double now) =>
+        home.TryGetValue(player, out var last) && last.Side == side && now - last.At < Fresh && fetched.Remove(player);
+
+    private int LevelOf(SandGame told, int side) => told.LevelOf(side) - seen[side] > MostMissed ? seen[side] : told.LevelOf(side);
+
+    private static bool IsNear(Vector3 one, Vector3 other) => Vector3.DistanceSquared(one, other) < Near * Near;
+}
