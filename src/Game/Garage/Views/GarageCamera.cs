@@ -49,7 +49,7 @@ public sealed class GarageCamera : Component
     private OrbitCamera? rider;
     private float speedRotation;
     private Vector2 push;
-    private float _garageTargetDistanceScale = 1, _garageDistanceScale = 1, usualDistance = 1;
+    private float _garageTargetDistanceScale = 1, _garageDistanceScale, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     private float focus;
 
@@ -140,7 +140,8 @@ public sealed class GarageCamera : Component
             lens += Math.Clamp(Zoom.BaseFOV - lens, -speedRotation * time, speedRotation * time);
         }
         var (room, farthest) = CamGarage.Instance is { } views && view == views.OrbitCam ? (views.CarRoom, Farthest) : (1, float.MaxValue);
-        _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale * room, Math.Min(1, time * Zoom.DistanceZoomDamping));
+        var share = _garageDistanceScale > 0 ? Math.Min(1, time * Zoom.DistanceZoomDamping) : 1;
+        _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale * room, share);
         view.FieldOfView = Maths.Lerp(view.FieldOfView, lens, Math.Min(1, 5 * time));
         if (Zoom.GetOrbitPreset(view.Object.Name) is not { } orbits) return;
         for (var i = 0; i < view.Orbits.Length; i++)
