@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;

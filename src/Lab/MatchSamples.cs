@@ -6,7 +6,6 @@ using Orvo.Game.Car;
 using Orvo.Game.Chats;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Hud;
-using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.Skills;
 using Orvo.Game.People.Panels;

@@ -26,9 +26,9 @@ public static class CarSpawner
     ];
 
     /// <summary>Bakes the paint of every car.</summary>
-    public static ICarMaterialsDrawingProvider MaterialsDrawingProvider { get; } = new CarMaterialsDrawer();
+    public static CarMaterialsDrawer MaterialsDrawingProvider { get; } = new CarMaterialsDrawer();
 
-    public static IWheelsVisualsProvider WheelsVisualsProvider { get; } = new WheelsVisualsCreator();
+    public static WheelsVisualsCreator WheelsVisualsProvider { get; } = new WheelsVisualsCreator();
 
     /// <summary>The configuration of a car, or null when there is no such car. Names from other players may be asked for as they are.</summary>
     public static CarConfig? ReadCarConfig(string name)

@@ -8,8 +8,8 @@ public sealed class DonutDriver : Component
 {
     private const float Slide = 30, Radius = 9, Reach = 1;
 
-    /// <summary>Metres a second at which the tyres still hold the circle.</summary>
-    private static float Pace => MatchMap.Instance is { IsSnowy: true } ? 5 : 8.2f;
+    /// <summary>Metres a second at which the tyres still hold the circle, and the gas that keeps the tail out without driving the car out of the ring.</summary>
+    private static (float Pace, float Gas) Feel => MatchMap.Instance is { IsSnowy: true } ? (7, 0.25f) : (8.2f, 0.4f);
 
     private Tarvo_CarControllerV3? car;
     private Vector3 middle;
@@ -38,8 +38,9 @@ public sealed class DonutDriver : Component
         var goal = new Vector3(away.Z, 0, -away.X) - away * Math.Clamp(wide / 6, -0.7f, 0.9f);
         var wanted = Math.Clamp(Slide + 1.2f * Turn(way, goal), 14, 55);
         car.steerInput = Math.Clamp((wanted - slide) / 20, -1, 1) * Reach;
-        car.gasInput = Math.Clamp((Pace - speed) / 2, wide > 2 ? 0.2f : 0.4f, 1);
-        car.handbrakeInput = speed > 7 && slide < 14 ? 1 : 0;
+        var (pace, gas) = Feel;
+        car.gasInput = Math.Clamp((pace - speed) / 2, wide > 2 ? gas / 2 : gas, 1);
+        car.handbrakeInput = speed > pace - 1 && slide < 14 ? 1 : 0;
     }
 
     private static float Turn(Vector3 from, Vector3 to) =>

@@ -302,6 +302,8 @@ public static partial class MapChecker
             var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;
             var beside = stand.Place + Vector3.Transform(new Vector3(aside, 1.2f + aside * 0.9f, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
             if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
+            // Things in a row touch each other.
+            if (hit.Collider is BoxCollider && hit.Collider.Surface?.Name == prop.Surface) return false;
             var gap = stand.Place.Y - hit.Point.Y;
             // Grass and pebbles may lie under a board.
             return gap > 0.12f + aside * 0.65f

@@ -204,6 +204,26 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
+    public void Who_has_lost_the_rooms_reads_what_helps_once_he_stays_in_the_garage()
+    {
+        GameRun.LostConnection = true;
+        Store.Main.Set("playAgain", true);
+        Assert.False(IsTold());
+        Store.Main.Set("playAgain", false);
+        Assert.True(IsTold());
+        Assert.False(IsTold());
+
+        bool IsTold()
+        {
+            Scenes.Load(Destinations.All[0].Scene);
+            AnimationManager.Create();
+            Enter(hasCar: true);
+            Play(2);
+            return Eyes.See("another region");
+        }
+    }
+
+    [Fact]
     public void What_was_done_before_its_task_was_given_counts_as_soon_as_the_player_is_home()
     {
         Identity.Now.DisplayName = "Ann_7";

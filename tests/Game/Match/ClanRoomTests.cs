@@ -1,7 +1,5 @@
 using Orvo.Contract;
-using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Clans.Home;
 using Orvo.Game.Data;

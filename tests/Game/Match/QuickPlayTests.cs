@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Account.Api;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;

@@ -106,6 +106,36 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         }
     }
 
+    [Fact]
+    public void Who_does_not_turn_at_a_corner_of_the_proving_ground_ends_in_its_tyres()
+    {
+        const float Corner = 0.012f, Sight = 170, HalfCar = 0.8f;
+        Scenes.Load("Gymkhana");
+        Loop.Advance(Step);
+        var gaps = new List<string>();
+        foreach (var section in new RoadNet(MapWorkshop.Design("Gymkhana").Roads).Sections.Where(static section => section.Road.Kind.IsTrack))
+            foreach (var spots in new[] { section.Spots, [.. section.Spots.Reverse().Select(static spot => spot.Reversed())] })
+                for (var i = 12; i < spots.Length; i++)
+                {
+                    if (MathF.Abs(spots[i].Bend) < Corner || MathF.Abs(spots[i - 1].Bend) >= Corner) continue;
+                    for (var before = 0; before <= 12; before++)
+                    {
+                        var from = spots[i - before];
+                        var way = Vector3.Normalize(from.Forward with { Y = 0 });
+                        if (!new[] { -HalfCar, 0, HalfCar }.Any(aside => IsCaught(from.At(aside) + Vector3.UnitY * 0.9f, way)))
+                            gaps.Add($"Straight on from {from.Place:0} nothing stops a car.");
+                    }
+
+                    bool IsCaught(Vector3 eye, Vector3 way)
+                    {
+                        if (!PhysicsWorld.Ray(eye, way, Sight, out var hit) || hit.Collider.Surface?.Name is not ("Rubber" or "Metal")) return false;
+                        var nearest = spots.MinBy(spot => Vector3.DistanceSquared(spot.Place, hit.Point));
+                        return MathF.Abs(Vector3.Dot(hit.Point - nearest.Place, nearest.Side)) < nearest.Half + section.Road.Kind.SideWidth + 5;
+                    }
+                }
+        Assert.True(gaps.Count == 0, string.Join("\n", gaps));
+    }
+
     [Theory]
     [MemberData(nameof(Maps))]
     public void A_map_holds_all_that_matches_need(string name)

@@ -1,4 +1,3 @@
-using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Lab;

@@ -16,14 +16,8 @@ public sealed class CarMaterialSet : IDisposable
     }
 }
 
-public interface ICarMaterialsDrawingProvider
-{
-    /// <summary>Paints a car anew. All of it happens at once, on the graphics card.</summary>
-    void PaintCarMaterials(CarMaterialSet car, CarLook look, bool useLowResolution = false);
-}
-
 /// <summary>Bakes a car's colours and sets up its four materials.</summary>
-public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
+public sealed class CarMaterialsDrawer
 {
     /// <summary>A vinyl's own gloss stands beside it under this name.</summary>
     public const string GlossEnd = "_MS";
@@ -31,6 +25,7 @@ public sealed class CarMaterialsDrawer : ICarMaterialsDrawingProvider
     private const string Folder = "CarPainting/Textures/";
     private static readonly float[] WindowAlphas = [0.1f, 0.4f, 0.7f, 0.9f];
 
+    /// <summary>Paints a car anew. All of it happens at once, on the graphics card.</summary>
     public void PaintCarMaterials(CarMaterialSet car, CarLook look, bool useLowResolution = false)
     {
         var texture = new Overlay(Find(look.Texture.Picture), look.Texture.Color);

@@ -2,13 +2,6 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>Makes a car of many small parts quicker to draw.</summary>
-public interface ICarMeshesCombineProvider
-{
-    /// <summary>Merges the parts below one object into few, which hang below another.</summary>
-    CombineResults CombineCarMeshes(Transform searchParent, Transform resultsParent);
-}
-
 /// <summary>What a merged car is drawn with.</summary>
 public sealed class CombineResults
 {
@@ -19,8 +12,10 @@ public sealed class CombineResults
     public Material? TexturesMaterial { get; set; }
 }
 
-/// <summary>One object for each material. The parts' own objects stay as bones, so that a bonnet still opens.</summary>
-public sealed class CarMeshesCombineProviderV1 : ICarMeshesCombineProvider
+/// <summary>
+/// Makes a car of many small parts quicker to draw: one object for each material. The parts' own objects stay as bones, so that a bonnet still opens.
+/// </summary>
+public sealed class CarMeshesCombineProviderV1
 {
     private const string Textures = "Textures", Windows = "Window Copy";
 
@@ -30,6 +25,7 @@ public sealed class CarMeshesCombineProviderV1 : ICarMeshesCombineProvider
     /// <summary>They turn by themselves, break off, or are no part of the body.</summary>
     private static readonly string[] LooseKinds = ["Break", "Rim", "Tire"], LooseNames = ["Plate", "CarCollider", "shadow"];
 
+    /// <summary>Merges the parts below one object into few, which hang below another.</summary>
     public CombineResults CombineCarMeshes(Transform searchParent, Transform resultsParent)
     {
         var results = new CombineResults();

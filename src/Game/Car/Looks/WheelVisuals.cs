@@ -6,14 +6,6 @@ public record WheelsVisualsProviderArguments(CarLook Look, Material RimsFrontMat
 /// <summary>Four wheels that were built: front right, front left, rear right, rear left.</summary>
 public record WheelVisuals(SceneObject VisualsObject, List<RimSettings> RimSettings, List<MeshRenderer> WheelsRenderers);
 
-/// <summary>Builds a car's wheels.</summary>
-public interface IWheelsVisualsProvider
-{
-    Task<WheelVisuals> CreateWheelsVisualsAsync(WheelsVisualsProviderArguments arguments);
-
-    WheelVisuals CreateWheelsVisualsSync(WheelsVisualsProviderArguments arguments);
-}
-
 /// <summary>A rim by its group and its number there.</summary>
 /// <param name="Group">0 Common, 1 LowRider, 2 Razvarki, 3 Muscle, 4 Speener.</param>
 public readonly record struct Rim(int Group, int Id);

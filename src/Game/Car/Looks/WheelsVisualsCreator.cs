@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>Builds a car's four wheels: rims and tyres by group, number and size, scaled as the player set them.</summary>
-public sealed class WheelsVisualsCreator : IWheelsVisualsProvider
+public sealed class WheelsVisualsCreator
 {
     private const int Bigfoot = 3;
 

@@ -3,7 +3,6 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
-using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;

@@ -1,5 +1,4 @@
 using Orvo.Contract;
-using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 

@@ -10,13 +10,10 @@ public enum Banner
     VelmoraAfterGame,
 }
 
-/// <summary>Stands between two steps of the game, which goes on when the banner is closed.</summary>
-public interface IBannerService
-{
-}
-
-/// <summary>Banners as the server sets them. A game whose server names none never shows one.</summary>
-public sealed class BannerService : IBannerService
+/// <summary>
+/// Banners as the server sets them. One stands between two steps of the game, which goes on when it is closed. A game whose server names none never shows one.
+/// </summary>
+public sealed class BannerService
 {
     private const int OverScreens = 92;
     private static BannerService? instance;

@@ -30,17 +30,28 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>Where a car leaves the road when it turns too late.</summary>
+    /// <summary>Where a car leaves the road when it turns too late, or runs wide at the end of a corner: it goes on for a while before it is there.</summary>
     private void Tyres(RoadSection section, int side)
     {
+        const float Corner = 0.012f;
+        const int Run = 10;
         for (var i = 0; i < section.Spots.Length; i++)
         {
             var spot = section.Spots[i];
-            if (MathF.Abs(spot.Bend) < 0.0125f || MathF.Sign(spot.Bend) == side || IsRailed(section, i, side)) continue;
-            var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
-            var place = row[^1] + spot.Side * (side * 4.2f);
-            if (floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(place.X, place.Z), 1.6f))
+            var around = section.Spots.AsSpan(Math.Max(0, i - Run)..Math.Min(section.Spots.Length, i + Run + 1));
+            var leaves = false;
+            foreach (var other in around) leaves |= other.Bend * -side > Corner;
+            if (!leaves || IsRailed(section, i, side)) continue;
+            var foot = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 4.2f);
+            // Close up to whatever else stands there.
+            foreach (var along in (ReadOnlySpan<float>)[0, 1.4f, -1.4f])
+            {
+                var place = foot + spot.Forward * along;
+                if (!floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1.1f))
+                    continue;
                 book.Stand("tyre wall", 0, place with { Y = height }, Heading(-spot.Side * side));
+                break;
+            }
         }
     }
 

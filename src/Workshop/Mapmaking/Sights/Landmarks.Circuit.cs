@@ -76,7 +76,12 @@ internal sealed partial class Landmarks
                 clay.Box("#8E969C", new Vector3(foot, Deck * (step + 0.5f) / 12, Deep / 2 + (11.5f - step) * 0.55f), new Vector3(2.2f, 0.2f, 0.6f));
             var place = spot.Place + spot.Side * foot;
             book.Block("Metal", place + spot.Forward * 3, new Vector3(2.5f, 5, Deep + 6.5f), turn);
-            dresser.Take(new Vector2(place.X, place.Z), 5);
+            // Tyres stand close up to it, and leave no gap.
+            for (var along = 1; along <= 5; along += 2)
+            {
+                var part = place + spot.Forward * along;
+                dresser.Take(new Vector2(part.X, part.Z), 1);
+            }
         }
         var random = new Random(4);
         for (var x = -reach + 1; x < reach - 1; x += 0.8f + random.NextSingle() * 0.9f)
