@@ -73,7 +73,7 @@ public sealed partial class RoomService : DatagramService
             foreach (var lobby in lobbies.Values) Guard(lobby.Publish);
             TellOfGuests();
             foreach (var guest in guests.Values)
-                if (guest.Outbox.IsFlooded) Room.Relieve(guest);
+                if (guest.Outbox.IsFlooded) Guard(() => Room.Relieve(guest));
         }
         if (now >= nextAttendance && Attended is { } attended)
         {

@@ -9,6 +9,7 @@ using Orvo.Game.Games.Dishes;
 using Orvo.Game.Games.Football;
 using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Games.Laps;
+using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Games.Zombies;
 using Orvo.Game.Match;
 using BoosterType = Orvo.Game.Data.Booster.BoosterType;
@@ -117,6 +118,20 @@ public sealed class MiniGameTests
     [Fact]
     public void Whoever_is_left_alone_does_not_turn_into_a_zombie() =>
         Assert.Equal([0, 1, 1, 2, 2], new[] { 1, 2, 3, 4, 8 }.Select(ZombieModeMiniGame.MinZombiesCount));
+
+    [Theory]
+    [InlineData(1, 3, 0, true)]
+    [InlineData(2, 4, 0, true)]
+    [InlineData(0, 3, 0, false)]
+    [InlineData(3, 3, 0, false)]
+    [InlineData(1, 4, 0, false)]
+    // One of four has left since, or both ghosts.
+    [InlineData(1, 3, 1, true)]
+    [InlineData(2, 3, 1, true)]
+    [InlineData(2, 2, 2, true)]
+    [InlineData(3, 3, 1, false)]
+    public void Sides_are_fair_when_as_many_hunt_as_should(int hunters, int players, int leavers, bool isFair) =>
+        Assert.Equal(isFair, PlayerTeams.IsFair(hunters, players, leavers, GhostHuntersMiniGame.HuntersCount));
 
     [Fact]
     public void A_caught_ghost_goes_on_where_no_hunter_is()

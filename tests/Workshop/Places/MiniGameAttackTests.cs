@@ -163,8 +163,15 @@ public sealed class MiniGameAttackTests : RoomGame
         var before = ((long)((now - 100) * 1000)).ToString(CultureInfo.InvariantCulture);
         room.SetProperties(new PropertyTable
         {
-            ["CompletedTasks"] = 1000, ["ghostTasks"] = (int[])[0], ["football"] = (double[])[9, 0, 2, now - 10, 0], ["castles"] = (double[])[99, 0, 0, 0, 0, 0],
-            ["HideTimer"] = before, ["HideTimer_time"] = 1f, ["GameTimer"] = before, ["GameTimer_time"] = 1f, ["firstCameIn"] = now - 100,
+            ["CompletedTasks"] = 1000,
+            ["ghostTasks"] = (int[])[0],
+            ["football"] = (double[])[9, 0, 2, now - 10, 0],
+            ["castles"] = (double[])[99, 0, 0, 0, 0, 0],
+            ["HideTimer"] = before,
+            ["HideTimer_time"] = 1f,
+            ["GameTimer"] = before,
+            ["GameTimer_time"] = 1f,
+            ["firstCameIn"] = now - 100,
         });
         leader.SayOf(game, To.AllKept, "SpawnBalls", (byte[])[0], (byte[])[0]);
         leader.SayOf(game, To.Others, "KeepBalls", Array.Empty<byte>());

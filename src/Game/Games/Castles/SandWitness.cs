@@ -24,7 +24,7 @@ internal sealed class SandWitness(Vector3[] castles)
     // Who has been where there is sand since he brought some home, and when each was at his own castle.
     private readonly HashSet<int> fetched = [];
     private readonly Dictionary<int, (int Side, double At)> home = [];
-    private SandGame before = SandGame.New;
+    private SandGame? before;
 
     /// <summary>Looks where all cars are.</summary>
     public void Watch(List<LerpCar> cars, Vector3 heap, double now)
@@ -37,7 +37,7 @@ internal sealed class SandWitness(Vector3[] castles)
             if (IsNear(place, heap) || IsNear(place, castles[1 - side])) fetched.Add(owner.Number);
             // Or he rams it out of somebody.
             foreach (var other in cars)
-                if (other is { IsDestroyed: false, Owner: { } rammed } && before.HasSand(rammed.Number) && BaseMiniGame.GetTeamByStartPlace(rammed) != side
+                if (other is { IsDestroyed: false, Owner: { } rammed } && before?.HasSand(rammed.Number) == true && BaseMiniGame.GetTeamByStartPlace(rammed) != side
                     && IsNear(place, other.Position)) fetched.Add(owner.Number);
         }
     }
@@ -47,11 +47,10 @@ internal sealed class SandWitness(Vector3[] castles)
     {
         for (var side = 0; side < 2; side++)
         {
-            var raised = told.LevelOf(side) - before.LevelOf(side);
-            if (raised > 0) raised = Math.Min(raised, before.Carriers.Count(player => !told.HasSand(player) && HasBrought(player, side, now)));
+            // Whoever sets out late has not seen what was built before.
+            var raised = told.LevelOf(side) - before?.LevelOf(side) ?? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace));
+            if (raised > 0 && before is not null) raised = Math.Min(raised, before.Carriers.Count(player => !told.HasSand(player) && HasBrought(player, side, now)));
             seen[side] = Math.Max(0, seen[side] + raised);
-            // Whoever has just come has not seen them drive.
-            if (judges.IsBlind) seen[side] = Math.Max(seen[side], Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace)));
         }
         before = told;
         return judges.HasSeenAll ? told with { Levels = (LevelOf(told, 0), LevelOf(told, 1)) } : told;

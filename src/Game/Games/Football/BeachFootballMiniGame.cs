@@ -169,6 +169,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             if (now - seenAt > Fresh && Vector3.Distance(Field.Goals[1 - side].position, body.Position) < NearGoal) near[side] = now;
             var goals = side == 0 ? written.Red : written.Blue;
             if (!Mode.Judges.HasSeenAll) seen[side] = goals;
+            // Whoever sets out late has not seen those before.
+            else if (model is null) seen[side] = Math.Min(goals, (int)(Mode.Judges.Passed / Config.ControlActivateDelay));
             else if (goals > told[side] && now - near[side] < Fresh) (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
             told[side] = goals;
         }
