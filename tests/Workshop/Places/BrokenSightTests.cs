@@ -149,6 +149,40 @@ public sealed class BrokenSightTests : RoomGame
         Assert.Equal((GameState.Ended, LocalizationService.Instance.GetTextByKey("ghostsWin")), (Match.gameState, Match.Game.Outcome.Text));
     }
 
+    /// <summary>Zombies and living are far from each other but for the moment of each bite, and that goes unseen.</summary>
+    [Theory]
+    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
+    public void Zombies_have_won_for_all_when_nobody_lives(Hitch hitch)
+    {
+        Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey("zombie")).Key, "zombie");
+        var (room, rules) = (leader.Client.Room!, EventActivitiesConfig.Instance.zombieModeConfig);
+        Rival[] living = [leader, mate];
+        foreach (var player in room.Players) player.SetTeam(Array.Exists(living, other => other.Client.LocalPlayer.Number == player.Number) ? RoomTeam.blue : RoomTeam.red);
+        Play(rules.HideTime + 1);
+        for (var life = rules.SurvivorLives - 1; life >= 0; life--)
+        {
+            third.MoveCar(new Vector3(0, 0.6f, -90));
+            Play(2);
+            Begin(hitch);
+            Play(0.5);
+            third.MoveCar(leader.Car!.Position);
+            Play(1);
+            foreach (var victim in living)
+            {
+                victim.Client.LocalPlayer.SetProperty("Health", life);
+                victim.SayOf(Match.Game, To.All, "TellHit", victim.Client.Room!.Find(third.Client.LocalPlayer.Number));
+            }
+            Play(0.3);
+            third.MoveCar(new Vector3(0, 0.6f, -90));
+            Play(0.7);
+            Begin(Hitch.None);
+        }
+        room.SetProperty("verdict", 1);
+        Until(static () => Match.Verdict is not null);
+        Play(1);
+        Assert.Equal((GameState.Ended, LocalizationService.Instance.GetTextByKey("zombiesWin")), (Match.gameState, Match.Game.Outcome.Text));
+    }
+
     private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, leadersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.LeadersLine);
 
     private void Start(Maps map, string game)
