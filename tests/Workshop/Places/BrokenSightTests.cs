@@ -3,9 +3,11 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Games;
+using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
 using Orvo.Game.Games.Football;
 using Orvo.Game.Games.Ghosts;
+using Orvo.Game.Games.Laps;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Online.Rooms;
@@ -181,6 +183,62 @@ public sealed class BrokenSightTests : RoomGame
         Until(static () => Match.Verdict is not null);
         Play(1);
         Assert.Equal((GameState.Ended, LocalizationService.Instance.GetTextByKey("zombiesWin")), (Match.gameState, Match.Game.Outcome.Text));
+    }
+
+    /// <summary>Every few seconds the others are not seen for a moment, and so it is when the first one comes in.</summary>
+    [Theory]
+    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
+    public void The_first_who_has_driven_all_laps_is_so_for_all(Hitch hitch)
+    {
+        const float Step = 6;
+        Start(Maps.ArenaStadium, "assembleCocktail2");
+        var (game, road, laps) = (Match.Game, ((LapDesign)Match.Game.Design).Path, EventActivitiesConfig.Instance.assembleCocktail2Config.LoopCount);
+        var steps = 0;
+        for (var way = 0f; way < road.length * laps; way += Step, Play(0.1))
+        {
+            if (++steps % 80 == 0) Begin(Hitch.None);
+            else if (steps % 80 == 50) Begin(hitch);
+            mate.MoveCar(road.curvePoints[(int)(way % road.length / road.length * road.curvePoints.Count)]);
+        }
+        Begin(hitch);
+        Play(1);
+        mate.SayOf(game, To.AllKept, "TellFinish", Match.gameTime);
+        leader.Client.Room!.SetProperty("firstCameIn", leader.Client.ServerTime);
+        Play(1.5);
+        Begin(Hitch.None);
+        Until(static () => RoomClient.Current.Room!.Properties.ContainsKey("firstCameIn"));
+        Play(0.5);
+        Assert.InRange(game.SecondsLeft, 30, 40);
+        Assert.InRange(game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!), 500_000, 1_000_000);
+    }
+
+    /// <summary>Half of the time nobody sees them.</summary>
+    [Theory]
+    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
+    public void All_balls_are_gone_for_all_when_they_were_run_down(Hitch hitch)
+    {
+        Start(Maps.ArenaStadium, "brownBall");
+        var (game, points, others) = (Match.Game, ((BallsDesign)Match.Game.Design).Balls, (Rival[])[leader, mate, third]);
+        byte[] all = [.. Enumerable.Range(0, Math.Min(points.Count, EventActivitiesConfig.Instance.brownBallMiniGameConfig.SpawnBallsCount)).Select(static point => (byte)point)];
+        leader.SayOf(game, To.AllKept, "SpawnBalls", all, new byte[all.Length]);
+        Play(1);
+        foreach (var (turn, taken) in all.Chunk(others.Length).Index())
+        {
+            Begin(turn % 16 < 8 ? Hitch.None : hitch);
+            foreach (var (other, point) in others.Zip(taken)) other.MoveCar(points[point]);
+            Play(0.3);
+            foreach (var (other, point) in others.Zip(taken))
+            {
+                other.Client.LocalPlayer.AddScore(2);
+                other.SayOf(game, To.AllKept, "CollectBall", (int)point);
+            }
+        }
+        Begin(Hitch.None);
+        leader.Client.Room!.SetProperty("verdict", 0);
+        Until(static () => Match.Verdict is not null);
+        Play(1);
+        Assert.Equal(GameState.Ended, Match.gameState);
+        Assert.All(others, other => Assert.Equal(other.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(other.Client.LocalPlayer.Number)!)));
     }
 
     private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, leadersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.LeadersLine);
