@@ -249,7 +249,6 @@ public abstract partial class GameMode : NetworkComponent
     protected override void OnPhysicsStep()
     {
         if (gameState != GameState.Connection) gameTime += Clock.PhysicsStep;
-        Judges.Listen();
     }
 
     /// <summary>Three, two, one, go: the same moment for everybody, however late the message came.</summary>

@@ -24,9 +24,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
     private const double SecondsToLearn = 15;
 
-    /// <summary>Seconds in which something is heard of everybody, also over a poor line.</summary>
-    private const double Pause = 1;
-
     /// <summary>Seconds that pass before the room misses somebody.</summary>
     private const double UntilMissed = 8;
 
@@ -43,9 +40,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private double seesAgain;
     private bool wasAway;
 
-    // When this client's own line hung last. Where the others were then it has not seen.
-    private (double From, double To) deaf = (double.NegativeInfinity, double.NegativeInfinity);
-
     private readonly HashSet<(RoomPlayer, string)> doubted = [];
 
     // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
@@ -61,12 +55,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
     public double Passed => hasStarted() is { } since ? client.ServerTime - since : 0;
-
-    /// <summary>Notices in each step when this client's line hangs.</summary>
-    public void Listen()
-    {
-        if (client.Silence is > Pause and < UntilMissed and var silence) deaf = (client.ServerTime - silence - Pause, client.ServerTime + Pause);
-    }
 
     /// <summary>This client is back in the room.</summary>
     public void Return()
@@ -120,16 +108,16 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Whether two cars can have touched when the sender says so.</summary>
     public bool Met(LerpCar? one, LerpCar? other, in CallInfo info) =>
-        IsTrusted(info) || Believe(WereNear(one, other, info), "met that car", info);
+        info.Sender.IsLocal || IsBlind || Believe(WereNear(one, other, info), "met that car", info);
 
     /// <summary>Whether a car can have been at a place when the sender says so.</summary>
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
     public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
-        IsTrusted(info) || Believe(WasNear(car, place, info, reach), "was there", info);
+        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
 
     /// <summary>Whether a car can have been at a thing that moves by itself.</summary>
     public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
-        IsTrusted(info) || Believe(car is not null && car.Trail.DistanceTo(thing, Moment(info)) <= Touch + reach, "was there", info);
+        info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(thing, Moment(info)) <= Touch + reach, "was there", info);
 
     /// <summary>As <see cref="Met"/>, where there are other ways for it to be true.</summary>
     public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info) =>
@@ -175,10 +163,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     }
 
     /// <summary>A player can have done something unseen: his game or his line hangs, or this client's.</summary>
-    public bool IsHidden(RoomPlayer player) => Silence(player, client.ServerTime) is > Pause and < UntilMissed;
-
-    // Whether this client cannot know where somebody was.
-    private bool IsTrusted(in CallInfo info) => info.Sender.IsLocal || IsBlind || Moment(info) is var at && at > deaf.From && at < deaf.To;
+    public bool IsHidden(RoomPlayer player) => Silence(player, client.ServerTime) is > CarTrail.Pause and < UntilMissed;
 
     private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
 

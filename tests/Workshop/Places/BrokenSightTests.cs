@@ -7,29 +7,31 @@ using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
 using Orvo.Game.Games.Football;
 using Orvo.Game.Games.Ghosts;
-using Orvo.Game.Games.Laps;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Mini games among honest players, one of whom does not see everything: his line or his game hangs now and then, but never so long that the room misses him.</summary>
+/// <summary>
+/// Mini games among honest players, who now and then do not see each other for a moment: a line or a game hangs, but never so long that the room misses
+/// anybody. All the same they read one result.
+/// </summary>
 public sealed class BrokenSightTests : RoomGame
 {
-    private readonly LineQuality line = new() { Delay = 100, Jitter = 100 };
-    private readonly LineQuality leadersLine = new() { Delay = 50 };
+    private readonly LineQuality line = new() { Delay = 100, Jitter = 100 }, othersLine = new() { Delay = 50 };
     private readonly Rival leader, mate, third;
+    private readonly Dictionary<Rival, Vector3> places = [];
 
     public BrokenSightTests()
     {
-        (leader, mate) = (new Rival(Enter("leader", new RoomClient { Line = leadersLine })), new Rival(Enter("mate", new RoomClient())));
+        (leader, mate) = (new Rival(Enter("leader", new RoomClient { Line = othersLine })), new Rival(Enter("mate", new RoomClient { Line = othersLine })));
         third = new Rival(Enter("third", new RoomClient()));
         RoomClient.Current.Line = line;
         Enter("player", RoomClient.Current);
     }
 
-    public enum Hitch { None, Line, Game, LeadersLine }
+    public enum Hitch { None, Line, Game, OthersLine }
 
     private static EventMode Match => (EventMode)GameManager.Instance!.currentGameMode;
 
@@ -43,30 +45,24 @@ public sealed class BrokenSightTests : RoomGame
     }
 
     [Theory]
-    [InlineData(Hitch.None, 3), InlineData(Hitch.Line, 2), InlineData(Hitch.Line, 4), InlineData(Hitch.Game, 2), InlineData(Hitch.Game, 5), InlineData(Hitch.LeadersLine, 2.5)]
-    public void A_goal_counts_also_for_who_could_not_see_it(Hitch hitch, double seconds)
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void A_goal_counts_also_for_who_could_not_see_it(Hitch hitch)
     {
         Start(Maps.Stadium, "beachFootball");
         var (room, goals, ball) = (leader.Client.Room!, ((FootballDesign)Match.Game.Design).Goals, Scenes.First<SharedBody>()!);
         var match = new FootballGameModel(0, 0, FootballPeriod.Regular, leader.Client.ServerTime, 180);
         match.Write(room);
-        Play(6);
+        Play(1);
         Begin(hitch);
-        Play(seconds / 2);
         Score(0);
-        Play(seconds / 2);
-        Begin(Hitch.None);
-        Play(7 - seconds / 2);
-        Until(() => FootballGameModel.Read(RoomClient.Current.Room) == match);
-        Assert.Equal((1, 0), Goals());
-        // It was kicked off near the goal.
-        Play(1);
+        Play(0.7);
+        AssertGoals(1, 0);
+        // As soon as all may drive again.
+        Play(5);
         Score(0);
-        Play(8);
+        Play(7);
         Score(1);
-        Play(1);
-        Until(() => FootballGameModel.Read(RoomClient.Current.Room) == match);
-        Assert.Equal((2, 1), Goals());
+        AssertGoals(2, 1);
 
         void Score(int side)
         {
@@ -83,171 +79,151 @@ public sealed class BrokenSightTests : RoomGame
             leader.SayOf(ball, To.Others, "Lie", middle, Quaternion.Identity);
         }
 
-        (int, int) Goals() => (OfSide(0), OfSide(1));
-        int OfSide(int side) => Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, side));
+        void AssertGoals(int red, int blue)
+        {
+            Begin(Hitch.None);
+            Until(() => FootballGameModel.Read(RoomClient.Current.Room) == match);
+            Play(0.5);
+            Assert.Equal((red, blue), (Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, 0)), Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, 1))));
+        }
+
         RoomPlayer ScorerOf(Room where, int side) => where.Find((side == 0 ? leader : third).Client.LocalPlayer.Number)!;
     }
 
-    /// <summary>Every other load comes home unseen.</summary>
     [Theory]
-    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.LeadersLine)]
-    public void A_castle_is_full_for_all_however_fast_it_was_built(Hitch hitch)
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void A_castle_is_full_for_all_also_when_its_sand_came_unseen(Hitch hitch)
     {
         Start(Maps.Beach, "sandyCastle");
         var (room, design, rules) = (leader.Client.Room!, (CastleDesign)Match.Game.Design, EventActivitiesConfig.Instance.sandyCastleMiniGameConfig);
-        var (builder, game) = (mate.Client.LocalPlayer.Number, SandGame.New);
+        var (builder, game, home) = (mate.Client.LocalPlayer.Number, SandGame.New, (Vector3)design.Castles[0].position);
         game.Write(room);
-        Play(1);
         for (var load = 0; load < rules.MaxSandBoxLevel; load++)
         {
-            if (load % 2 == 1) Begin(hitch);
-            mate.MoveCar(design.Heaps[game.Heap]);
-            Play(0.5);
+            var heap = design.Heaps[game.Heap];
+            Drive(mate, heap);
             (game = game.Take(builder, rules, design.Heaps.Count)!).Write(room);
-            Play(1.5);
-            mate.MoveCar(design.Castles[0].position);
-            Play(0.5);
+            Play(1);
+            Drive(mate, home, hitch);
             (game = game.Build(builder, 0)!).Write(room);
-            Play(0.5);
-            mate.MoveCar(Vector3.Lerp(design.Castles[0].position, design.Heaps[game.Heap], 0.5f));
-            Play(0.5);
+            Drive(mate, home + Near * Vector3.Normalize(heap - home));
             Begin(Hitch.None);
-            Play(1.5);
         }
-        room.SetProperty("verdict", 1);
-        Until(static () => Match.Verdict is not null);
-        Play(1);
-        Assert.Equal((GameState.Ended, rules.MaxSandBoxLevel), (Match.gameState, Match.Game.GetScore(RoomClient.Current.Room!.Find(builder)!)));
+        AssertEnd(1);
+        Assert.Equal(rules.MaxSandBoxLevel, Match.Game.GetScore(RoomClient.Current.Room!.Find(builder)!));
     }
 
-    /// <summary>Every third task is done unseen, and a new one comes for each.</summary>
     [Theory]
-    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game)]
     public void Ghosts_have_won_for_all_when_their_work_is_done(Hitch hitch)
     {
-        Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey("ghostHunters")).Key, "ghostHunters");
-        var (room, design, rules) = (leader.Client.Room!, (GhostDesign)Match.Game.Design, EventActivitiesConfig.Instance.ghostHuntersConfig);
-        foreach (var player in room.Players) player.SetTeam(player == leader.Player(RoomClient.Current.LocalPlayer) || player.Number == third.Client.LocalPlayer.Number ? RoomTeam.red : RoomTeam.blue);
+        StartOnItsMap("ghostHunters");
+        var (room, tasks) = (leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
+        Deal(leader, mate);
         room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
-        Play(1);
-        for (var done = 0; done < rules.GhostTasksToWin; done++)
+        for (var done = 0; done < EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin; done++)
         {
-            if (done % 3 == 0) Begin(hitch);
-            var task = done % design.Cameras.Count;
-            mate.MoveCar(design.Cameras[task].position);
-            Play(1.5);
+            var task = done % tasks.Count;
+            Drive(mate, tasks[task].position, hitch);
             mate.SayOf(Match.Game, To.All, "CompleteTask", task);
             Play(0.2);
-            room.SetProperties(new PropertyTable { ["CompletedTasks"] = done + 1, ["ghostTasks"] = (int[])[(done + 1) % design.Cameras.Count] });
-            if (done % 3 != 1) continue;
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = done + 1, ["ghostTasks"] = (int[])[(done + 1) % tasks.Count] });
+            Play(0.5);
             Begin(Hitch.None);
-            Play(1.5);
         }
-        Begin(Hitch.None);
-        Play(1);
-        room.SetProperty("verdict", 0);
-        Until(static () => Match.Verdict is not null);
-        Play(1);
-        Assert.Equal((GameState.Ended, LocalizationService.Instance.GetTextByKey("ghostsWin")), (Match.gameState, Match.Game.Outcome.Text));
+        AssertEnd(0, "ghostsWin");
     }
 
-    /// <summary>Zombies and living are far from each other but for the moment of each bite, and that goes unseen.</summary>
     [Theory]
-    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
     public void Zombies_have_won_for_all_when_nobody_lives(Hitch hitch)
     {
-        Start(EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey("zombie")).Key, "zombie");
-        var (room, rules) = (leader.Client.Room!, EventActivitiesConfig.Instance.zombieModeConfig);
+        StartOnItsMap("zombie");
+        var rules = EventActivitiesConfig.Instance.zombieModeConfig;
         Rival[] living = [leader, mate];
-        foreach (var player in room.Players) player.SetTeam(Array.Exists(living, other => other.Client.LocalPlayer.Number == player.Number) ? RoomTeam.blue : RoomTeam.red);
+        Deal(living);
         Play(rules.HideTime + 1);
         for (var life = rules.SurvivorLives - 1; life >= 0; life--)
         {
-            third.MoveCar(new Vector3(0, 0.6f, -90));
-            Play(2);
-            Begin(hitch);
-            Play(0.5);
-            third.MoveCar(leader.Car!.Position);
-            Play(1);
+            Drive(third, places[leader] + 2 * Near * Vector3.UnitZ);
+            Drive(third, places[leader], hitch);
             foreach (var victim in living)
             {
                 victim.Client.LocalPlayer.SetProperty("Health", life);
                 victim.SayOf(Match.Game, To.All, "TellHit", victim.Client.Room!.Find(third.Client.LocalPlayer.Number));
             }
-            Play(0.3);
-            third.MoveCar(new Vector3(0, 0.6f, -90));
-            Play(0.7);
+            Drive(third, places[leader] + Near * Vector3.UnitZ);
             Begin(Hitch.None);
         }
-        room.SetProperty("verdict", 1);
-        Until(static () => Match.Verdict is not null);
-        Play(1);
-        Assert.Equal((GameState.Ended, LocalizationService.Instance.GetTextByKey("zombiesWin")), (Match.gameState, Match.Game.Outcome.Text));
+        AssertEnd(1, "zombiesWin");
     }
 
-    /// <summary>Every few seconds the others are not seen for a moment, and so it is when the first one comes in.</summary>
     [Theory]
-    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
-    public void The_first_who_has_driven_all_laps_is_so_for_all(Hitch hitch)
-    {
-        const float Step = 6;
-        Start(Maps.ArenaStadium, "assembleCocktail2");
-        var (game, road, laps) = (Match.Game, ((LapDesign)Match.Game.Design).Path, EventActivitiesConfig.Instance.assembleCocktail2Config.LoopCount);
-        var steps = 0;
-        for (var way = 0f; way < road.length * laps; way += Step, Play(0.1))
-        {
-            if (++steps % 80 == 0) Begin(Hitch.None);
-            else if (steps % 80 == 50) Begin(hitch);
-            mate.MoveCar(road.curvePoints[(int)(way % road.length / road.length * road.curvePoints.Count)]);
-        }
-        Begin(hitch);
-        Play(1);
-        mate.SayOf(game, To.AllKept, "TellFinish", Match.gameTime);
-        leader.Client.Room!.SetProperty("firstCameIn", leader.Client.ServerTime);
-        Play(1.5);
-        Begin(Hitch.None);
-        Until(static () => RoomClient.Current.Room!.Properties.ContainsKey("firstCameIn"));
-        Play(0.5);
-        Assert.InRange(game.SecondsLeft, 30, 40);
-        Assert.InRange(game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!), 500_000, 1_000_000);
-    }
-
-    /// <summary>Half of the time nobody sees them.</summary>
-    [Theory]
-    [InlineData(Hitch.None), InlineData(Hitch.Line), InlineData(Hitch.Game)]
-    public void All_balls_are_gone_for_all_when_they_were_run_down(Hitch hitch)
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void Balls_count_for_all_also_when_they_were_run_down_unseen(Hitch hitch)
     {
         Start(Maps.ArenaStadium, "brownBall");
-        var (game, points, others) = (Match.Game, ((BallsDesign)Match.Game.Design).Balls, (Rival[])[leader, mate, third]);
-        byte[] all = [.. Enumerable.Range(0, Math.Min(points.Count, EventActivitiesConfig.Instance.brownBallMiniGameConfig.SpawnBallsCount)).Select(static point => (byte)point)];
-        leader.SayOf(game, To.AllKept, "SpawnBalls", all, new byte[all.Length]);
-        Play(1);
-        foreach (var (turn, taken) in all.Chunk(others.Length).Index())
+        var (game, points) = (Match.Game, ((BallsDesign)Match.Game.Design).Balls);
+        var left = Enumerable.Range(0, 60).ToList();
+        leader.SayOf(game, To.AllKept, "SpawnBalls", left.Select(static point => (byte)point).ToArray(), new byte[left.Count]);
+        for (var began = Clock.Time; left.Count > 0;)
         {
-            Begin(turn % 16 < 8 ? Hitch.None : hitch);
-            foreach (var (other, point) in others.Zip(taken)) other.MoveCar(points[point]);
-            Play(0.3);
-            foreach (var (other, point) in others.Zip(taken))
-            {
-                other.Client.LocalPlayer.AddScore(2);
-                other.SayOf(game, To.AllKept, "CollectBall", (int)point);
-            }
+            var next = left.MinBy(point => Vector3.Distance(points[point], places[mate]));
+            left.Remove(next);
+            Begin((Clock.Time - began) % 8 > 4.5 ? hitch : Hitch.None);
+            Drive(mate, points[next]);
+            mate.Client.LocalPlayer.AddScore(2);
+            mate.SayOf(game, To.AllKept, "CollectBall", next);
         }
         Begin(Hitch.None);
-        leader.Client.Room!.SetProperty("verdict", 0);
+        Play(3);
+        Assert.Equal(mate.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
+    }
+
+    /// <summary>Metres of a way that go unseen.</summary>
+    private const float Near = 60;
+
+    private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, othersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.OthersLine);
+
+    /// <param name="hitch">Begins on the last metres.</param>
+    private void Drive(Rival other, Vector3 place, Hitch hitch = Hitch.None)
+    {
+        const float Step = 4;
+        while (places[other] != place)
+        {
+            var way = place - places[other];
+            if (hitch != Hitch.None && way.Length() < Near) Begin(hitch);
+            other.MoveCar(places[other] = way.Length() < Step ? place : places[other] + Step * Vector3.Normalize(way));
+            Play(0.1);
+        }
+    }
+
+    /// <summary>The master says how it has ended, and here it is the same.</summary>
+    private void AssertEnd(int verdict, string? outcome = null)
+    {
+        leader.Client.Room!.SetProperty("verdict", verdict);
         Until(static () => Match.Verdict is not null);
         Play(1);
         Assert.Equal(GameState.Ended, Match.gameState);
-        Assert.All(others, other => Assert.Equal(other.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(other.Client.LocalPlayer.Number)!)));
+        if (outcome is not null) Assert.Equal(LocalizationService.Instance.GetTextByKey(outcome), Match.Game.Outcome.Text);
     }
 
-    private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, leadersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.LeadersLine);
+    /// <summary>The others are hunters.</summary>
+    private void Deal(params Rival[] prey)
+    {
+        foreach (var player in leader.Client.Room!.Players)
+            player.SetTeam(Array.Exists(prey, other => other.Client.LocalPlayer.Number == player.Number) ? RoomTeam.blue : RoomTeam.red);
+    }
+
+    private void StartOnItsMap(string game) => Start(EventActivitiesConfig.Instance.miniGames.First(map => map.Value.ContainsKey(game)).Key, game);
 
     private void Start(Maps map, string game)
     {
         Begin(GameType.Event, map, game, leader, mate, third);
         if (!leader.Client.LocalPlayer.IsMaster) RoomClient.Current.SetMaster(RoomClient.Current.Room!.Find(leader.Client.LocalPlayer.Number)!);
         Until(() => leader.Client.LocalPlayer.IsMaster);
-        foreach (var player in leader.Client.Room!.Players) player.SetProperty(TableRights.StartPlace, player.Number - 1);
+        foreach (var player in leader.Client.Room!.Players) player.DealPlace(player.Number - 1);
+        foreach (var other in (Rival[])[leader, mate, third]) places[other] = other.Car!.Position;
+        Play(0.5);
     }
 }

@@ -9,6 +9,10 @@ public sealed class CarTrail
     public const float Fastest = 110;
     /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
     private const float Unheard = 2;
+    /// <summary>Seconds after which the room misses it.</summary>
+    private const double Longest = 8;
+    /// <summary>Seconds in which something is heard of everybody, also over a poor line.</summary>
+    public const double Pause = 1;
     private const int Looks = 8;
 
     private readonly Step[] steps = new Step[Kept];
@@ -33,7 +37,7 @@ public sealed class CarTrail
         if (count == 0) return float.PositiveInfinity;
         var (told, way) = Find(at);
         var length = way.LengthSquared();
-        return Vector3.Distance(place, told + way * (length > 0 ? Math.Clamp(Vector3.Dot(place - told, way) / length, 0, 1) : 0));
+        return Vector3.Distance(place, told + way * (length > 0 ? Math.Clamp(Vector3.Dot(place - told, way) / length, 0, 1) : 0)) - Hidden(at);
     }
 
     public float DistanceTo(CarTrail other, double at)
@@ -42,11 +46,14 @@ public sealed class CarTrail
         var (told, way) = other.Find(at);
         var nearest = float.PositiveInfinity;
         for (var i = 0; i <= Looks; i++) nearest = Math.Min(nearest, DistanceTo(told + way * ((float)i / Looks), at));
-        return nearest;
+        return nearest - other.Hidden(at);
     }
 
     /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(LastBefore(at).At, at);
+
+    /// <summary>Metres that it can have gone elsewhere while its line, its game or this one hung.</summary>
+    private float Hidden(double at) => Fastest * (float)Math.Clamp(at - LastBefore(at).At - Pause, 0, Longest);
 
     /// <summary>What was told last before a moment, and the way that the car may have gone on until then.</summary>
     private (Vector3 Told, Vector3 Way) Find(double at)
