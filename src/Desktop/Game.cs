@@ -7,6 +7,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Photos;
+using Orvo.Game.Widgets;
 using Orvo.Lab;
 using Orvo.Online;
 using Orvo.Places;
@@ -84,7 +85,8 @@ internal static class Game
             // What is not shown waits for no screen, and steps of half a millisecond get lost in the rounding of places.
             if (!fixedClock) pace.Rest(window is null || Renderer.Rests ? UnseenFrames : ScreenLimit);
             // The server and the disk keep the wall's time, and an evening must not pass while they work.
-            else if (playtest is { IsLive: true }) pace.Rest(IsLoading ? UnseenFrames : UnseenFrames * QuickestPlay);
+            else if (IsLoading && playtest is not null) pace.Rest(UnseenFrames);
+            else if (playtest is { IsLive: true }) pace.Rest(UnseenFrames * QuickestPlay);
             frames?.EndFrame();
         }
         Finish();
@@ -103,7 +105,7 @@ internal static class Game
         last.ByItself("The last moment");
     }
 
-    private static bool IsLoading => Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName;
+    private static bool IsLoading => AnimationManager.IsWaiting || Scenes.Active.Name == FirstScene || Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName;
 
     /// <summary>The screen's own pace needs no help.</summary>
     private static int ScreenLimit => Display.WaitsForScreen && Display.FrameLimit >= Display.RefreshRate ? 0 : Display.FrameLimit;

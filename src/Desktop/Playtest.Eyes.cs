@@ -13,10 +13,10 @@ internal sealed partial class Playtest
         {
             case "until":
                 var compares = command.Count > 2;
-                var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : FirstWait);
+                var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : LongestWait);
                 while (compares ? !Holds(command) : !Eyes.See(command.Text(0)))
                 {
-                    if (deadline.IsOver())
+                    if (deadline.IsOver)
                     {
                         command.Fail(compares ? $"it is still {Read(command, command.Text(0))}" : "it never appeared");
                         yield break;

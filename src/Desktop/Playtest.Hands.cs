@@ -19,6 +19,9 @@ internal sealed partial class Playtest
             case "hands":
                 TakeUp(command);
                 break;
+            case "click" when command.Count > 1:
+                yield return StartRoutine(ClickAgain(command));
+                break;
             case "click" when hands != DeviceKind.Mouse:
                 yield return StartRoutine(Await(command));
                 yield return StartRoutine(Reach(command));
@@ -44,10 +47,12 @@ internal sealed partial class Playtest
                 yield return null;
                 Devices.Feed(MouseButton.Left, true);
                 yield return null;
-                const int Steps = 12;
-                for (var i = 1; i <= Steps; i++)
+                const float Steps = 12, Seconds = 0.4f;
+                for (var (done, next) = (0f, 0f); done < 1; done = next)
                 {
-                    Devices.FeedPointer(from + way * i / Steps, way / Steps);
+                    // As quick on a slow computer: what is thrown flies by its speed.
+                    next = Math.Min(done + Math.Clamp(Clock.FrameTime / Seconds, 1 / Steps, 1 / 3f), 1);
+                    Devices.FeedPointer(from + way * next, way * (next - done));
                     yield return null;
                 }
                 Devices.Feed(MouseButton.Left, false);
@@ -170,15 +175,40 @@ internal sealed partial class Playtest
         }
     }
 
+    /// <summary>Clicks every few seconds until a text is to be seen: what others do meanwhile is found by who looks again.</summary>
+    private IEnumerator ClickAgain(PlayCommand command)
+    {
+        const float Pause = 3;
+        if (command.Text(1) != "until") throw new FormatException($"\"{command.Text(1)}\" tells nothing about a click");
+        var deadline = new Deadline(LongestWait);
+        while (!Eyes.See(command.Text(2)))
+        {
+            if (deadline.IsOver)
+            {
+                command.Fail("it never appeared");
+                yield break;
+            }
+            var click = new PlayCommand(["click", command.Text(0)]);
+            yield return StartRoutine(Handle(click));
+            if (click.Problem is { } problem)
+            {
+                command.Fail(problem);
+                yield break;
+            }
+            for (var pause = new Deadline(Pause); !pause.IsOver && !Eyes.See(command.Text(2));) yield return null;
+        }
+    }
+
     /// <summary>As a player does, it presses a thing when it has come and stands still.</summary>
     private static IEnumerator Await(PlayCommand command)
     {
-        var deadline = new Deadline(10);
+        // What never rests is pressed after a while, too.
+        var (patience, rest) = (new Deadline(30), new Deadline(10));
         Vector2? before = null;
-        while (!deadline.IsOver())
+        while (!patience.IsOver)
         {
             var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
-            if (place is not null && (place == before || Eyes.Find(command.Text(0)) is null)) yield break;
+            if (place is not null && (place == before || rest.IsOver || Eyes.Find(command.Text(0)) is null)) yield break;
             before = place;
             yield return null;
         }

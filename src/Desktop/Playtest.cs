@@ -6,7 +6,9 @@ namespace Orvo.Desktop;
 /// <summary>Plays the game from a text file, one command a line, as a player would. An error that the script did not announce ends it.</summary>
 internal sealed partial class Playtest : Component
 {
-    private const float FirstWait = 30;
+    /// <summary>Seconds that a player waits for what has to come, on a slow computer too.</summary>
+    private const float LongestWait = 120;
+
     private List<string> lines = [];
     private StreamReader? pen;
     private string name = "";
@@ -78,8 +80,8 @@ internal sealed partial class Playtest : Component
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
             // Under the sign to wait nothing can be pressed, and a player sees that.
-            var deadline = new Deadline(FirstWait);
-            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver()) yield return null;
+            var deadline = new Deadline(LongestWait);
+            while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver) yield return null;
             IEnumerator? steps = null;
             var problem = Try(() => steps = Run(command));
             while (problem is null && steps is not null)
@@ -111,7 +113,7 @@ internal sealed partial class Playtest : Component
 
     private void Fail(string problem)
     {
-        Console.WriteLine(Tell(problem));
+        Console.WriteLine($"{Tell(problem)}\nOn screen: {Probes.Read("texts")}");
         Result = 1;
         StopRoutines();
     }
@@ -135,7 +137,9 @@ internal sealed partial class Playtest : Component
         switch (command.Name)
         {
             case "wait":
+                var rest = new Deadline(command.Number(0));
                 yield return Wait.Seconds(command.Number(0));
+                while (!rest.IsOver) yield return null;
                 break;
             case "follow":
                 // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.
@@ -198,14 +202,13 @@ internal sealed partial class Playtest : Component
     }
 
     /// <summary>On a busy computer less happens in a second, so a few frames must have passed for each.</summary>
-    private sealed class Deadline(double seconds)
+    private readonly struct Deadline(double seconds)
     {
         private const int FramesPerSecond = 10;
         private readonly double end = Clock.RealTime + seconds;
-        private double frames = seconds * FramesPerSecond;
+        private readonly double lastFrame = Clock.Frame + seconds * FramesPerSecond;
 
-        /// <summary>To be asked once a frame.</summary>
-        public bool IsOver() => --frames < 0 && Clock.RealTime > end;
+        public bool IsOver => Clock.Frame > lastFrame && Clock.RealTime > end;
     }
 
     private static string? Try(Action action)

@@ -43,16 +43,17 @@ public static class ServerTrust
     }
 
     /// <summary>Whether this installation has been to a server.</summary>
-    internal static bool Knows(string host) => Store.Device.Has(Place(host));
+    internal static bool Knows(Uri server) => Store.Device.Has(Place(server.IdnHost));
 
     /// <summary>The certificate that a visited server has made for itself: it is the same server wherever it shows this one. None for a public certificate.</summary>
-    internal static string? MarkOf(string host) => Store.Device.GetText(Place(host), Public) is var shown and not Public ? shown : null;
+    internal static string? MarkOf(Uri server) => Store.Device.GetText(Place(server.IdnHost), Public) is var shown and not Public ? shown : null;
 
     /// <summary>Whether a server shows the certificate that one on this very machine has shown.</summary>
-    internal static bool IsHere(string host) => MarkOf(host) is { } mark && Store.Device.Has(Own(mark));
+    internal static bool IsHere(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(Own(mark));
 
     private static string Own(string mark) => $"own {mark}";
 
+    /// <param name="host">As a secure line names it: an address of the newer kind has no brackets there.</param>
     private static string Place(string host) => $"server {host}";
 
     private static bool IsKnown(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)

@@ -16,7 +16,9 @@ public static partial class Focus
         foreach (var view in Scenes.All<Scroll>())
         {
             var isInside = from.Transform.IsBelow(view.Transform);
-            if (!isInside && way.Y == 0 || !view.HasMore(way) || next?.Transform.IsBelow(view.Transform) == true || !IsOpen(view)) continue;
+            // From outside one goes to what can be pressed in it, and on from there.
+            if (!isInside && (way.Y == 0 || Found.Exists(control => control.Transform.IsBelow(view.Transform)))) continue;
+            if (!view.HasMore(way) || next?.Transform.IsBelow(view.Transform) == true || !IsOpen(view)) continue;
             var away = isInside ? 0 : Distance(start, Bounds(view.Rect), way);
             if (next is not null && away >= farthest || best is not null && away >= least) continue;
             (best, least) = (view, away);

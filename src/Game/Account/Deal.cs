@@ -86,15 +86,14 @@ public static class Deal
 
     private static T Tell<T>(T result) where T : Result
     {
-        // What the services refuse, they refuse in words. Without a code of theirs nobody was asked.
-        if (result.Error is { } error) AnimationManager.ShowRefusal(Text(error switch
-        {
-            { PlayFabCode: BackendErrorCode.StorageFull } => DiskFull,
-            { ErrorCode: ErrorCode.UNKNOWN } => "serverSilent",
-            _ => error.Message ?? "",
-        }));
+        if (result.Error is { } error) AnimationManager.ShowRefusal(Explain(error));
         return result;
     }
+
+    /// <summary>The same for the services of clans. What they refuse, they refuse in words; without a code of theirs nobody has asked them.</summary>
+    public static string Explain(Error error) => error.ErrorCode == ErrorCode.UNKNOWN
+        ? Explain(new BackendError { Error = error.PlayFabCode, ErrorMessage = error.Message ?? "serverSilent" })
+        : Text(error.Message ?? "");
 
     /// <summary>Why the server has said no, or nothing, in the player's words.</summary>
     public static string Explain(BackendError error) => error.Error switch

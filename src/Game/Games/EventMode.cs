@@ -40,7 +40,7 @@ public sealed partial class EventMode : GameMode
         base.Init();
         var name = Client.Room!.Properties.Get<string>(RoomPropsKey.MINI_GAME_KEY);
         settings = EventActivitiesConfig.Instance.miniGames.GetValueOrDefault(Map)?.GetValueOrDefault(name ?? "")!;
-        Game = Scenes.First<BaseMiniGame>() is { } found && settings is not null ? found : throw new InvalidOperationException($"Cant find {name} on {Map}");
+        Game = Scenes.First<BaseMiniGame>() is { } found && settings is not null ? found : throw new InvalidOperationException($"No game \"{name}\" stands in content/world/{Map}, or its room in content/settings/SpecialEvent/rooms.json.");
         if (PlayTime == 0) PlayTime = Game.PlayTime;
         SetAvailableBoosters(settings.Boosters);
         if (Game.Design.Pickups.Count > 0) SetBoostersSpawns(Places(Game.Design.Pickups));

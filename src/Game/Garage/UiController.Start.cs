@@ -5,6 +5,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
@@ -26,7 +27,7 @@ public sealed partial class UiController
     {
         // Whoever drives off with cards that were repaired long ago has them as new.
         StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
-        if (GameRun.LostConnection)
+        if (GameRun.LostConnection && !RoomListController.IsRematchAsked)
         {
             GameRun.LostConnection = false;
             Tell("youCanChangeServer");

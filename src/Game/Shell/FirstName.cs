@@ -42,7 +42,7 @@ public sealed class FirstName
     private async Task Take()
     {
         if (!takeButton.Usable) return;
-        var refusal = Nickname.Check(field.Text);
+        var refusal = Nickname.Check(field.Text) is { } key ? LocalizationService.Instance.GetTextByKey(key) : null;
         if (refusal is null)
         {
             fault.Text = "";
@@ -51,6 +51,6 @@ public sealed class FirstName
             if (Question.IsDestroyed) return;
             takeButton.Usable = true;
         }
-        if (refusal is not null) fault.Text = LocalizationService.Instance.GetTextByKey(refusal);
+        if (refusal is not null) fault.Text = refusal;
     }
 }

@@ -36,20 +36,20 @@ public static partial class Nickname
         return $"{words[Draw.Int(0, words.Length)]}_{Draw.Int(100, 1000)}";
     }
 
-    /// <summary>Asks the server for a proper name. Answers with the key of the text that tells why it has refused, or none.</summary>
+    /// <summary>Asks the server for a proper name. Answers why it has refused, in words, or with none.</summary>
     public static async Task<string?> Change(string name)
     {
         var player = Identity.Now;
         var reply = await ServerApi.User.ChangeUserId(name);
         if (!reply.Success) Log.Info($"The name was not changed: {reply.Message}");
-        if (reply.Error is { Error: not BackendErrorCode.Refused }) return "serverSilent";
+        if (reply.Error is { Error: not BackendErrorCode.Refused } problem) return Deal.Explain(problem);
         // A first one whose answer was lost is his all the same, and the next would cost him.
         if (reply.Declined && IsFirst && PlayfabController.instance is { } client)
         {
             await client.Refresh(client.GetPlayerProfile);
             if (!IsFirst) return null;
         }
-        if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return "nameAlreadyUsed";
+        if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return LocalizationService.Instance.GetTextByKey("nameAlreadyUsed");
         player.DisplayName = reply.Data;
         // Somebody else may play by now.
         if (player != Identity.Now) return null;

@@ -37,7 +37,7 @@ public sealed class NicknameField : Component
         if (nickname == Identity.Now.DisplayName) return;
         if (Nickname.Check(nickname) is { } fault)
         {
-            Refuse(fault);
+            Refuse(Texts(fault));
             return;
         }
         if (!await Deal.Agrees(this, "changeNicknameQ", new Price(Currency.GL, Nickname.Price)))
@@ -79,9 +79,9 @@ public sealed class NicknameField : Component
         ShowUse();
     }
 
-    private void Refuse(string key)
+    private void Refuse(string reason)
     {
-        AnimationManager.instance?.ShowPopUpMessage(Texts(key));
+        AnimationManager.instance?.ShowPopUpMessage(reason);
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.errorClip);
         Show(Identity.Now.DisplayName);
     }

@@ -37,11 +37,11 @@ public partial class AnimationManager
     }
 
     /// <summary>Advice may stand where the note at the bottom does, which then goes above it.</summary>
-    /// <param name="left">Its sides and its top, from the window's lower left corner.</param>
-    public void KeepNoteOff(float left, float right, float top)
+    /// <param name="left">Its edges, from the window's lower left corner.</param>
+    public void KeepNoteOff(float left, float right, float low, float top)
     {
         const float Between = 16;
-        var isInWay = left < NoteLeft + NoteWidth && right > NoteLeft && top < NoteLow + 2 * Theme.Touch;
+        var isInWay = left < NoteLeft + NoteWidth && right > NoteLeft && low < NoteLow + noteBar.Rect.Height + Between;
         notePlace.RectOf().Position = new Vector2(NoteLeft, isInWay ? Math.Max(NoteLow, top + Between) : NoteLow);
     }
 

@@ -19,13 +19,13 @@ public sealed class ServerSecrets
     /// <summary>What a server can be asked about at once.</summary>
     private const int MostAtOnce = 100;
 
-    private readonly string[] hosts;
+    private readonly Uri[] servers;
     private readonly bool isHere;
 
     private ServerSecrets(IReadOnlyList<Uri> servers)
     {
         isHere = servers.All(static server => server.IsLoopback);
-        hosts = [.. servers.Select(static server => server.Host).Order(StringComparer.Ordinal)];
+        this.servers = [.. servers.OrderBy(static server => server.Host, StringComparer.Ordinal)];
     }
 
     /// <summary>For the installation's own account.</summary>
@@ -42,7 +42,7 @@ public sealed class ServerSecrets
 
     private bool IsHome => isHere || Agreed == Home;
 
-    private string Name => IsHome ? Home : Agreed ?? hosts[0];
+    private string Name => IsHome ? Home : Agreed ?? servers[0].Host;
 
     private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
     private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
@@ -55,7 +55,7 @@ public sealed class ServerSecrets
     private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
 
     /// <summary>What the server is known by. A friend's computer may have another address tomorrow, and is still the same server.</summary>
-    private IEnumerable<string> Marks => hosts.Concat(hosts.Select(ServerTrust.MarkOf).OfType<string>());
+    private IEnumerable<string> Marks => servers.Select(static server => server.Host).Concat(servers.Select(ServerTrust.MarkOf).OfType<string>());
 
     /// <summary>The secrets for a server, as soon as it is known. One that knows this player by the secret that all were given once gets its own now.</summary>
     public static async Task<ServerSecrets> For(ServerAddress address, BackendClient backend)
@@ -64,11 +64,11 @@ public sealed class ServerSecrets
         if (secrets.IsHome) return secrets;
         if (secrets.Agreed is null)
         {
-            if (Array.Exists(secrets.hosts, ServerTrust.Knows)) await secrets.Renew(backend);
+            if (Array.Exists(secrets.servers, ServerTrust.Knows)) await secrets.Renew(backend);
             else await backend.Greet();
         }
         // From now on no server can ask for the old one, whatever it claims not to know.
-        var name = secrets.Agreed ?? (Array.Exists(secrets.hosts, ServerTrust.IsHere) ? Home : secrets.hosts[0]);
+        var name = secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : secrets.servers[0].Host);
         foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
         Store.Device.Save();
         return secrets;

@@ -118,9 +118,9 @@ internal sealed partial class MapWorld
     private void ReadBundle(string file)
     {
         var bundle = reading = Path.GetFileNameWithoutExtension(file);
-        foreach (var design in Try(() => (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!) ?? [])
+        foreach (var (index, design) in (Try(() => (JsonElement[])DataFile.Read(file, typeof(JsonElement[]))!) ?? []).Index())
         {
-            reading = $"{bundle}: {(design.TryGetProperty("name", out var name) ? name : $"number {count}")}";
+            reading = $"{bundle}: {(design.TryGetProperty("name", out var name) ? name : $"number {index + 1}")}";
             var problems = Problems.Count;
             try
             {

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Workshop.Mapmaking;
 
@@ -32,7 +33,8 @@ internal static class MapWorkshop
     /// <summary>The file for something that follows from a map's design, and from code outside the workshop if that is named.</summary>
     internal static string PathOf(string map, string name, string ending, params ReadOnlySpan<Type> makers)
     {
-        var source = File.ReadAllText(FileOf(map));
+        // Other people's cars stand at its kerbs, by their number in the list.
+        var source = File.ReadAllText(FileOf(map)) + string.Concat(CarWorkshop.Cars.Select(static car => car.Id));
         if (Design(map).VariantOf is { Length: > 0 } other) source += File.ReadAllText(FileOf(other));
         foreach (var maker in makers) source += maker.Module.ModuleVersionId;
         return MadeThings.PathOf("maps", name, source, ending);

@@ -221,6 +221,18 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void A_list_of_things_to_press_is_not_turned_from_outside()
+    {
+        var list = Show(Scroll(Column(10).Holds([.. Enumerable.Range(0, 20).Select(i => Row().Holds(Text($"camera {i}").Grow(), Named($"{i}")))]))
+            .Size(1000, 600).Pin(Place.BottomRight));
+        Show(Named("tab").Pin(Place.Top, -300).With(static tab => tab.IsMain = true));
+        Show(Named("prize").Pin(Place.BottomLeft));
+        Press(Key.Down, Key.Down);
+        PlaySeconds(1);
+        Assert.Equal(("prize", 0), (Focus.Current?.Object.Name, list.Offset.Y));
+    }
+
+    [Fact]
     public void A_strip_without_anything_to_press_is_looked_through_with_the_arrows()
     {
         var view = Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Text($"{i}").Width(200))]), horizontal: true).Size(700, 200).Pin(Place.Middle));

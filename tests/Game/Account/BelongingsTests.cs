@@ -91,7 +91,7 @@ public sealed class BelongingsTests : SignInWorld
     {
         SignIn();
         backend.Loses = static name => name.StartsWith("user/changeUserId");
-        Assert.Equal("serverSilent", Answered(Nickname.Change("Heard_once")));
+        Assert.StartsWith("The server does not answer.", Answered(Nickname.Change("Heard_once")));
         backend.Loses = static _ => false;
         Assert.Null(Answered(Nickname.Change("Heard_twice")));
         Assert.Equal("Heard_once", Identity.Now.DisplayName);

@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
@@ -99,6 +100,9 @@ public sealed class DealTests : SignInWorld
         Assert.Equal((false, false), (Answered(one).Success, Answered(other)));
         Assert.StartsWith(words, Told);
         Assert.Equal((false, 100), (Waits, Purse.Now.Silver));
+        AnimationManager.instance!.ShowPopUpMessage("");
+        Assert.False(Answered(OnlineServices.Backend.Run(SocialFunctions.ValidateTag, new TagQuery("ORV")).Told()).IsSuccess);
+        Assert.StartsWith(words, Told);
     }
 
     [Fact]

@@ -52,6 +52,11 @@ internal static class GameServer
 /// </summary>
 internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 {
+    private static int underway;
+
+    /// <summary>Nobody waits for an answer that is not meant to be slow.</summary>
+    public static bool IsQuiet => Volatile.Read(ref underway) == 0;
+
     public List<string> Asked { get; } = [];
     /// <summary>How the player opened his account: with this installation's secret or with a game account's code.</summary>
     public List<SignInRequest> SignIns { get; } = [];
@@ -89,14 +94,28 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         }
         lock (Asked) Asked.Add(name);
         await Task.Delay(Slowness, end);
+        Interlocked.Increment(ref underway);
+        try
+        {
+            return await Serve(request, name, route, body, end);
+        }
+        finally
+        {
+            Interlocked.Decrement(ref underway);
+        }
+    }
+
+    private async Task<HttpResponseMessage> Serve(HttpRequestMessage request, string name, string route, string body, CancellationToken end)
+    {
         // Whatever the server is called, it runs here.
-        request.RequestUri = new UriBuilder(request.RequestUri) { Host = "127.0.0.1" }.Uri;
+        request.RequestUri = new UriBuilder(request.RequestUri!) { Host = "127.0.0.1" }.Uri;
         if (route == BackendRoutes.SignIn) SignIns.Add(ContractJson.Read<SignInRequest>(body)!);
         var answer = EndedSession is { } ended && request.Headers.Authorization?.Parameter == ended ? Failure(BackendErrorCode.InvalidSessionTicket)
             : Answer(name) ?? (route == BackendRoutes.PlayerData ? PlayerData : null);
         if (answer is null)
         {
             var served = await base.SendAsync(request, end);
+            await served.Content.LoadIntoBufferAsync(end);
             served.Headers.Date += Ahead;
             return Loses(name) ? throw new HttpRequestException("The line broke.") : served;
         }
@@ -125,7 +144,7 @@ public abstract class SignInWorld : FreshGame
     }
 
     /// <param name="seconds">For an idle computer. On a busy one a frame takes longer, so it is frames that are counted.</param>
-    protected static void PlayUntil(Func<bool> done, double seconds = 60)
+    protected static void PlayUntil(Func<bool> done, double seconds = 180)
     {
         for (var frames = 1000 * seconds; !done() && frames > 0; frames--)
         {
@@ -133,6 +152,17 @@ public abstract class SignInWorld : FreshGame
             Thread.Sleep(1);
         }
         Assert.True(done());
+    }
+
+    /// <summary>The game's seconds, which are over much sooner than those of the server: time stands still while it is asked.</summary>
+    protected static new void PlaySeconds(double seconds)
+    {
+        var longestAnswer = TimeSpan.FromSeconds(10);
+        for (var frames = (int)Math.Round(seconds / Frame); frames > 0; frames--)
+        {
+            Play();
+            SpinWait.SpinUntil(static () => Line.IsQuiet, longestAnswer);
+        }
     }
 
     protected static T Answered<T>(Task<T> asked)

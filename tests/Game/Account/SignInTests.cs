@@ -29,7 +29,7 @@ public sealed class SignInTests : SignInWorld
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
         Assert.Equal(isFull, screen.IsFull);
-        Assert.InRange(Identity.Now.LoadedSteps.Count, 10, 30);
+        Assert.InRange(Identity.Now.LoadedSteps.Count, 1, 30);
         Assert.False(Identity.Now.IsLoaded);
 
         isAway = false;

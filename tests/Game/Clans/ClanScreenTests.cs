@@ -158,6 +158,17 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void Whoever_leaves_last_reads_that_his_clan_ends()
+    {
+        SignIn();
+        Assert.True(Answered(Services.Clan.CreateClan(new("Lonely", "LON"), default, ClanVisibility.Open)).IsSuccess);
+        Open<ClanControlTab>();
+        Scenes.Find("Leave the clan", hidden: false)!.Get<Button>()!.Click();
+        Play(3);
+        Assert.Equal((true, false), (Eyes.See("the clan ends"), Eyes.See("You can come back")));
+    }
+
+    [Fact]
     public void A_clan_that_has_ended_is_looked_for_once()
     {
         SignIn();

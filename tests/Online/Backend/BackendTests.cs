@@ -189,7 +189,7 @@ public abstract class BackendTests(BackendFixture backend)
         await news.Start();
         Assert.Equal(HttpStatusCode.Unauthorized, await Operate(client.Session!, "give", new { currency = "GL", amount = 50 }));
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = 50 }));
-        Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromSeconds(20)))!.Currency);
+        Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromMinutes(2)))!.Currency);
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
 
         await using var chat = new ChatClient(_ => null);

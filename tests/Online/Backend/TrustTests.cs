@@ -76,8 +76,8 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
-    [Fact]
-    public async Task Who_has_a_garage_at_his_own_server_finds_it_at_the_address_that_his_friends_use()
+    [Theory, InlineData("own.example"), InlineData("[2001:db8::7]")]
+    public async Task Who_has_a_garage_at_his_own_server_finds_it_at_the_address_that_his_friends_use(string host)
     {
         var folder = Directory.CreateTempSubdirectory("orvo-own").FullName;
         await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
@@ -85,7 +85,7 @@ public class TrustTests
             var here = await server.Ready;
             using var local = new BackendClient(here);
             var player = await local.SignIn(new SignInRequest((await ServerSecrets.For(here, local)).Device));
-            Uri address = new UriBuilder(here) { Host = "own.example" }.Uri;
+            Uri address = new UriBuilder(here) { Host = host }.Uri;
             using var client = new BackendClient(address, Line(here.Port));
             Assert.Equal(player.PlayerId, (await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device))).PlayerId);
         }

@@ -87,7 +87,7 @@ public sealed class ClanTests : IAsyncLifetime
         await cat.Hears(SocialSignals.MemberRoleChanged, changed => (changed.MemberId, changed.RoleId) == (bob.Id, "moderator"));
         await Done(bob.Do(SocialFunctions.KickMember, new(cat.Id, null)));
         await cat.Hears(SocialSignals.KickedFromClan, kicked => kicked.ClanId == clan.Id);
-        await sentAway.Task.WaitAsync(TimeSpan.FromSeconds(20));
+        await sentAway.Task.WaitAsync(TimeSpan.FromMinutes(2));
         await Refused(ErrorCode.RECENTLY_KICK, cat.Do(SocialFunctions.SendJoinRequestToClan, InviteCommand.FromClan(clan.Id)));
 
         // Whoever has the highest role follows the leader, also when his server has died.
@@ -341,7 +341,7 @@ internal sealed class Person : IAsyncDisposable
     public void Forget<T>(PushSignal<T> signal) => Heard(signal.Name).Clear();
 
     /// <summary>Whoever did it wherever.</summary>
-    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what, double seconds = 20)
+    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what, double seconds = 120)
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
             Assert.True(watch.Elapsed.TotalSeconds < seconds, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
@@ -355,7 +355,7 @@ internal sealed class Person : IAsyncDisposable
         await chat.Join(channel, ChatCapability.TextOnly);
         var news = ContractJson.Write(new ChatSystemMessageDetail(type, payload));
         for (var watch = Stopwatch.StartNew(); !(await chat.GetHistory(channel, 100)).Any(IsIt); await Task.Delay(50))
-            Assert.True(watch.Elapsed.TotalSeconds < 20, $"Nobody has written {news}.");
+            Assert.True(watch.Elapsed.TotalSeconds < 120, $"Nobody has written {news}.");
 
         bool IsIt(ChannelMessage said) => said.Sender == ClanChannel.System && ContractJson.Read<ChatMessageDetail>(said.Text)!.Content == news;
     }

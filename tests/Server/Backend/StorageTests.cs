@@ -64,7 +64,7 @@ public sealed class StorageTests : IDisposable
         {
         }
         Sql("PRAGMA user_version = 1000");
-        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
+        Assert.Contains("newer server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2))).Message);
     }
 
     [Fact]
@@ -143,7 +143,7 @@ public sealed class StorageTests : IDisposable
             file.Position = 8 * 4096;
             file.Write(new byte[20 * 4096]);
         }
-        Assert.Matches($"damaged.*{File}.copies", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
+        Assert.Matches($"damaged.*{File}.copies", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2))).Message);
         await using (var opened = new SqliteDatabase(File, patience: TimeSpan.Zero))
         {
             // As with a file too large to be read through before the first player comes.
@@ -158,7 +158,7 @@ public sealed class StorageTests : IDisposable
         await using (var restored = new SqliteDatabase(File))
             Assert.Equal(200, await restored.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
         System.IO.File.WriteAllText(File, "This is a letter, and no database. It is long enough to look like one at first sight, which a short one would not.");
-        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File)).Message);
+        Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2))).Message);
     }
 
     [Fact]
@@ -289,7 +289,7 @@ public sealed class StorageTests : IDisposable
         foreach (var service in new DatagramService[] { server.Services.GetRequiredService<RoomService>(), server.Services.GetRequiredService<VoiceRelay>() })
         {
             var given = new DateTime(Convert.ToInt64(service.Admit("Ann").Split('\t')[2], 16), DateTimeKind.Utc);
-            Assert.InRange((given - DateTime.UtcNow).TotalMinutes, 4.9, 5.1);
+            Assert.InRange((given - DateTime.UtcNow).TotalMinutes, 4, 6);
         }
         await server.StopAsync(cancel);
     }

@@ -99,8 +99,8 @@ public sealed class MapWorldTests : WholeGame
             "posts: good: there are two of that name",
             "place \"Nowhere\": Riverside is 1316 m long",
             "place \"River\" lies under water or off the map, at <300, -7, -250>",
-            "The settings know no activity \"A donut on a lawn\".",
-            "The settings know no task \"A race that nobody knows\".",
+            "There is no \"A donut on a lawn\" in content/settings/Activities.",
+            "There is no \"A race that nobody knows\" in content/settings/StreetTasks.",
             "A donut on a lawn lies on Grass, where no slide counts, at <480, 0, 154>",
         ], MapChecker.World(MatchMap.Instance!, Maps.Detroit));
     }

@@ -36,7 +36,7 @@ public sealed partial class CarSkin
     private void TakePack(string idCar, bool isFirst)
     {
         var pack = OrvoSettings.Instance.carPacksForSkillTests.Find(pack => pack.id == idCar)
-            ?? throw new ArgumentException($"The skills test has no car \"{idCar}\".", nameof(idCar));
+            ?? throw new ArgumentException($"There is no \"{idCar}\" among the skills tests' cars in content/economy/packs.json.", nameof(idCar));
         var look = CarLook.Of(pack);
         Take(idCar, isFirst ? look with { Castor = 0 } : look);
     }

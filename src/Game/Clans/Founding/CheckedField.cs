@@ -1,5 +1,6 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -78,8 +79,7 @@ internal sealed class CheckedField : Component
     {
         waiting.Show(false);
         IsFree = free.Object.Active = isFree;
-        verdict.Text = problem is null ? "" : problem.ErrorCode == ErrorCode.UNKNOWN ? ClanLabels.Say("serverSilent")
-            : LocalizationService.Instance.HasKey(problem.Message) ? ClanLabels.Say(problem.Message!) : problem.Message ?? "";
+        verdict.Text = problem is null ? "" : Deal.Explain(problem);
         var back = input.Object.Get<Image>()!;
         back.Edge = problem is not null ? Theme.Bad : isFree ? Theme.Good : Theme.Line;
         Settled?.Invoke();

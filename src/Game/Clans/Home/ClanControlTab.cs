@@ -110,10 +110,12 @@ public sealed class ClanControlTab : ClanTab
 
     private static async Task Leave()
     {
-        var warning = Clans.IsLocalLeader ? ClanLabels.Say("lostLeaderWarning") : "";
+        var own = Clans.UserClan.CurrentValue;
+        var isLast = own?.Members.Count == 1;
+        var warning = isLast ? ClanLabels.Say("clanEndsWarning") : Clans.IsLocalLeader ? ClanLabels.Say("lostLeaderWarning") : "";
         // He is led out of it by ClanMembership.
         var question = ClanLabels.Say("clanSureLeave");
-        if (Clans.UserClan.CurrentValue is { Visibility.Value: ClanVisibility.Open }) question += " " + ClanLabels.Say("clanBackLater");
+        if (!isLast && own is { Visibility.Value: ClanVisibility.Open }) question += " " + ClanLabels.Say("clanBackLater");
         if (await GraveQuestion.Ask(question, warning)) await Clans.LeaveClan().Told();
     }
 }

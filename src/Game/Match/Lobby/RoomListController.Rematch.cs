@@ -16,6 +16,9 @@ public sealed partial class RoomListController
     /// <summary>What let the player into his last room. The service tells it to nobody.</summary>
     private static string password = "";
 
+    /// <summary>The player only passes through the garage.</summary>
+    public static bool IsRematchAsked => Store.Main.GetBool(RematchKey);
+
     /// <summary>
     /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold, and
     /// those who had a room of their own meet in one like it. Whom a bad line has put out of a drive without end goes back to the others.
@@ -42,7 +45,7 @@ public sealed partial class RoomListController
 
     private IEnumerator WaitingLoad()
     {
-        if (!Store.Main.GetBool(RematchKey)) yield break;
+        if (!IsRematchAsked) yield break;
         while (Current<IGarageScreens>.It is { CurrentScreen: not ScreenId.Main }) yield return null;
         yield return Wait.RealSeconds(SecondsToSettle);
         Store.Main.Set(RematchKey, false);

@@ -26,7 +26,7 @@ public sealed partial class SkillsTest : TimedMode
 
     public override bool HasStunts => true;
     public override string? LentCar => terms?.IdCar.FirstOrDefault();
-    public override IReadOnlyList<ItemSettings> LentCards => PackCars.CardsOf(LentCar) ?? throw new InvalidOperationException("This skills test has no car.");
+    public override IReadOnlyList<ItemSettings> LentCards => PackCars.CardsOf(LentCar) ?? throw new InvalidOperationException($"Course {mapOption} has no car in mapsSettingsForSkillsTest (content/settings/OrvoSettings/modes.json).");
     protected override int Route => mapOption;
 
     private static string Course(int number) => $"Skilltest_{number}";

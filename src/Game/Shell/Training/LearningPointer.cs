@@ -61,7 +61,7 @@ public sealed class LearningPointer : Component
 
     protected override void OnDisabled()
     {
-        if (leads) AnimationManager.instance?.KeepNoteOff(0, 0, 0);
+        if (leads) AnimationManager.instance?.KeepNoteOff(0, 0, 0, 0);
         leads = false;
         Follow(null);
     }
@@ -76,7 +76,7 @@ public sealed class LearningPointer : Component
         var isWanted = IsPointing && Next is not { IsPointing: true };
         // Whoever plays without a mouse stands there already.
         if (isWanted && !leads) Focus.Lead(target!);
-        if (leads && !isWanted) AnimationManager.instance?.KeepNoteOff(0, 0, 0);
+        if (leads && !isWanted) AnimationManager.instance?.KeepNoteOff(0, 0, 0, 0);
         leads = isWanted;
         group.Alpha = Maths.MoveTowards(group.Alpha, isWanted ? 1 : 0, Clock.RealFrameTime / Theme.Calm);
         if (IsPointing) PutAt(target!.Rect);
@@ -142,7 +142,7 @@ public sealed class LearningPointer : Component
         over.Rect.Position = new Vector2(aside, -Arrow + 4);
         below.Rect.Position = new Vector2(aside, own.Height - 12);
         own.Position = new Vector2(x, y + (fits ? Sway() : -Sway()));
-        if (leads) AnimationManager.instance?.KeepNoteOff(x, x + own.Width, y + own.Height + Swing);
+        if (leads) AnimationManager.instance?.KeepNoteOff(x, x + own.Width, y, y + own.Height + Swing);
     }
 
     private static float Sway() => MathF.Abs(MathF.Sin((float)Clock.RealTime * 3)) * Swing;

@@ -63,7 +63,7 @@ public sealed class TaskPlaces : MapThing
     private float Spacing => Path.curvePoints.Count > 1 ? Math.Max(0.5f, Path.length / (float)(Path.curvePoints.Count - 1)) : 1;
 
     public override TaskConfig FindRules() =>
-        StreetTasks.Instance.Find(Name) ?? throw new InvalidDataException($"The settings know no task \"{Name}\".");
+        StreetTasks.Instance.Find(Name) ?? throw new InvalidDataException($"There is no \"{Name}\" in content/settings/StreetTasks.");
 
     protected override void Build(SceneObject thing) { }
 

@@ -21,7 +21,7 @@ public sealed class ActivitySettings
 
     /// <exception cref="InvalidDataException">The settings don't know it.</exception>
     public static T Find<T>(string name) where T : ActivityConfig =>
-        Instance.All.OfType<T>().FirstOrDefault(activity => activity.Name == name) ?? throw new InvalidDataException($"The settings know no activity \"{name}\".");
+        Instance.All.OfType<T>().FirstOrDefault(activity => activity.Name == name) ?? throw new InvalidDataException($"There is no \"{name}\" in content/settings/Activities.");
 
     private static ActivitySettings Read()
     {

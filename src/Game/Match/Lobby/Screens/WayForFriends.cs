@@ -12,7 +12,12 @@ public sealed class WayForFriends : Component
     private Label text = null!;
 
     /// <summary>How the game is started: by the script that belongs to its sources, or by its own name.</summary>
-    private static string Program => Path.GetFileNameWithoutExtension(Environment.ProcessPath) is { } name and not "dotnet" ? name : "./play";
+    private static string Program => Path.GetFileName(Environment.ProcessPath) switch
+    {
+        null or "dotnet" or "dotnet.exe" => "./play",
+        // Elsewhere nothing is found in the folder itself unless it is named.
+        var file => OperatingSystem.IsWindows() ? Path.GetFileNameWithoutExtension(file) : "./" + file,
+    };
 
     private static string ToJoin => $"{Program} --server {OnlineServices.AddressForOthers()}";
 
