@@ -165,7 +165,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // The master writes down what he likes, but all have seen where the ball was, and how long they have played.
     private FootballGameModel Believe(FootballGameModel written, double now)
     {
-        var isHidden = Room.Players.Any(player => player.IsMaster && Mode.Judges.IsHidden(player));
+        var isHidden = Room.Master is { } master && Mode.Judges.IsHidden(master);
         for (var side = 0; side < 2; side++)
         {
             if (isHidden || Vector3.Distance(Field.Goals[1 - side].position, body.Position) < NearGoal) near[side] = now;

@@ -7,12 +7,10 @@ public sealed class CarTrail
     private const int Kept = 128;
     /// <summary>Metres a second that no car drives: the rest of such a way was a leap.</summary>
     public const float Fastest = 110;
+    /// <summary>Seconds in which something is heard of every car, also over a poor line, and those after which the room misses its player.</summary>
+    public const double Pause = 1, UntilMissed = 8;
     /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
     private const float Unheard = 2;
-    /// <summary>Seconds after which the room misses it.</summary>
-    private const double Longest = 8;
-    /// <summary>Seconds in which something is heard of everybody, also over a poor line.</summary>
-    public const double Pause = 1;
     private const int Looks = 8;
 
     private readonly Step[] steps = new Step[Kept];
@@ -53,7 +51,7 @@ public sealed class CarTrail
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(LastBefore(at).At, at);
 
     /// <summary>Metres that it can have gone elsewhere while its line, its game or this one hung.</summary>
-    private float Hidden(double at) => Fastest * (float)Math.Clamp(at - LastBefore(at).At - Pause, 0, Longest);
+    private float Hidden(double at) => Fastest * (float)Math.Clamp(at - LastBefore(at).At - Pause, 0, UntilMissed);
 
     /// <summary>What was told last before a moment, and the way that the car may have gone on until then.</summary>
     private (Vector3 Told, Vector3 Way) Find(double at)
