@@ -152,7 +152,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     // Whoever has left takes his load with him.
     public override void OnPlayerDisconnected(RoomPlayer player)
     {
-        if (IsMaster && state is { } now && now.HasSand(player.Number))
+        if (IsMaster && SandGame.Read(Room) is { } now && now.HasSand(player.Number))
             (now with { Carriers = [.. now.Carriers.Where(other => other != player.Number)] }).Write(Room);
     }
 
