@@ -180,6 +180,35 @@ public sealed class BrokenSightTests : RoomGame
         Assert.Equal(mate.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
     }
 
+    [Fact]
+    public void Who_sets_out_late_knows_who_was_caught_before()
+    {
+        const string Name = "ghostHunters";
+        var map = EventActivitiesConfig.Instance.miniGames.First(static map => map.Value.ContainsKey(Name)).Key;
+        Gather(GameType.Event, map, Name, leader, mate, third);
+        RoomClient.Current.Paused = true;
+        leader.Say(To.AllKept, "PlayersConnected");
+        Play(9);
+        Rival[] ghosts = [leader, mate];
+        Deal(ghosts);
+        leader.Client.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        foreach (var ghost in ghosts) ghost.Client.LocalPlayer.SetProperty("Health", 1);
+        Play(9);
+        Scenes.Load(map.ToString());
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        foreach (var other in (Rival[])[leader, mate, third]) other.BringCar(new Vector3(8 * other.Client.LocalPlayer.Number, 0.6f, 20));
+        Until(static () => Match is { gameState: GameState.Started, gameTime: > 0.5f });
+        // The last life goes when all have long been there.
+        Play(20);
+        foreach (var ghost in ghosts)
+        {
+            ghost.Client.LocalPlayer.SetProperty("Health", 0);
+            ghost.SayOf(Match.Game, To.All, "TellHit", ghost.Client.Room!.Find(third.Client.LocalPlayer.Number));
+        }
+        Play(0.5);
+        AssertEnd(1, "huntersWin");
+    }
+
     /// <summary>Metres of a way that go unseen.</summary>
     private const float Near = 60;
 

@@ -20,6 +20,9 @@ public sealed class PlayersHealth : NetworkComponent
     // How often each was hit in this client's sight, and when last.
     private readonly Dictionary<RoomPlayer, (int Count, double At)> hits = [];
 
+    // Lives that each had lost when this client set out late.
+    private readonly Dictionary<RoomPlayer, int> unseen = [];
+
     public int Lives { get; set; } = 1;
 
     /// <summary>Seconds for which nobody can be hit again.</summary>
@@ -37,7 +40,7 @@ public sealed class PlayersHealth : NetworkComponent
 
     /// <summary>Whether somebody has no life left and this client has seen him lose them. One may have gone unseen.</summary>
     public bool HasFallen(RoomPlayer player) =>
-        IsDead(player) && (player.IsLocal || Judges is not { HasSeenAll: true } || hits.GetValueOrDefault(player).Count >= Lives - 1);
+        IsDead(player) && (player.IsLocal || Judges is not { HasSeenAll: true } || hits.GetValueOrDefault(player).Count + unseen.GetValueOrDefault(player) >= Lives - 1);
 
     public bool IsDefended(RoomPlayer player) =>
         RoomMoment.Read(player.Properties.Get<string>(ShieldKey)) is { } began && client.ServerTime - began < SafeTime;
@@ -46,6 +49,13 @@ public sealed class PlayersHealth : NetworkComponent
     public void Hit(RoomPlayer victim) => View.Call(victim, TakeHit);
 
     protected override void OnWake() => Reset();
+
+    // It is no more than there was time for.
+    protected override void OnPhysicsStep()
+    {
+        if (client.Room is not { } room || Judges is not { IsBlind: true } judges) return;
+        foreach (var player in room.Players) unseen[player] = Math.Min(GetLostHealth(player), (int)(judges.Passed / SafeTime));
+    }
 
     // What is left of them counts for no other game.
     protected override void OnDestroyed() => Reset();
