@@ -37,23 +37,21 @@ public static class StartMainMenu
         {
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
             var car = LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0];
-            await System.Threading.Tasks.Task.WhenAll(System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(car)), System.Threading.Tasks.Task.Run(Dress));
+            var looks = OrvoDatabase.Instance.skinSamples;
+            // Beside his car stands a newcomer in the first of the catalogue's looks.
+            await System.Threading.Tasks.Task.WhenAll(System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(car)),
+                System.Threading.Tasks.Task.Run(() => CharacterSkin.Fetch(looks[0])));
             tell(1);
+            if (!LastCar.IsKnown) System.Threading.Tasks.Task.Run(DressOthers).ByItself("Clothes");
         }));
     }
 
-    /// <summary>Beside his car stands a newcomer in the first of the catalogue's looks. Those whom he meets in his first race wear the others.</summary>
-    private static async System.Threading.Tasks.Task Dress()
+    /// <summary>Those whom he meets in his first race wear the other looks.</summary>
+    private static async System.Threading.Tasks.Task DressOthers()
     {
-        var looks = OrvoDatabase.Instance.skinSamples;
-        await CharacterSkin.Fetch(looks[0]);
-        if (!LastCar.IsKnown) DressOthers().ByItself("Clothes");
-
-        async System.Threading.Tasks.Task DressOthers()
-        {
-            // The other body is soon tried on, too, in its stock wear.
-            foreach (var look in looks.Skip(1).Append(new BufferedCharacterConfig { SkinType = SkinType.Female })) await CharacterSkin.Fetch(look);
-        }
+        // The other body is soon tried on, too, in its stock wear.
+        foreach (var look in OrvoDatabase.Instance.skinSamples.Skip(1).Append(new BufferedCharacterConfig { SkinType = SkinType.Female }))
+            await CharacterSkin.Fetch(look);
     }
 
     /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>
@@ -72,8 +70,7 @@ public static class StartMainMenu
             HazeDistance = 420,
             Stars = 0,
         });
-        // At the very first start it is still being made, and as soon as it is there the garage opens.
-        if (CarWorkshop.IsMade(LastCar.Model)) OpenRoad.Park(road, LastCar.Model, LastCar.Paint);
+        OpenRoad.Park(road, LastCar.Model, LastCar.Paint);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();

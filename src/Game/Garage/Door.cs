@@ -17,16 +17,20 @@ public static class Door
         Invitations.Clear();
     };
 
-    public static Component? To(int screen, string sign, string name) => ScreenParts.Of(screen).Count == 0 ? null
-        : Card(() => UiController.instance?.SwitchScreen(screen), sign, GarageScreen.All[screen].Title, name).And<Component, DoorLight>(light => light.Screen = screen);
+    /// <param name="isLow">What it is called stands beside the sign instead of below it.</param>
+    public static Component? To(int screen, string sign, string name, bool isLow = false) => ScreenParts.Of(screen).Count == 0 ? null
+        : Card(() => UiController.instance?.SwitchScreen(screen), sign, GarageScreen.All[screen].Title, name, isLow)
+            .And<Component, DoorLight>(light => light.Screen = screen);
 
-    /// <param name="title">The key of what is written below the sign.</param>
-    public static Component Card(Action open, string sign, string title, string name)
+    /// <param name="title">The key of what it is called.</param>
+    public static Component Card(Action open, string sign, string title, string name, bool isLow = false)
     {
-        var card = CardButton(open, name, gap: 6, padding: (3, 10)).Size(Width, Height).Holds(
-            Sign(sign, Theme.Title - 6),
-            Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says(title).Wrapped());
-        card.Object.Get<Flow>()!.Along = Align.Middle;
+        var words = Text(size: Theme.Small, color: Theme.Muted, align: isLow ? Align.Start : Align.Middle).Says(title).Wrapped();
+        var card = CardButton(open, name, gap: isLow ? 10 : 6, padding: isLow ? new Edges(14, 0, 4, 0) : new Edges(3, 10)).Size(Width, isLow ? Theme.Touch : Height)
+            .Holds(Sign(sign, Theme.Title - (isLow ? 16 : 6)), isLow ? words.Grow() : words);
+        var flow = card.Object.Get<Flow>()!;
+        if (isLow) (flow.Kind, flow.Across) = (FlowKind.Row, Align.Middle);
+        else flow.Along = Align.Middle;
         var back = card.Object.Get<Image>()!;
         (back.Color, back.Edge, back.Border) = (Theme.Panel, Theme.GlassEdge, 1.5f);
         return card;

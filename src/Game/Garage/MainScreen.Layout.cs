@@ -51,11 +51,13 @@ public sealed partial class MainScreen
                 Way(ScreenId.Collections, Icon.Layers, "collections"),
                 Way(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         // What one looks in on every day.
-        Row(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(PassButtons.Width).Holds(
-            Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
-            Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin"),
-            Daily(ScreenId.Vip, Icon.Star, "vip")?.And<Component, VipMark>(),
-            club = Daily(ScreenId.ClubMembership, Icon.Shield, "club")),
+        Column(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(PassButtons.Width).Holds(
+            Row(12).Holds(
+                Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
+                Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin")),
+            Row(12).Holds(
+                Daily(ScreenId.Vip, Icon.Star, "vip")?.And<Component, VipMark>(),
+                club = Daily(ScreenId.ClubMembership, Icon.Shield, "club"))),
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
@@ -70,7 +72,7 @@ public sealed partial class MainScreen
     private static Component? Way(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(132);
 
     // Together they are as wide as the passes above, however many there are.
-    private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name)?.Share();
+    private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name, isLow: true)?.Share();
 
     /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
     private Component PlaceCard()

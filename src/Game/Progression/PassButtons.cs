@@ -18,7 +18,7 @@ namespace Orvo.Game.Progression;
 public sealed class PassButtons : Component
 {
     /// <summary>Of the garage's left column.</summary>
-    public const float Width = 468;
+    public const float Width = 384;
 
     /// <summary>A player who has taken this advice so often knows it.</summary>
     private const int MostHints = 3;

@@ -68,11 +68,12 @@ internal sealed partial class BodyShop
         List<(Vector3 Place, Vector3 Normal)> path = [.. way.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
         // Their feet stand in the body.
         path.Insert(0, (path[0].Place + 0.15f * Vector3.Normalize(path[0].Place - path[1].Place), path[0].Normal));
-        var (half, deep) = design.SoftTop.Length > 0 ? (0.017f, 0.014f) : (0.026f, 0.018f);
+        // A broad strip is flat where the skin over it bends, and must not come through.
+        var (half, deep, under) = design.SoftTop.Length > 0 ? (0.017f, 0.014f, 0.004f) : (0.026f, 0.018f, 0.016f);
         this[Slot.Base].Add(Forms.Strip([.. path.Select((point, i) =>
         {
             var along = path[Math.Min(i + 1, path.Count - 1)].Place - path[Math.Max(i - 1, 0)].Place;
-            return (point.Place - point.Normal * 0.004f, point.Normal, Vector3.Normalize(Vector3.Cross(along, point.Normal)));
+            return (point.Place - point.Normal * under, point.Normal, Vector3.Normalize(Vector3.Cross(along, point.Normal)));
         })], [new(0, -half), new(-deep, -half / 2), new(-deep, half / 2), new(0, half), new(0, -half)]).Both(), Swatch.Cloth);
 
         Vector2 Between(int corner) => new((screen[corner][0] + door[corner][0]) / 2, (screen[corner][1] + door[corner][1]) / 2);

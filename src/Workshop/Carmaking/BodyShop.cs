@@ -175,7 +175,7 @@ internal sealed partial class BodyShop
             var outline = Outline.Rounded(area.Points, detail.Fine || area.Round > 0.07f ? area.Round : 0, steps);
             sheet.Mark(area.View, detail.Fine && area.Panel == Slot.Hood ? outline.Split(0.09f) : outline, Label);
             // A door goes on over the shoulder up to the window.
-            var head = area.Points.Where(point => point[1] > shell.Design.Top[point[0]]).Select(point => point[0]).ToList();
+            var head = Shoulder(shell.Design, area.Points).ToList();
             if (area.View == View.Side && area.Panel == Slot.Base && head.Count > 1)
                 sheet.Mark(View.Top, new Outline([new(-1, head.Min()), new(2, head.Min()), new(2, head.Max()), new(-1, head.Max())]), Label);
 
@@ -198,6 +198,17 @@ internal sealed partial class BodyShop
         }
         drawn[sheet] = areas;
         return (sheet, regions);
+    }
+
+    /// <summary>Where the lines of a shape drawn from the side reach the upper side.</summary>
+    private static IEnumerable<float> Shoulder(ShellDesign shell, float[][] points)
+    {
+        for (var i = 0; i < points.Length; i++)
+        {
+            var (from, to) = (points[i], points[(i + 1) % points.Length]);
+            var (below, above) = (from[1] - shell.Edge[from[0]], to[1] - shell.Edge[to[0]]);
+            if (below < 0 != above < 0) yield return Maths.Lerp(from[0], to[0], below / (below - above));
+        }
     }
 
     /// <summary>The skin swells around a wheel: rings where it begins to rise, is steepest and lies level again. Across them reflections would tear.</summary>

@@ -68,9 +68,6 @@ public static class CarWorkshop
         return words.Length == 4 && Find(words[1].Replace("_LOD", "")) is { } model ? model.Part(path) : null;
     }
 
-    /// <summary>Whether a car lies ready on disk.</summary>
-    internal static bool IsMade(string id) => Cars.FirstOrDefault(car => car.Id == id) is { } entry && ModelFile.IsWhole(PathOf(entry));
-
     /// <summary>Makes the cars that are missing on disk, several at a time, and tells how many of them are done, 0 to 1.</summary>
     public static void MakeAll(Action<float>? tell = null, int atOnce = 0)
     {

@@ -49,6 +49,24 @@ public sealed class TuningViewTests : WholeGame
         }
     }
 
+    /// <summary>Whoever works on his car sees all of it from the side, whether it is a bubble or a pick-up.</summary>
+    [Theory]
+    [MemberData(nameof(CarTests.Cars), MemberType = typeof(CarTests))]
+    public void From_its_flank_a_car_is_seen_whole_and_large(string car)
+    {
+        var stage = new SceneObject("Stage").Transform;
+        var views = CamGarage.Create(stage);
+        views.Car = CarWorkshop.Config(car)!;
+        Loop.Advance(Frame);
+        Camera.Main!.Object.Get<GarageCamera>()!.TurnTo(views.OrbitCam, heading: 126, distance: 1.2f);
+        for (var frame = 0; frame < 90; frame++) Loop.Advance(Frame);
+        Vector3 middle = views.Car.triggerTRS.position, size = views.Car.triggerTRS.scale;
+        var seen = Enumerable.Range(0, 4).Select(corner => middle + new Vector3((corner & 1) - 0.5f, 0, (corner >> 1) - 0.5f) * size)
+            .Select(corner => Camera.Main!.ToScreen(stage.PointToWorld(corner)).X / Screen.Width).ToArray();
+        Assert.True(seen.Min() > 0 && seen.Max() < 1, $"it is cut: {seen.Min():0.00} to {seen.Max():0.00}");
+        Assert.True(seen.Max() - seen.Min() > 0.5f, $"it is small: {seen.Min():0.00} to {seen.Max():0.00}");
+    }
+
     /// <summary>From any view to the next one, and from the car as a whole: past the car and not through it, inside the hall, and upright.</summary>
     [Theory]
     [InlineData("TOKARI_POKKO")]

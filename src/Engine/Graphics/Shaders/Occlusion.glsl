@@ -5,19 +5,23 @@ uniform sampler2D depth, raw;
 uniform vec2 planes, lens, pixel;
 uniform float radius, strength;
 
+float distanceOf(float z)
+{
+    return 2.0 * planes.x * planes.y / (planes.y + planes.x - (z * 2.0 - 1.0) * (planes.y - planes.x));
+}
+
 float distanceAt(vec2 at)
 {
-    float z = texture(depth, at).r * 2.0 - 1.0;
-    return 2.0 * planes.x * planes.y / (planes.y + planes.x - z * (planes.y - planes.x));
+    return distanceOf(texture(depth, at).r);
 }
 
 // Half as many pixels as the depth has: each stands for the same corner of its four, or planes would look rough.
 vec3 placeAt(vec2 at)
 {
-    vec2 size = vec2(textureSize(depth, 0));
-    at = (floor(at * size + 0.25) + 0.5) / size;
-    float far = distanceAt(at);
-    return vec3((at * 2.0 - 1.0) * lens * far, far);
+    ivec2 size = textureSize(depth, 0);
+    ivec2 spot = clamp(ivec2(at * vec2(size) + 0.25), ivec2(0), size - 1);
+    float far = distanceOf(texelFetch(depth, spot, 0).r);
+    return vec3(((vec2(spot) + 0.5) / vec2(size) * 2.0 - 1.0) * lens * far, far);
 }
 
 // Along an edge one neighbour lies on another surface: the nearer one tells how this surface leans.

@@ -14,6 +14,9 @@ public sealed partial class CamGarage : Component
 
     private const int PlateView = 18;
 
+    /// <summary>Up to this length a car has room in the picture from the usual distance.</summary>
+    private const float UsualLength = 4.4f;
+
     /// <summary>These are looked at as a whole.</summary>
     private static readonly int[] WholeCar = [4, 5];
 
@@ -59,8 +62,12 @@ public sealed partial class CamGarage : Component
             field = value;
             Vector3 size = value.triggerTRS.scale;
             brain.Island = new Island(stage, new Vector2(size.X, size.Z) / 2);
+            CarRoom = Math.Max(1, size.Z / UsualLength);
         }
     } = new();
+
+    /// <summary>From so many times as far off a long car is seen whole, as large in the picture as a usual one.</summary>
+    internal float CarRoom { get; private set; } = 1;
 
     /// <summary>Shows the part that a kind of tuning changes.</summary>
     public void ActivateGarageTuningCam(int indexCam)

@@ -25,6 +25,9 @@ public sealed class GarageCamera : Component
 
     private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
 
+    /// <summary>Metres from the car to where the hall's things stand along its walls.</summary>
+    private const float Farthest = 7.8f;
+
     /// <summary>A stick turns the view by so many degrees, and by so much of its height, in a second.</summary>
     private static readonly Vector2 StickSpeed = new(110, 0.8f);
 
@@ -46,7 +49,7 @@ public sealed class GarageCamera : Component
     private OrbitCamera? rider;
     private float speedRotation;
     private Vector2 push;
-    private float _garageTargetDistanceScale = 1, _garageDistanceScale = 1, usualDistance = 1;
+    private float _garageTargetDistanceScale = 1, _garageDistanceScale, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     private float focus;
 
@@ -136,13 +139,15 @@ public sealed class GarageCamera : Component
             _garageTargetDistanceScale += Math.Clamp(usualDistance - _garageTargetDistanceScale, -step, step);
             lens += Math.Clamp(Zoom.BaseFOV - lens, -speedRotation * time, speedRotation * time);
         }
-        _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale, Math.Min(1, time * Zoom.DistanceZoomDamping));
+        var (room, farthest) = CamGarage.Instance is { } views && view == views.OrbitCam ? (views.CarRoom, Farthest) : (1, float.MaxValue);
+        var share = _garageDistanceScale > 0 ? Math.Min(1, time * Zoom.DistanceZoomDamping) : 1;
+        _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale * room, share);
         view.FieldOfView = Maths.Lerp(view.FieldOfView, lens, Math.Min(1, 5 * time));
         if (Zoom.GetOrbitPreset(view.Object.Name) is not { } orbits) return;
         for (var i = 0; i < view.Orbits.Length; i++)
         {
             var orbit = orbits.GetOrbit(i);
-            view.Orbits[i] = new Orbit(orbit.Height * _garageDistanceScale, orbit.Radius * _garageDistanceScale);
+            view.Orbits[i] = new Orbit(orbit.Height * _garageDistanceScale, Math.Min(orbit.Radius * _garageDistanceScale, farthest));
         }
     }
 
