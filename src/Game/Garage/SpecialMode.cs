@@ -5,10 +5,10 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage;
 
-/// <summary>The small picture that invites to the seasonal event.</summary>
+/// <summary>Makes the small picture that invites to the seasonal event.</summary>
 public interface IEventPreview
 {
-    Component Preview { get; }
+    Component MakePreview();
 }
 
 /// <summary>While a seasonal event runs, the garage wears its colours. It looks as always again as soon as that ends.</summary>
@@ -19,6 +19,9 @@ public sealed class SpecialMode : Component
     private static SpecialMode? known;
 
     private IReadOnlyList<Component> previewParents = [];
+
+    // Each language has a main screen of its own, and the old one takes the picture along.
+    private Component? preview;
 
     public static SpecialMode? Instance => known.Alive();
 
@@ -47,16 +50,17 @@ public sealed class SpecialMode : Component
     {
         Show(true);
         // Group 0 sees no invitation, and neither does a group that has no place.
-        if (Current<IEventPreview>.It is not { } invitation) return;
         var place = previewParents.ElementAtOrDefault(ABTestManager.Now.GetABTestStatus(PreviewTest) - 1);
-        if (place is not null) invitation.Preview.Transform.SetParent(place.Transform, keepWorld: false);
-        invitation.Preview.Object.Active = place is not null;
+        if (place is not null) preview = preview.Alive() ?? Current<IEventPreview>.It?.MakePreview();
+        if (preview.Alive() is not { } invitation) return;
+        if (place is not null) invitation.Transform.SetParent(place.Transform, keepWorld: false);
+        invitation.Object.Active = place is not null;
     }
 
     public void DeactivateSpecialEvent()
     {
         Show(false);
-        Current<IEventPreview>.It?.Preview.Object.Active = false;
+        preview.Alive()?.Object.Active = false;
     }
 
     protected override void OnWake()

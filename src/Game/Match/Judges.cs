@@ -24,9 +24,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
     private const double SecondsToLearn = 15;
 
-    /// <summary>Seconds that pass before the room misses somebody.</summary>
-    private const double UntilMissed = 8;
-
     /// <summary>Seconds by which a game that still loads may begin later than the others.</summary>
     private const double StartsApart = 8;
 
@@ -148,9 +145,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         var earliest = now - Longest;
         // While a game or its line hangs, its car is not heard of, and whatever it says or should hear comes later.
         var unheard = Math.Min(HeardBefore(info.Sender, earliest), HeardBefore(client.LocalPlayer, earliest));
-        earliest = Math.Max(unheard, now - UntilMissed);
+        earliest = Math.Max(unheard, now - CarTrail.UntilMissed);
         if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
-            earliest = Math.Min(earliest, absence.Left - UntilMissed - Longest);
+            earliest = Math.Min(earliest, absence.Left - CarTrail.UntilMissed - Longest);
         return Math.Clamp(info.SentAt, earliest, now);
     }
 
@@ -161,6 +158,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         const double Word = 0.05;
         return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
     }
+
+    /// <summary>A player can have done something unseen: his game or his line hangs, or this client's.</summary>
+    public bool IsHidden(RoomPlayer player) => Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed;
 
     private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
 

@@ -15,7 +15,7 @@ namespace Orvo.Game.Progression;
 
 /// <summary>Career, race pass and event on the garage's first screen: how far the player is, and a light where something can be taken now.</summary>
 [OnScreens(ScreenId.Main)]
-public sealed class PassButtons : Component
+public sealed class PassButtons : Component, IEventPreview
 {
     /// <summary>Of the garage's left column.</summary>
     public const float Width = 384;
@@ -38,10 +38,12 @@ public sealed class PassButtons : Component
             news.AddWhileShown(this, Refresh);
         hint.Pressed = static () => Store.Main.Set(HintsKey, Store.Main.GetInt(HintsKey) + 1);
         (UiController.instance as Component ?? this).Holds(hint.Hidden());
-        // The garage hangs it where an experiment wants it.
-        this.Holds(EventInvitation.Make().Hidden());
+        Current<IEventPreview>.It = this;
         SpecialMode.Instance?.СheckSpecialGameEvent();
     }
+
+    /// <summary>The garage hangs it where an experiment wants it.</summary>
+    public Component MakePreview() => EventInvitation.Make();
 
     protected override void OnStart() => RoomListController.instance?.SearchChanged.AddWhileShown(this, ShowCareer);
 

@@ -41,6 +41,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 if (area is null ? dressing.Where is not ("ground" or "slope" or "wall" or "wash")
                     || design.Land.Areas.Any(other => Areas.Distance(other.Points, place) < 1.5f) : Areas.Distance(area.Points, place) > -1) continue;
                 if (dressing.Near is { } near && Vector2.Distance(new Vector2(near[0], near[1]), place) > near[2]) continue;
+                if (design.Open.Any(open => Vector2.Distance(new Vector2(open[0], open[1]), place) < open[2])) continue;
                 var (prop, grown) = (props[kind], size * dressing.Size);
                 var holds = dressing.Where == "slope" ? Roots(place, prop.Radius, out var height) : Stands(place, prop.Radius * grown, dressing, out height);
                 if (!holds) continue;

@@ -27,6 +27,9 @@ internal sealed record MapDesign
     public LandmarkDesign[] Landmarks { get; init; } = [];
     public DistrictDesign[] Districts { get; init; } = [];
     public DressingDesign[] Dressing { get; init; } = [];
+
+    /// <summary>Where cars need the ground to themselves: x, z and metres around them in which nothing is strewn.</summary>
+    public float[][] Open { get; init; } = [];
     public DeckDesign[] Decks { get; init; } = [];
     public PaintDesign[] Paint { get; init; } = [];
 

@@ -52,10 +52,10 @@ internal static class GameServer
 /// </summary>
 internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 {
-    private static int underway;
+    private int underway;
 
     /// <summary>Nobody waits for an answer that is not meant to be slow.</summary>
-    public static bool IsQuiet => Volatile.Read(ref underway) == 0;
+    public bool IsQuiet => Volatile.Read(ref underway) == 0;
 
     public List<string> Asked { get; } = [];
     /// <summary>How the player opened his account: with this installation's secret or with a game account's code.</summary>
@@ -155,13 +155,14 @@ public abstract class SignInWorld : FreshGame
     }
 
     /// <summary>The game's seconds, which are over much sooner than those of the server: time stands still while it is asked.</summary>
-    protected static new void PlaySeconds(double seconds)
+    protected new void PlaySeconds(double seconds)
     {
         var longestAnswer = TimeSpan.FromSeconds(10);
+        var answers = true;
         for (var frames = (int)Math.Round(seconds / Frame); frames > 0; frames--)
         {
             Play();
-            SpinWait.SpinUntil(static () => Line.IsQuiet, longestAnswer);
+            answers = answers && SpinWait.SpinUntil(() => backend.IsQuiet, longestAnswer);
         }
     }
 

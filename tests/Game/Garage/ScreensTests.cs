@@ -3,11 +3,13 @@ using Orvo.Contract.Social;
 using Orvo.Contract.Tasks;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Society.Clans;
@@ -267,19 +269,23 @@ public sealed class ScreensTests : FreshGame
         Assert.Same(part, Scenes.First<Part>());
     }
 
-    /// <summary>The garage glows while a seasonal event runs, and no longer. Without a place for the invitation there is none.</summary>
+    /// <summary>The garage glows while a seasonal event runs, and no longer. The invitation hangs there in any language.</summary>
     [Fact]
     public void A_seasonal_event_changes_the_garage_until_it_ends()
     {
-        var invitation = new Invitation();
-        Current<IEventPreview>.It = invitation;
-        ServerRules.Now.SpecialEvent = SpecialEvent.BeachParty;
+        ABTestManager.Now.SetUserABTests("""[{"id":"EventPreview","status":2}]""");
+        (ServerRules.Now.SpecialEvent, ServerRules.Now.SpecialEventEnd) = (SpecialEvent.BeachParty, DateTime.MaxValue);
         Enter(hasCar: true);
         var look = SpecialMode.Instance!;
-        Assert.Equal((true, true, false), (look.IsSpecial, look.specialBG.Running, invitation.Preview.Object.Active));
+        foreach (var language in new[] { "English", "Russian", "English" })
+        {
+            LocalizationService.Instance.Localization = language;
+            Play(2);
+            Assert.Equal((true, true, true), (look.IsSpecial, look.specialBG.Running, Scenes.First<EventInvitation>() is not null));
+        }
         ServerRules.Now.SpecialEvent = SpecialEvent.None;
         ServerRules.Now.TellSpecialEventEnded();
-        Assert.Equal((false, false), (look.IsSpecial, look.specialBG.Object.Active));
+        Assert.Equal((false, false, true), (look.IsSpecial, look.specialBG.Object.Active, Scenes.First<EventInvitation>() is null));
     }
 
     [Fact]
@@ -438,11 +444,6 @@ public sealed class ScreensTests : FreshGame
     }
 
     private static void AddCar() => CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "TOKARI_SARN" };
-
-    private sealed class Invitation : IEventPreview
-    {
-        public Component Preview { get; } = Kit.Area();
-    }
 
     [OnScreens(Furnished, Neighbour)]
     private sealed class Part : Component, IScreenPart

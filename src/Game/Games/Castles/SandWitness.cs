@@ -26,15 +26,15 @@ internal sealed class SandWitness(Vector3[] castles)
     private readonly Dictionary<int, (int Side, double At)> home = [];
     private SandGame? before;
 
-    /// <summary>Looks where all cars are.</summary>
-    public void Watch(List<LerpCar> cars, Vector3 heap, double now)
+    /// <summary>Looks where all cars are. Whoever is hidden for a moment can have been anywhere.</summary>
+    public void Watch(List<LerpCar> cars, Vector3 heap, Judges judges, double now)
     {
         foreach (var car in cars)
         {
             if (car is not { IsDestroyed: false, Owner: { } owner }) continue;
-            var (place, side) = (car.Position, BaseMiniGame.GetTeamByStartPlace(owner));
-            if (IsNear(place, castles[side])) home[owner.Number] = (side, now);
-            if (IsNear(place, heap) || IsNear(place, castles[1 - side])) fetched.Add(owner.Number);
+            var (place, side, isHidden) = (car.Position, BaseMiniGame.GetTeamByStartPlace(owner), judges.IsHidden(owner));
+            if (isHidden || IsNear(place, castles[side])) home[owner.Number] = (side, now);
+            if (isHidden || IsNear(place, heap) || IsNear(place, castles[1 - side])) fetched.Add(owner.Number);
             // Or he rams it out of somebody.
             foreach (var other in cars)
                 if (other is { IsDestroyed: false, Owner: { } rammed } && before?.HasSand(rammed.Number) == true && BaseMiniGame.GetTeamByStartPlace(rammed) != side
@@ -49,7 +49,9 @@ internal sealed class SandWitness(Vector3[] castles)
         {
             // Whoever sets out late has not seen what was built before.
             var raised = told.LevelOf(side) - before?.LevelOf(side) ?? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace));
-            if (raised > 0 && before is not null) raised = Math.Min(raised, before.Carriers.Count(player => !told.HasSand(player) && HasBrought(player, side, now)));
+            // Where a game has hung, he has fetched and brought it in one moment.
+            if (raised > 0 && before is not null)
+                raised = home.Keys.OrderByDescending(player => before.HasSand(player) && !told.HasSand(player)).Where(player => HasBrought(player, side, now)).Take(raised).Count();
             seen[side] = Math.Max(0, seen[side] + raised);
         }
         before = told;

@@ -136,7 +136,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             SandGame.New.Write(Room);
         }
         if (SandGame.Read(Room) is not { } told) return;
-        witness.Watch(Mode.listOfCars, heap.Transform.Position, Client.ServerTime);
+        witness.Watch(Mode.listOfCars, heap.Transform.Position, Mode.Judges, Client.ServerTime);
         var now = witness.Believe(told, Mode.Judges, Client.ServerTime);
         var before = state;
         state = now;

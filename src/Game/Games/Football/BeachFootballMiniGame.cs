@@ -28,16 +28,18 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
 
-    /// <summary>Metres from a goal at which a ball is about to be in it, and seconds until all have heard that it was.</summary>
-    private const float NearGoal = 20, Fresh = 4;
+    /// <summary>
+    /// Metres from a goal at which a ball is about to be in it, seconds until all have heard that it was, and those in which there is no other goal.
+    /// </summary>
+    private const float NearGoal = 30, Fresh = 4, BetweenGoals = 5;
 
     private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
     // The last of each side who has pushed the ball.
     private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
 
-    // Goals of each side as the master has counted them last and as this client has seen them, and when the ball was last near each goal.
-    private readonly int[] told = new int[2], seen = new int[2];
+    // Goals of each side that this client has seen, and when the ball can last have been near each goal.
+    private readonly int[] seen = new int[2];
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
     private double seenAt = double.NegativeInfinity;
     private FootballGameModel? model;
@@ -163,16 +165,17 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // The master writes down what he likes, but all have seen where the ball was, and how long they have played.
     private FootballGameModel Believe(FootballGameModel written, double now)
     {
+        var isHidden = Room.Master is { } master && Mode.Judges.IsHidden(master);
         for (var side = 0; side < 2; side++)
         {
-            // For a moment it still lies there when all go back to their places.
-            if (now - seenAt > Fresh && Vector3.Distance(Field.Goals[1 - side].position, body.Position) < NearGoal) near[side] = now;
+            if (isHidden || Vector3.Distance(Field.Goals[1 - side].position, body.Position) < NearGoal) near[side] = now;
             var goals = side == 0 ? written.Red : written.Blue;
             if (!Mode.Judges.HasSeenAll) seen[side] = goals;
             // Whoever sets out late has not seen those before.
             else if (model is null) seen[side] = Math.Min(goals, (int)(Mode.Judges.Passed / Config.ControlActivateDelay));
-            else if (goals > told[side] && now - near[side] < Fresh) (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
-            told[side] = goals;
+            // After one it still lies there for a moment.
+            else if (goals > seen[side] && now - near[side] < Fresh && now - seenAt > BetweenGoals)
+                (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
         }
         var match = written with { Red = Math.Min(written.Red, seen[0]), Blue = Math.Min(written.Blue, seen[1]) };
         return IsTimeUp ? match : match with { Period = FootballPeriod.Regular };

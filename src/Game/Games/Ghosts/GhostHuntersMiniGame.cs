@@ -164,7 +164,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
         // Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.
         if (Mode.Judges.IsBlind) done = Math.Max(done, Math.Min(Told, (int)(Mode.Judges.Passed * BestPace * Room.Players.Count(IsGhost))));
-        foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
+        Open();
         if (!roles.TryGetValue(LocalPlayer, out var isHunter)) return;
         if (!knowsRole)
         {
@@ -289,10 +289,17 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         });
     }
 
+    private void Open()
+    {
+        foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
+    }
+
     [Remote]
     private void CompleteTask(int point, CallInfo info)
     {
         var now = Client.ServerTime;
+        // A game that hung hears in one moment which tasks came and who has done them.
+        Open();
         if (open.GetValueOrDefault(point) < now || counted.GetValueOrDefault((info.Sender, point)) > now || !IsAlive(info.Sender)) return;
         // A way ends elsewhere than it begins.
         var (kind, place) = Points[point];

@@ -7,6 +7,8 @@ public sealed class CarTrail
     private const int Kept = 128;
     /// <summary>Metres a second that no car drives: the rest of such a way was a leap.</summary>
     public const float Fastest = 110;
+    /// <summary>Seconds in which something is heard of every car, also over a poor line, and those after which the room misses its player.</summary>
+    public const double Pause = 1, UntilMissed = 8;
     /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
     private const float Unheard = 2;
     private const int Looks = 8;
@@ -33,7 +35,7 @@ public sealed class CarTrail
         if (count == 0) return float.PositiveInfinity;
         var (told, way) = Find(at);
         var length = way.LengthSquared();
-        return Vector3.Distance(place, told + way * (length > 0 ? Math.Clamp(Vector3.Dot(place - told, way) / length, 0, 1) : 0));
+        return Vector3.Distance(place, told + way * (length > 0 ? Math.Clamp(Vector3.Dot(place - told, way) / length, 0, 1) : 0)) - Hidden(at);
     }
 
     public float DistanceTo(CarTrail other, double at)
@@ -42,11 +44,14 @@ public sealed class CarTrail
         var (told, way) = other.Find(at);
         var nearest = float.PositiveInfinity;
         for (var i = 0; i <= Looks; i++) nearest = Math.Min(nearest, DistanceTo(told + way * ((float)i / Looks), at));
-        return nearest;
+        return nearest - other.Hidden(at);
     }
 
     /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(LastBefore(at).At, at);
+
+    /// <summary>Metres that it can have gone elsewhere while its line, its game or this one hung.</summary>
+    private float Hidden(double at) => Fastest * (float)Math.Clamp(at - LastBefore(at).At - Pause, 0, UntilMissed);
 
     /// <summary>What was told last before a moment, and the way that the car may have gone on until then.</summary>
     private (Vector3 Told, Vector3 Way) Find(double at)

@@ -9,21 +9,18 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Progression.EventPasses;
 
 /// <summary>A small badge with the time that a special event still runs. Pressed, it opens a window that says what runs and how it is played.</summary>
-public sealed class EventInvitation : Component, IEventPreview
+public sealed class EventInvitation : Component
 {
     private const float Width = 800;
 
     private Label badge = null!, left = null!;
     private Component? window;
 
-    public Component Preview => this;
-
     public static EventInvitation Make()
     {
         var button = CardButton(name: "Event's time", gap: 4, padding: (18, 12)).Size(124, 124);
         var made = button.Object.Add<EventInvitation>();
         button.Clicked.Bind(_ => made.Open());
-        Current<IEventPreview>.It = made;
         return made.Holds(Sign(Icon.Gift, Theme.Title, Theme.Event), made.badge = Text(size: Theme.Small, align: Align.Middle));
     }
 

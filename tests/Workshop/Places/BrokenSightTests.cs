@@ -1,0 +1,229 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Games;
+using Orvo.Game.Games.Balls;
+using Orvo.Game.Games.Castles;
+using Orvo.Game.Games.Football;
+using Orvo.Game.Games.Ghosts;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Props;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>
+/// Mini games among honest players, who now and then do not see each other for a moment: a line or a game hangs, but never so long that the room misses
+/// anybody. All the same they read one result.
+/// </summary>
+public sealed class BrokenSightTests : RoomGame
+{
+    private readonly LineQuality line = new() { Delay = 100, Jitter = 100 }, othersLine = new() { Delay = 50 };
+    private readonly Rival leader, mate, third;
+    private readonly Dictionary<Rival, Vector3> places = [];
+
+    public BrokenSightTests()
+    {
+        (leader, mate) = (new Rival(Enter("leader", new RoomClient { Line = othersLine })), new Rival(Enter("mate", new RoomClient { Line = othersLine })));
+        third = new Rival(Enter("third", new RoomClient()));
+        RoomClient.Current.Line = line;
+        Enter("player", RoomClient.Current);
+    }
+
+    public enum Hitch { None, Line, Game, OthersLine }
+
+    private static EventMode Match => (EventMode)GameManager.Instance!.currentGameMode;
+
+    public override void Dispose()
+    {
+        RoomClient.Current.Line = null;
+        leader.Dispose();
+        mate.Dispose();
+        third.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void A_goal_counts_also_for_who_could_not_see_it(Hitch hitch)
+    {
+        Start(Maps.Stadium, "beachFootball");
+        var (room, goals, ball) = (leader.Client.Room!, ((FootballDesign)Match.Game.Design).Goals, Scenes.First<SharedBody>()!);
+        var match = new FootballGameModel(0, 0, FootballPeriod.Regular, leader.Client.ServerTime, 180);
+        match.Write(room);
+        Play(1);
+        Begin(hitch);
+        Score(0);
+        Play(0.7);
+        AssertGoals(1, 0);
+        // As soon as all may drive again.
+        Play(5);
+        Score(0);
+        Play(7);
+        Score(1);
+        AssertGoals(2, 1);
+
+        void Score(int side)
+        {
+            // Over those who keep the goal.
+            var (middle, goal) = (4 * Vector3.UnitY, goals[1 - side].position + 4 * Vector3.UnitY);
+            for (var i = 1; i <= 16; i++)
+            {
+                leader.SayOf(ball, To.Others, "Lie", Vector3.Lerp(middle, goal, i / 16f), Quaternion.Identity);
+                Play(0.125);
+            }
+            (match = match.Goal(side, leader.Client.ServerTime, 7)).Write(room);
+            var scorer = ScorerOf(room, side);
+            scorer.SetScore(scorer.GetScore() + 1);
+            leader.SayOf(ball, To.Others, "Lie", middle, Quaternion.Identity);
+        }
+
+        void AssertGoals(int red, int blue)
+        {
+            Begin(Hitch.None);
+            Until(() => FootballGameModel.Read(RoomClient.Current.Room) == match);
+            Play(0.5);
+            Assert.Equal((red, blue), (Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, 0)), Match.Game.GetScore(ScorerOf(RoomClient.Current.Room!, 1))));
+        }
+
+        RoomPlayer ScorerOf(Room where, int side) => where.Find((side == 0 ? leader : third).Client.LocalPlayer.Number)!;
+    }
+
+    [Theory]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void A_castle_is_full_for_all_also_when_its_sand_came_unseen(Hitch hitch)
+    {
+        Start(Maps.Beach, "sandyCastle");
+        var (room, design, rules) = (leader.Client.Room!, (CastleDesign)Match.Game.Design, EventActivitiesConfig.Instance.sandyCastleMiniGameConfig);
+        var (builder, game, home) = (mate.Client.LocalPlayer.Number, SandGame.New, (Vector3)design.Castles[0].position);
+        game.Write(room);
+        for (var load = 0; load < rules.MaxSandBoxLevel; load++)
+        {
+            var heap = design.Heaps[game.Heap];
+            Drive(mate, heap);
+            (game = game.Take(builder, rules, design.Heaps.Count)!).Write(room);
+            Play(1);
+            Drive(mate, home, hitch);
+            (game = game.Build(builder, 0)!).Write(room);
+            Drive(mate, home + Near * Vector3.Normalize(heap - home));
+            Begin(Hitch.None);
+        }
+        AssertEnd(1);
+        Assert.Equal(rules.MaxSandBoxLevel, Match.Game.GetScore(RoomClient.Current.Room!.Find(builder)!));
+    }
+
+    [Theory]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game)]
+    public void Ghosts_have_won_for_all_when_their_work_is_done(Hitch hitch)
+    {
+        StartOnItsMap("ghostHunters");
+        var (room, tasks) = (leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
+        Deal(leader, mate);
+        room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        for (var done = 0; done < EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin; done++)
+        {
+            var task = done % tasks.Count;
+            Drive(mate, tasks[task].position, hitch);
+            mate.SayOf(Match.Game, To.All, "CompleteTask", task);
+            Play(0.2);
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = done + 1, ["ghostTasks"] = (int[])[(done + 1) % tasks.Count] });
+            Play(0.5);
+            Begin(Hitch.None);
+        }
+        AssertEnd(0, "ghostsWin");
+    }
+
+    [Theory]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void Zombies_have_won_for_all_when_nobody_lives(Hitch hitch)
+    {
+        StartOnItsMap("zombie");
+        var rules = EventActivitiesConfig.Instance.zombieModeConfig;
+        Rival[] living = [leader, mate];
+        Deal(living);
+        Play(rules.HideTime + 1);
+        for (var life = rules.SurvivorLives - 1; life >= 0; life--)
+        {
+            Drive(third, places[leader] + 2 * Near * Vector3.UnitZ);
+            Drive(third, places[leader], hitch);
+            foreach (var victim in living)
+            {
+                victim.Client.LocalPlayer.SetProperty("Health", life);
+                victim.SayOf(Match.Game, To.All, "TellHit", victim.Client.Room!.Find(third.Client.LocalPlayer.Number));
+            }
+            Drive(third, places[leader] + Near * Vector3.UnitZ);
+            Begin(Hitch.None);
+        }
+        AssertEnd(1, "zombiesWin");
+    }
+
+    [Theory]
+    [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
+    public void Balls_count_for_all_also_when_they_were_run_down_unseen(Hitch hitch)
+    {
+        Start(Maps.ArenaStadium, "brownBall");
+        var (game, points) = (Match.Game, ((BallsDesign)Match.Game.Design).Balls);
+        var left = Enumerable.Range(0, 60).ToList();
+        leader.SayOf(game, To.AllKept, "SpawnBalls", left.Select(static point => (byte)point).ToArray(), new byte[left.Count]);
+        for (var began = Clock.Time; left.Count > 0;)
+        {
+            var next = left.MinBy(point => Vector3.Distance(points[point], places[mate]));
+            left.Remove(next);
+            Begin((Clock.Time - began) % 8 > 4.5 ? hitch : Hitch.None);
+            Drive(mate, points[next]);
+            mate.Client.LocalPlayer.AddScore(2);
+            mate.SayOf(game, To.AllKept, "CollectBall", next);
+        }
+        Begin(Hitch.None);
+        Play(3);
+        Assert.Equal(mate.Client.LocalPlayer.GetScore(), game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
+    }
+
+    /// <summary>Metres of a way that go unseen.</summary>
+    private const float Near = 60;
+
+    private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, othersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.OthersLine);
+
+    /// <param name="hitch">Begins on the last metres.</param>
+    private void Drive(Rival other, Vector3 place, Hitch hitch = Hitch.None)
+    {
+        const float Step = 4;
+        while (places[other] != place)
+        {
+            var way = place - places[other];
+            if (hitch != Hitch.None && way.Length() < Near) Begin(hitch);
+            other.MoveCar(places[other] = way.Length() < Step ? place : places[other] + Step * Vector3.Normalize(way));
+            Play(0.1);
+        }
+    }
+
+    /// <summary>The master says how it has ended, and here it is the same.</summary>
+    private void AssertEnd(int verdict, string? outcome = null)
+    {
+        leader.Client.Room!.SetProperty("verdict", verdict);
+        Until(static () => Match.Verdict is not null);
+        Play(1);
+        Assert.Equal(GameState.Ended, Match.gameState);
+        if (outcome is not null) Assert.Equal(LocalizationService.Instance.GetTextByKey(outcome), Match.Game.Outcome.Text);
+    }
+
+    /// <summary>The others are hunters.</summary>
+    private void Deal(params Rival[] prey)
+    {
+        foreach (var player in leader.Client.Room!.Players)
+            player.SetTeam(Array.Exists(prey, other => other.Client.LocalPlayer.Number == player.Number) ? RoomTeam.blue : RoomTeam.red);
+    }
+
+    private void StartOnItsMap(string game) => Start(EventActivitiesConfig.Instance.miniGames.First(map => map.Value.ContainsKey(game)).Key, game);
+
+    private void Start(Maps map, string game)
+    {
+        Begin(GameType.Event, map, game, leader, mate, third);
+        if (!leader.Client.LocalPlayer.IsMaster) RoomClient.Current.SetMaster(RoomClient.Current.Room!.Find(leader.Client.LocalPlayer.Number)!);
+        Until(() => leader.Client.LocalPlayer.IsMaster);
+        foreach (var player in leader.Client.Room!.Players) player.DealPlace(player.Number - 1);
+        foreach (var other in (Rival[])[leader, mate, third]) places[other] = other.Car!.Position;
+        Play(0.5);
+    }
+}
