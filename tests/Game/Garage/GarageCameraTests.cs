@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
@@ -206,5 +207,23 @@ public sealed class GarageCameraTests : FreshGame
         var sheet = new FreeSpace.Area(new(882, 528), new(1280, 720));
         Assert.Equal(new FreeSpace.Area(new(0, 162), new(1280, 528)), FreeSpace.Find(new Vector2(1280, 720), [shelf, sheet]));
         Assert.Equal(new FreeSpace.Area(Vector2.Zero, new(882, 720)), FreeSpace.Find(new Vector2(1280, 720), [sheet with { Low = new(882, 430) }]));
+    }
+
+    /// <summary>A list that opens over the car does not bring it nearer.</summary>
+    [Fact]
+    public void A_car_that_is_hidden_for_a_moment_stays_where_it_is()
+    {
+        var (column, list) = (Panel(), Panel());
+        Canvas.Create("Garage").Holds(column.Fill(right: 1500), list.Fill(left: 500, top: 60, right: 500, bottom: 60));
+        list.Object.Active = false;
+        new SceneObject("Free space").Add<FreeSpace>(free => free.Screens = [column, list]);
+        PlaySeconds(2);
+        var before = Brain.Frame!.Value.Size.X;
+        Assert.True(before < 0.9f);
+        list.Object.Active = true;
+        PlaySeconds(2);
+        Assert.Equal(before, Brain.Frame!.Value.Size.X, 0.01f);
+
+        static Image Panel() => Kit.Shape(Theme.Panel).With(static panel => panel.CatchesTouches = true);
     }
 }

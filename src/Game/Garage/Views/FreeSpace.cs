@@ -8,7 +8,7 @@ public sealed class FreeSpace : Component
     /// <summary>What is smaller, in units of the screen, may stand before the car's surroundings.</summary>
     private const float SmallThing = 130;
 
-    /// <summary>A screen that leaves less than this share of the picture hides the car anyway.</summary>
+    /// <summary>What leaves less than this share of the picture hides the car anyway, which then stays where it is.</summary>
     private const float Least = 0.34f;
     private const float Margin = 12;
 
@@ -85,9 +85,8 @@ public sealed class FreeSpace : Component
         var window = new Vector2(Screen.Width, Screen.Height);
         foreach (var screen in Screens) Collect(screen.Transform, new Area(Vector2.Zero, window));
         var free = Find(window, panels);
-        wanted = free.Size.Y < window.Y * Least || free.Size.X * 9 / 16 < window.Y * Least
-            ? new PictureFrame(new Vector2(0.5f), Vector2.One)
-            : new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window);
+        if (free.Size.Y < window.Y * Least || free.Size.X * 9 / 16 < window.Y * Least) return;
+        wanted = new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window);
     }
 
     /// <param name="shown">What lies beside it is cut off: the next pages of a list, or what goes on beyond the window.</param>
