@@ -28,7 +28,7 @@ public sealed class PromotionTests : SignInWorld
 
         var watched = adverts.ShowRewardedADS("silverAfterRace");
         // The game's clock may run faster than the server's.
-        PlaySeconds(20);
+        FreshGame.PlaySeconds(20);
         Assert.False(watched.IsCompleted);
         PlayUntil(() => watched.IsCompleted);
         var silver = new AdvertReward("SL", OrvoSettings.Instance.silverBonusAfterRace);
