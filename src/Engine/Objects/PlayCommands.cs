@@ -20,6 +20,9 @@ public static class PlayCommands
         return Task.CompletedTask;
     };
 
+    /// <inheritdoc cref="Probes.ForgetTheGone"/>
+    internal static void ForgetTheGone() => Probes.Forget(Known);
+
     public static Func<PlayCommand, Task>? Find(string name) => Known.GetValueOrDefault(name);
 }
 

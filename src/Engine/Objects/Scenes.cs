@@ -30,6 +30,8 @@ public sealed class Scene(string name)
     internal void Clear()
     {
         foreach (var root in roots.ToArray()) root.Destroy();
+        Probes.ForgetTheGone();
+        PlayCommands.ForgetTheGone();
     }
 
     internal void Hide() => Shown = false;
