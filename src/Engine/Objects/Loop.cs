@@ -33,6 +33,9 @@ public static class Loop
     private static readonly List<SceneObject> Buried = [];
     private static readonly List<DelayedCall> Delayed = [];
     private static readonly ConcurrentQueue<Action> Posted = new();
+
+    // What an earlier run still waited for does not come to this one.
+    private static MainLoopContext run = new();
     private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
     private static double pendingSteps;
 
@@ -84,7 +87,7 @@ public static class Loop
     }
 
     /// <summary>Makes <c>await</c> in the calling thread continue on the main loop.</summary>
-    public static void TakeThread() => SynchronizationContext.SetSynchronizationContext(MainLoopContext.Instance);
+    public static void TakeThread() => SynchronizationContext.SetSynchronizationContext(run);
 
     /// <summary>Plays one frame that stands for this much real time.</summary>
     public static void Advance(double realSeconds)
@@ -132,6 +135,8 @@ public static class Loop
         Routines.Clear();
         Starting.Clear();
         Delayed.Clear();
+        run = new MainLoopContext();
+        if (SynchronizationContext.Current is MainLoopContext) TakeThread();
         Posted.Clear();
         pendingSteps = 0;
         Clock.Reset();
@@ -277,9 +282,11 @@ public static class Loop
 
     private sealed class MainLoopContext : SynchronizationContext
     {
-        public static readonly MainLoopContext Instance = new();
+        public override void Post(SendOrPostCallback call, object? state)
+        {
+            if (this == run) Loop.Post(() => call(state));
+        }
 
-        public override void Post(SendOrPostCallback call, object? state) => Loop.Post(() => call(state));
         public override SynchronizationContext CreateCopy() => this;
     }
 }
