@@ -33,11 +33,11 @@ public static class Loop
     private static readonly List<SceneObject> Buried = [];
     private static readonly List<DelayedCall> Delayed = [];
     private static readonly ConcurrentQueue<Action> Posted = new();
+    private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
+    private static double pendingSteps;
 
     // What an earlier run still waited for does not come to this one.
     private static MainLoopContext run = new();
-    private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
-    private static double pendingSteps;
 
     /// <summary>The game begins anew: whoever keeps something beyond the scenes forgets it.</summary>
     public static event Action? Restarted;

@@ -80,13 +80,13 @@ public sealed class Tooltip : Component, IHoverable
         var (middle, half) = Focus.Bounds(about);
         var (low, high) = ((middle - half) / canvas.Scale, (middle + half) / canvas.Scale);
         var most = Vector2.Max(new Vector2(Gap), canvas.Rect.Size - size - new Vector2(Gap));
-        var near = Eyes.Around(about, (low - size - new Vector2(5 * Gap)) * canvas.Scale, (high + size + new Vector2(5 * Gap)) * canvas.Scale);
-        var (best, least) = (Vector2.Zero, float.PositiveInfinity);
         if (EndsRow)
         {
             var (rowMiddle, rowHalf) = Focus.Bounds(about.Transform.Parent!.Object.Get<Rect>()!);
             return Vector2.Clamp(new Vector2((rowMiddle + rowHalf).X / canvas.Scale + 2 * Gap, (low.Y + high.Y - size.Y) / 2), new Vector2(Gap), most);
         }
+        var near = Eyes.Around(about, (low - size - new Vector2(5 * Gap)) * canvas.Scale, (high + size + new Vector2(5 * Gap)) * canvas.Scale);
+        var (best, least) = (Vector2.Zero, float.PositiveInfinity);
         foreach (var away in (ReadOnlySpan<float>)[Gap, Gap / 2, 2 * Gap, 4 * Gap])
         {
             foreach (var x in (ReadOnlySpan<float>)[(low.X + high.X - size.X) / 2, low.X, high.X - size.X])

@@ -51,10 +51,9 @@ public sealed class SpecialMode : Component
         Show(true);
         // Group 0 sees no invitation, and neither does a group that has no place.
         var place = previewParents.ElementAtOrDefault(ABTestManager.Now.GetABTestStatus(PreviewTest) - 1);
-        if (place is not null) preview = preview.Alive() ?? Current<IEventPreview>.It?.MakePreview();
-        if (preview.Alive() is not { } invitation) return;
-        if (place is not null) invitation.Transform.SetParent(place.Transform, keepWorld: false);
-        invitation.Object.Active = place is not null;
+        preview = preview.Alive() ?? (place is null ? null : Current<IEventPreview>.It?.MakePreview());
+        if (place is not null) preview?.Transform.SetParent(place.Transform, keepWorld: false);
+        preview?.Object.Active = place is not null;
     }
 
     public void DeactivateSpecialEvent()

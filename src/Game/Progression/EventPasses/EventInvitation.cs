@@ -26,10 +26,7 @@ public sealed class EventInvitation : Component
 
     protected override void OnEnabled() => StartRoutine(Count());
 
-    protected override void OnDisabled()
-    {
-        if (window.Alive() is { } open) open.Object.Destroy();
-    }
+    protected override void OnDisabled() => window.Alive()?.Object.Destroy();
 
     private void Open()
     {
