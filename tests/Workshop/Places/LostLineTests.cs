@@ -47,7 +47,7 @@ public sealed class LostLineTests : RoomGame
     public void Who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
     {
         Begin(mode, map, leader);
-        Own.Time = 30;
+        (Own.Time, leader.Car!.Time) = (30, 55);
         player.Disconnect();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = mode == GameType.Race ? 0.1f : 60f });
         if (leaves) leader.Client.LeaveRoom();
@@ -129,6 +129,51 @@ public sealed class LostLineTests : RoomGame
         Until(static () => Own.Gears.Count == 0);
     }
 
+    /// <summary>Whoever was away has not seen everything, but he knows how long a match takes.</summary>
+    [Theory]
+    [InlineData(GameType.Crown, 2), InlineData(GameType.Crown, 15)]
+    [InlineData(GameType.Bomb, 2), InlineData(GameType.Bomb, 15)]
+    [InlineData(GameType.Hunt, 2), InlineData(GameType.Hunt, 15)]
+    public void Nobody_else_ends_the_match_of_who_is_just_back(GameType mode, double seconds)
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        BeginWithHolder(mode, leader, third);
+        BeAway(seconds);
+        // To his harm he may say what he likes.
+        if (mode != GameType.Bomb) leader.SayOfOwnCar(To.Others, "SyncTime", 119f);
+        CallEnd(leader, 119);
+        Play(3);
+        Assert.Equal(GameState.Started, Match.gameState);
+        // Nor does he end it himself by what he was told.
+        Play(14);
+        Assert.Equal(GameState.Started, Match.gameState);
+    }
+
+    [Theory]
+    [InlineData(GameType.Crown, false), InlineData(GameType.Crown, true)]
+    [InlineData(GameType.Bomb, false), InlineData(GameType.Bomb, true)]
+    [InlineData(GameType.Hunt, false), InlineData(GameType.Hunt, true)]
+    public void A_match_that_ends_while_somebody_is_away_or_just_back_has_ended_for_him_too(GameType mode, bool isBack)
+    {
+        BeginWithHolder(mode, leader);
+        var gears = mode == GameType.Hunt ? TakeGears() : [];
+        leader.Car!.Time = 102;
+        leader.Asked = asking =>
+        {
+            if (mode == GameType.Hunt) leader.Say(asking, "SyncDataAfterReconnectResponse", leader.Client.LocalPlayer, leader.Client.ServerTime, gears);
+            leader.SayOfOwnCar(asking, "SyncTime", 118f);
+            leader.SayOf(Own, asking, "SyncTime", 0f);
+        };
+        BeAway(15, () =>
+        {
+            if (!isBack) CallEnd(leader, 120);
+        });
+        Play(1);
+        if (isBack) CallEnd(leader, 120);
+        Play(1);
+        Assert.Equal(GameState.Ended, Match.gameState);
+    }
+
     [Fact]
     public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_when_his_room_has_ended_the_same_course_begins_again()
     {
@@ -192,6 +237,49 @@ public sealed class LostLineTests : RoomGame
         Until(static () => Eyes.See("Connection lost"));
         Until(() => player.InRoom && !Eyes.See("Connection lost"));
         Assert.Equal(GameState.Started, Match.gameState);
+    }
+
+    private void BeginWithHolder(GameType mode, params Rival[] others)
+    {
+        Begin(mode, Maps.ArenaStadium, "", others);
+        if (mode == GameType.Crown) leader.Say(To.Others, "SpawnCrown", leader.Car!.Position);
+        Play(0.2);
+        leader.Say(To.Others, mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
+        Until(() => Match.Holder == leader.Car);
+    }
+
+    /// <summary>He throws them out as the master, and runs them down.</summary>
+    private PropertyTable TakeGears()
+    {
+        var gears = new PropertyTable();
+        var (at, place) = (leader.Client.ServerTime, leader.Car!.Position);
+        for (var id = 1; id <= 10; id++)
+        {
+            leader.Say(To.Others, "SpawnGear", id, place);
+            gears[$"{id}"] = new Gear(GearPlace.InCar, place, leader.Client.LocalPlayer.Number, at, at + 0.1).Write();
+        }
+        Play(0.2);
+        for (var id = 1; id <= 10; id++) leader.Say(To.Others, "GetGear", id, leader.Client.LocalPlayer.Number);
+        Until(() => leader.Car!.Gears.Count == 10);
+        return gears;
+    }
+
+    private static void CallEnd(Rival by, float time)
+    {
+        by.Say(To.AllKept, "EndGame");
+        by.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = time, ["gears"] = (byte)10 });
+    }
+
+    /// <param name="meanwhile">Happens when he hears nothing any more.</param>
+    private void BeAway(double seconds, Action? meanwhile = null)
+    {
+        player.Line!.Cut = true;
+        Play(1);
+        meanwhile?.Invoke();
+        Play(seconds - 1);
+        player.Disconnect();
+        player.Line.Cut = false;
+        Until(() => player.InRoom);
     }
 
     /// <summary>Does something that nobody else hears of, and comes back.</summary>

@@ -14,6 +14,9 @@ public abstract partial class PartyMode
     /// <summary>What was counted for the player when the room was last heard, and when that was.</summary>
     private (float Time, double At) heard;
 
+    /// <summary>Seconds of the match of which this client knows nothing yet.</summary>
+    protected float Unheard => (float)Math.Min(Client.ServerTime - heard.At, Judges.Passed);
+
     /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
     protected bool HasAsked => Client.ServerTime < answersUntil;
 

@@ -78,6 +78,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         base.CheckTime();
         if (gameTime > endTimerValue) CallEnd();
+        else if (isSaidOver && IsOver) EndGame();
     }
 
     protected void EndForTheLastCar()
