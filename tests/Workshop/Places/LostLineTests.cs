@@ -129,6 +129,28 @@ public sealed class LostLineTests : RoomGame
         Until(static () => Own.Gears.Count == 0);
     }
 
+    /// <summary>The others do not wait for a slow computer for ever.</summary>
+    [Theory]
+    [InlineData(GameType.Crown), InlineData(GameType.Bomb), InlineData(GameType.Hunt)]
+    public void Who_sets_out_late_hears_how_things_stand(GameType mode)
+    {
+        Gather(mode, Maps.ArenaStadium, leader);
+        player.Paused = true;
+        leader.Say(To.AllKept, "PlayersConnected");
+        Play(60);
+        Scenes.Load(nameof(Maps.ArenaStadium));
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        leader.Asked = asking =>
+        {
+            object?[] known = [leader.Client.LocalPlayer, leader.Client.ServerTime];
+            leader.Say(asking, "SyncDataAfterReconnectResponse", mode == GameType.Hunt ? [.. known, new PropertyTable()] : known);
+            leader.SayOfOwnCar(asking, "SyncTime", 50f);
+        };
+        leader.BringCar(Place);
+        Until(() => Match.gameState == GameState.Started && Match.Holder == leader.Car);
+        Assert.Equal(50, leader.Car!.Time, 2f);
+    }
+
     /// <summary>Whoever was away has not seen everything, but he knows how long a match takes.</summary>
     [Theory]
     [InlineData(GameType.Crown, 2), InlineData(GameType.Crown, 15)]

@@ -7,6 +7,7 @@ using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
 using Orvo.Game.Games.Football;
+using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Online.Rooms;
@@ -149,6 +150,26 @@ public sealed class MiniGameAttackTests : RoomGame
         Until(static () => Match.gameState == GameState.Ended);
         Assert.Equal(LocalizationService.Instance.GetTextByKey("huntersWin"), Match.Game.Outcome.Text);
         Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
+    }
+
+    [Fact]
+    public void A_ghost_that_leaps_from_task_to_task_has_done_none_of_them()
+    {
+        Start(Maps.Tokyo, Ghosts);
+        var (player, room, cameras) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
+        foreach (var other in room.Players) other.SetTeam(other == player ? RoomTeam.red : RoomTeam.blue);
+        for (var done = 0; done < EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin; done++)
+        {
+            var task = done % cameras.Count;
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = done, ["ghostTasks"] = (int[])[task] });
+            cheat.MoveCar(cameras[task].position);
+            Play(2);
+            cheat.SayOf(Match.Game, To.All, "CompleteTask", task);
+            cheat.Client.LocalPlayer.AddScore(1);
+        }
+        room.SetProperties(new PropertyTable { ["CompletedTasks"] = 1000, ["verdict"] = 0 });
+        Play(1);
+        Assert.Equal((GameState.Started, 0), (Match.gameState, Match.Game.GetScore(Cheat)));
     }
 
     [Theory]

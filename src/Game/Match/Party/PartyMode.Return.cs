@@ -29,8 +29,12 @@ public abstract partial class PartyMode
     protected override void OnReturn()
     {
         base.OnReturn();
-        (lastTime, unsureUntil) = (0, Client.ServerTime + SecondsToBeTold);
+        lastTime = 0;
+        Miss();
     }
+
+    /// <summary>The others have played without this player, and tell him next what he has missed.</summary>
+    protected virtual void Miss() => unsureUntil = Client.ServerTime + SecondsToBeTold;
 
     public override void OnReconnect()
     {
@@ -44,7 +48,7 @@ public abstract partial class PartyMode
         if (!car.IsMine) return told;
         if (!IsUnsure) return car.Time;
         unsureUntil = 0;
-        return Math.Clamp(told, heard.Time, heard.Time + (float)(Client.ServerTime - heard.At));
+        return Math.Clamp(told, heard.Time, heard.Time + Unheard);
     }
 
     /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>

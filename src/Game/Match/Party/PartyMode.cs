@@ -15,6 +15,9 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
 
+    /// <summary>Seconds after the others in which nobody has missed anything.</summary>
+    private const float Late = 3;
+
     protected InfoGameMode infoGameMode = null!;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
@@ -36,6 +39,10 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         base.StartGame();
         StartRoutine(SpawnBoosterRoutine());
         UIObject.instance?.infoLabels[0].SetActive(true);
+        if (Judges.Passed < Late) return;
+        Judges.StartLate();
+        Miss();
+        Ask();
     }
 
     public override void AddCarToList(LerpCar car)

@@ -93,9 +93,9 @@ public abstract class TrophyMode : PartyMode
         if (gameState == GameState.Started) car.Favour = -(float)Judges.Passed;
     }
 
-    protected override void OnReturn()
+    protected override void Miss()
     {
-        base.OnReturn();
+        base.Miss();
         foreach (var car in listOfCars) car.Favour = -Unheard;
     }
 
