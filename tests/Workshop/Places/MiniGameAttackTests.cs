@@ -298,6 +298,49 @@ public sealed class MiniGameAttackTests : RoomGame
         static void AssertOutcome(string key) => Assert.Equal(LocalizationService.Instance.GetTextByKey(key), Match.Game.Outcome.Text);
     }
 
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void No_game_goes_on_for_ever_because_who_leads_it_does_not_end_it(Maps map, string name)
+    {
+        Start(map, name);
+        leader.Client.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        Match.PlayTime = 15;
+        Play(50);
+        Assert.Equal(GameState.Ended, Match.gameState);
+    }
+
+    [Theory]
+    [InlineData("says nothing")]
+    [InlineData("puts it off")]
+    [InlineData("puts it off again and again")]
+    [InlineData("has no time left")]
+    [InlineData("writes nonsense")]
+    public void Football_is_kicked_off_and_comes_to_its_end_also_when_who_leads_it(string deed)
+    {
+        const float Whole = 40;
+        Start(Maps.Stadium, "beachFootball");
+        Match.PlayTime = Whole;
+        var held = 0;
+        for (var second = 0; Match.gameState == GameState.Started; second++)
+        {
+            Assert.InRange(second, 0, 100);
+            var now = leader.Client.ServerTime;
+            (double Since, float Left)? told = deed switch
+            {
+                "puts it off" => (now + 1000, Whole),
+                "puts it off again and again" => (now + 5, Whole),
+                "has no time left" => (now + Whole - 5, 5),
+                "writes nonsense" => (now, float.NaN),
+                _ => null,
+            };
+            if (told is var (since, left) && second % 4 == 0) new FootballGameModel(0, 0, FootballPeriod.Regular, since, left).Write(leader.Client.Room!);
+            Play(1);
+            if (!Match.localPlayerCar!.Controller.canControl && Match.Game.SecondsLeft > 0) held++;
+        }
+        Assert.InRange(held, 0, 15);
+        Assert.Equal(LocalizationService.Instance.GetTextByKey("footballDraw"), Match.Game.Outcome.Text);
+    }
+
     // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
     private void Start(Maps map, string game, params Rival[] others)
     {
