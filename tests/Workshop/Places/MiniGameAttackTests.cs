@@ -315,6 +315,7 @@ public sealed class MiniGameAttackTests : RoomGame
     [InlineData("puts it off again and again")]
     [InlineData("has no time left")]
     [InlineData("writes nonsense")]
+    [InlineData("leaves it to another")]
     public void Football_is_kicked_off_and_comes_to_its_end_also_when_who_leads_it(string deed)
     {
         const float Whole = 40;
@@ -323,7 +324,9 @@ public sealed class MiniGameAttackTests : RoomGame
         var held = 0;
         for (var second = 0; Match.gameState == GameState.Started; second++)
         {
-            Assert.InRange(second, 0, 100);
+            // A draw goes on a little.
+            Assert.InRange(second, 0, 110);
+            if (deed == "leaves it to another" && second == 15) leader.Client.SetMaster(leader.Player(RoomClient.Current.LocalPlayer));
             var now = leader.Client.ServerTime;
             (double Since, float Left)? told = deed switch
             {

@@ -170,12 +170,14 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
     }
 
-    // What the master has written, or should have by now. However long he lets the clock stand, it runs out when it should.
-    private FootballGameModel? Read(Room room, double now)
+    // What the master has written, or should have by now.
+    private FootballGameModel? Read(Room room, double now) =>
+        FootballGameModel.Read(room) ?? (now < latest ? null : new(0, 0, FootballPeriod.Regular, latest, Mode.PlayTime));
+
+    // However long he lets the clock stand, it runs out when it should.
+    private FootballGameModel Limit(FootballGameModel match)
     {
-        if (FootballGameModel.Read(room) is not { } match) return now < latest ? null : new(0, 0, FootballPeriod.Regular, latest, Mode.PlayTime);
-        var goals = Math.Min(match.Red, seen[0]) + Math.Min(match.Blue, seen[1]);
-        var end = latest + Mode.PlayTime + goals * Config.ControlActivateDelay + (match.Period == FootballPeriod.Regular ? 0 : Config.ExtraTime);
+        var end = latest + Mode.PlayTime + (match.Red + match.Blue) * Config.ControlActivateDelay + (match.Period == FootballPeriod.Regular ? 0 : Config.ExtraTime);
         return match with { Since = Math.Min(match.Since, end - match.Left) };
     }
 
@@ -195,7 +197,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
                 (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
         }
         var match = written with { Red = Math.Min(written.Red, seen[0]), Blue = Math.Min(written.Blue, seen[1]) };
-        return IsTimeUp ? match : match with { Period = FootballPeriod.Regular };
+        return Limit(IsTimeUp ? match : match with { Period = FootballPeriod.Regular });
     }
 
     /// <summary>It never gets too fast, and once it rolls it does not stop in a corner.</summary>
@@ -211,7 +213,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // The master sees to goals and time. A new one goes on with what stands in the room.
     private void Judge(Room room, double now)
     {
-        var match = Read(room, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime);
+        var match = Limit(Read(room, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime));
         if (FootballGameModel.Read(room) is null)
         {
             match.Write(room);

@@ -15,7 +15,7 @@ public abstract partial class PartyMode
     private (float Time, double At) heard;
 
     /// <summary>Seconds of the match of which this client knows nothing yet.</summary>
-    protected float Unheard => (float)Math.Min(Client.ServerTime - heard.At, Judges.Passed);
+    protected float Unheard => (float)Math.Max(Math.Min(Client.ServerTime - heard.At, Judges.Passed), 0);
 
     /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
     protected bool HasAsked => Client.ServerTime < answersUntil;

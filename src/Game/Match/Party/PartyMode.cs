@@ -42,6 +42,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (Judges.Passed < Late) return;
         Judges.StartLate();
         Miss();
+        // Nobody else counts for him.
+        if (IsMaster) unsureUntil = 0;
         Ask();
     }
 

@@ -90,12 +90,13 @@ public abstract class TrophyMode : PartyMode
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
-        if (gameState == GameState.Started) car.Favour = -(float)Judges.Passed;
+        if (LongestWins && gameState == GameState.Started) car.Favour = -(float)Judges.Passed;
     }
 
     protected override void Miss()
     {
         base.Miss();
+        if (!LongestWins) return;
         foreach (var car in listOfCars) car.Favour = -Unheard;
     }
 
