@@ -171,6 +171,20 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(GameState.Started, Match.gameState);
     }
 
+    [Fact]
+    public void What_all_others_say_is_so_though_he_has_seen_nothing_of_it()
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        BeginWithHolder(GameType.Hunt, leader, third);
+        BeAway(2);
+        CallEnd(leader, 0);
+        Play(1);
+        Assert.Equal(GameState.Started, Match.gameState);
+        CallEnd(third, 0);
+        Play(1);
+        Assert.Equal(GameState.Ended, Match.gameState);
+    }
+
     [Theory]
     [InlineData(GameType.Crown, false), InlineData(GameType.Crown, true)]
     [InlineData(GameType.Bomb, false), InlineData(GameType.Bomb, true)]
@@ -179,7 +193,8 @@ public sealed class LostLineTests : RoomGame
     {
         BeginWithHolder(mode, leader);
         var gears = mode == GameType.Hunt ? TakeGears() : [];
-        leader.Car!.Time = 102;
+        // Nor has he seen the blasts that have made it burn faster.
+        leader.Car!.Time = mode == GameType.Bomb ? 85 : 102;
         leader.Asked = asking =>
         {
             if (mode == GameType.Hunt) leader.Say(asking, "SyncDataAfterReconnectResponse", leader.Client.LocalPlayer, leader.Client.ServerTime, gears);
@@ -292,27 +307,20 @@ public sealed class LostLineTests : RoomGame
         by.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = time, ["gears"] = (byte)10 });
     }
 
-    /// <param name="meanwhile">Happens when he hears nothing any more.</param>
-    private void BeAway(double seconds, Action? meanwhile = null)
-    {
-        player.Line!.Cut = true;
-        Play(1);
-        meanwhile?.Invoke();
-        Play(seconds - 1);
-        player.Disconnect();
-        player.Line.Cut = false;
-        Until(() => player.InRoom);
-    }
-
     /// <summary>Does something that nobody else hears of, and comes back.</summary>
-    private void PassTunnel(Action deed, Func<bool> isDone)
+    private void PassTunnel(Action deed, Func<bool> isDone) => BeAway(1, () =>
+    {
+        deed();
+        Assert.True(isDone());
+    });
+
+    private void BeAway(double seconds, Action? meanwhile = null)
     {
         player.Line!.Cut = true;
         // What has arrived before is heard.
         Play(0.2);
-        deed();
-        Assert.True(isDone());
-        Play(1);
+        meanwhile?.Invoke();
+        Play(seconds);
         player.Disconnect();
         player.Line.Cut = false;
         Until(() => player.InRoom);
