@@ -47,13 +47,9 @@ public partial class PlayfabController
             case BackendErrorCode.InvalidRequest:
                 StartScreen?.Tell(Texts("LoadingInternalServerError"));
                 break;
-            case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable:
+            case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable or BackendErrorCode.StorageFull or BackendErrorCode.StorageDamaged:
                 if (StartScreen is { } screen) screen.Tell(Texts("LoadingInternalServerError"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts("serverSilent"));
-                break;
-            case BackendErrorCode.StorageFull:
-                if (StartScreen is { } start) start.Tell(Texts("diskFullTitle"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts(Deal.DiskFull));
+                else AnimationManager.instance?.ShowPopUpMessage(Deal.Explain(error));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already, or of a player who has left.
@@ -119,8 +115,9 @@ public partial class PlayfabController
     private Task AskRetry(Exception problem)
     {
         if (StartScreen is not { } screen) return Pause(QuietPause);
-        return question is { IsCompleted: false } ? question : question = ServerTrust.Stranger is { } server ? screen.AskTrust(server) :
-            screen.AskRetry(problem is BackendException { Error: var error } ? Deal.Explain(error) : problem.Message, problem is BackendException { Error.Error: BackendErrorCode.StorageFull });
+        var error = (problem as BackendException)?.Error ?? new BackendError { Error = BackendErrorCode.InternalServerError };
+        return question is { IsCompleted: false } ? question : question = ServerTrust.Stranger is { } server ? screen.AskTrust(server)
+            : screen.AskRetry(Deal.Explain(error), isSilent: error.Error == BackendErrorCode.ServiceUnavailable);
     }
 
     private Task Pause(float seconds)

@@ -224,7 +224,8 @@ public abstract class SignInWorld : FreshGame
         public Ban? Ban { get; private set; }
         public bool IsOld { get; private set; }
         public bool IsElsewhere { get; private set; }
-        public bool IsFull { get; private set; }
+        /// <summary>What the server has said is wrong with it; none when it is silent.</summary>
+        public string? Trouble { get; private set; }
         public bool IsAsking => asked is not null;
 
         public void Tell(string text) { }
@@ -233,13 +234,13 @@ public abstract class SignInWorld : FreshGame
         public void ShowOldVersion() => IsOld = true;
         public void ShowElsewhere() => IsElsewhere = true;
 
-        public Task AskRetry(string problem, bool isFull)
+        public Task AskRetry(string problem, bool isSilent)
         {
-            IsFull = isFull;
+            Trouble = isSilent ? null : problem;
             return (asked = new TaskCompletionSource()).Task;
         }
 
-        public Task AskTrust(string server) => AskRetry(server, isFull: false);
+        public Task AskTrust(string server) => AskRetry(server, isSilent: false);
 
         public void TryAgain()
         {

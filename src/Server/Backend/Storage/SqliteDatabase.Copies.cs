@@ -13,7 +13,7 @@ internal sealed partial class SqliteDatabase
     {
         var name = Path.Combine(Copies, $"{now:yyyy-MM-dd}.db");
         // One of a damaged file would drive out a good one, and before the first player there is nothing to keep.
-        if (File.Exists(name) || await inspection != null || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
+        if (File.Exists(name) || await inspection != null || isDamaged || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
         Private.CreateFolder(Copies);
         var unfinished = name + ".part";
         Private.Open(unfinished, FileMode.Create).Dispose();

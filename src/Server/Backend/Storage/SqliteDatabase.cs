@@ -53,14 +53,11 @@ internal sealed partial class SqliteDatabase : IDatabase
         catch (Exception problem)
         {
             claim.Dispose();
-            switch ((problem as SqliteException)?.SqliteErrorCode)
-            {
-                case Damaged or NoDatabase: throw IsDamaged(problem.Message);
-                // On a full disk even the first look at a file can fail as a read or write.
-                case Full or BadTransfer:
-                    throw new InvalidOperationException($"{file} can't be written ({problem.Message.TrimEnd('.')}). Is the disk full?", problem);
-                default: throw;
-            }
+            if (IsDamage(problem)) throw IsDamaged(problem.Message);
+            // On a full disk even the first look at a file can fail as a read or write.
+            if (problem is SqliteException { SqliteErrorCode: Full or BadTransfer })
+                throw new InvalidOperationException($"{file} can't be written ({problem.Message.TrimEnd('.')}). Is the disk full?", problem);
+            throw;
         }
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }
@@ -69,14 +66,19 @@ internal sealed partial class SqliteDatabase : IDatabase
 
     public async Task<T> Read<T>(Func<Connection, Task<T>> read)
     {
-        if (!readers.TryTake(out var connection)) connection = await Open();
+        Connection? connection = null;
         try
         {
+            if (!readers.TryTake(out connection)) connection = await Open();
             return await read(connection);
+        }
+        catch (SqliteException problem) when (IsDamage(problem))
+        {
+            throw StopChanges(problem.Message);
         }
         finally
         {
-            readers.Add(connection);
+            if (connection != null) readers.Add(connection);
         }
     }
 
@@ -166,6 +168,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         catch (Exception problem)
         {
             TakeBack();
+            if (IsDamage(problem)) problem = StopChanges(problem.Message);
             if (batch.Count == 1)
             {
                 batch[0].Done.SetException(problem is SqliteException { SqliteErrorCode: Full } ? NoRoom() : problem);
