@@ -19,8 +19,11 @@ public partial class PlayfabController
     private const float LimitPause = 2.5f;
     /// <summary>Seconds between attempts that nobody watches.</summary>
     private const float QuietPause = 15;
+    /// <summary>Seconds until the player is told the same again, unless he has asked for something himself.</summary>
+    private const float TroubleSilence = 90;
 
     private BackendError? lastError;
+    private (string? Words, double Until) trouble;
     private Task? question;
     private Task limit = Task.CompletedTask;
 
@@ -49,7 +52,7 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable or BackendErrorCode.StorageFull or BackendErrorCode.StorageDamaged:
                 if (StartScreen is { } screen) screen.Tell(Texts("LoadingInternalServerError"));
-                else AnimationManager.instance?.ShowPopUpMessage(Deal.Explain(error));
+                else ShowTrouble(Deal.Explain(error));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already, or of a player who has left.
@@ -64,6 +67,14 @@ public partial class PlayfabController
                 if (limit.IsCompleted) limit = Pause(LimitPause);
                 break;
         }
+    }
+
+    // What waits for the server is sent again and again, perhaps for hours.
+    private void ShowTrouble(string words)
+    {
+        if (trouble.Words == words && Clock.RealTime < trouble.Until) return;
+        trouble = (words, Clock.RealTime + TroubleSilence);
+        AnimationManager.instance?.ShowPopUpMessage(words);
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
