@@ -169,6 +169,11 @@ internal sealed class BackendEndpoints
         {
             return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
         }
+        catch (TimeoutException)
+        {
+            log.LogWarning("{Path} took too long", context.Request.Path);
+            return Error(BackendErrorCode.ServiceUnavailable, "The server took too long.");
+        }
         catch (Exception problem) when (!context.RequestAborted.IsCancellationRequested)
         {
             log.LogError(problem, "{Path} failed", context.Request.Path);

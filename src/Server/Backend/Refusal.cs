@@ -18,7 +18,7 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
     public static Refusal Damaged =>
         new("The server's data is damaged, so nothing was changed. Its log says how to go back to a copy.", BackendErrorCode.StorageDamaged);
 
-    /// <summary>The database runs elsewhere, and may be back soon.</summary>
+    /// <summary>The database runs elsewhere, or another program has locked it. It may be back soon.</summary>
     public static Refusal Away => new("The server's database does not answer.", BackendErrorCode.ServiceUnavailable);
 
     public BackendErrorCode Code { get; } = code;

@@ -17,6 +17,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private const int NoDatabase = 26;
     private const int Full = 13;
     private const int BadTransfer = 10;
+    private const int Locked = 5;
 
     private static readonly Dialect words = new(
         Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID", Plain: "TEXT",
@@ -30,7 +31,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private readonly Channel<Change> changes = Channel.CreateUnbounded<Change>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Connection writer;
     private readonly Task writing;
-    private bool isFull;
+    private string? trouble;
 
     /// <param name="patience">How long it waits for word that the file is whole.</param>
     public SqliteDatabase(string path, ILogger? log = null, TimeSpan? patience = null)
@@ -171,22 +172,27 @@ internal sealed partial class SqliteDatabase : IDatabase
             if (IsDamage(problem)) problem = StopChanges(problem.Message);
             if (batch.Count == 1)
             {
-                batch[0].Done.SetException(problem is SqliteException { SqliteErrorCode: Full } ? NoRoom() : problem);
+                batch[0].Done.SetException((problem as SqliteException)?.SqliteErrorCode switch
+                {
+                    Full => Tell($"The disk is full: until there is room for {file}, nothing that players do is kept.", Refusal.NoRoom),
+                    Locked => Tell($"Another program has locked {file}: until it lets go, nothing that players do is kept.", Refusal.Away),
+                    _ => problem,
+                });
                 return;
             }
             foreach (var change in batch) Commit([change]);
             return;
         }
-        isFull = false;
+        trouble = null;
         foreach (var change in batch) change.Done.SetResult();
     }
 
-    /// <summary>The log says it once, until there is room again.</summary>
-    private Refusal NoRoom()
+    /// <summary>The log says it once, until a change goes well again.</summary>
+    private Refusal Tell(string reason, Refusal refusal)
     {
-        if (!isFull) log?.LogError("The disk is full: until there is room for {File}, nothing that players do is kept.", file);
-        isFull = true;
-        return Refusal.NoRoom;
+        if (trouble != reason) log?.LogCritical("{Trouble}", reason);
+        trouble = reason;
+        return refusal;
     }
 
     private void TakeBack()
