@@ -21,12 +21,12 @@ public sealed class EarningsTests : SignInWorld
         Earnings.Now.Add(Currency.SL, 200);
         var sent = Earnings.Now.Send();
         PlayUntil(() => sent.IsCompleted);
-        Assert.Equal((200, before), (Earnings.Now[Currency.SL], Purse.Now.Silver));
+        Assert.Equal((200, before, true), (Earnings.Now[Currency.SL], Purse.Now.Silver, Earnings.Now.IsLate));
 
         backend.Answer = static _ => null;
         Earnings.Now.Add(Currency.SL, 50);
         PlayUntil(() => Purse.Now.Silver == before + 250);
-        Assert.Equal(0, Earnings.Now[Currency.SL]);
+        Assert.Equal((0, false), (Earnings.Now[Currency.SL], Earnings.Now.IsLate));
     }
 
     /// <summary>The player goes on earning, and buys a car, before the server's word of the first sum is through.</summary>

@@ -66,7 +66,7 @@ internal sealed partial class SqliteDatabase
 
     private InvalidOperationException IsDamaged(string finding) => new(
         $"{file} is damaged ({finding.Split('\n')[^1].Trim('.', ' ')}). " + (Directory.Exists(Copies)
-            ? $"To go back, stop the server, move it and {Path.GetFileName(file)}-wal beside it to another folder, for something may still be saved from them, "
-                + $"and copy one of the last days from {Copies} to its place."
-            : "There is no copy of it yet: to begin anew, stop the server and move it to another folder."));
+            ? $"To go back, end this program, move {Path.GetFileName(file)} and {Path.GetFileName(file)}-wal to another folder, for something may still be saved from them, "
+                + $"and copy one of the last days from {Copies} to {file}."
+            : "There is no copy of it yet: to begin anew, end this program and move the file to another folder."));
 }
