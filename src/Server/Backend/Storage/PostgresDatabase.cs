@@ -109,22 +109,22 @@ internal sealed class PostgresDatabase : IDatabase
         }
         catch (NpgsqlException problem) when (problem.SqlState == PostgresErrorCodes.DiskFull)
         {
-            Tell("The disk of the database is full: until there is room, nothing that players do is kept.");
+            Warn("The disk of the database is full: until there is room, nothing that players do is kept.");
             throw Refusal.NoRoom;
         }
         catch (PostgresException problem) when (IsDamage(problem.SqlState))
         {
-            Tell($"The database is damaged ({problem.MessageText}). Mend it, or read back a copy that pg_dump has made: until then, nothing that players do there is kept.");
+            Warn($"The database is damaged ({problem.MessageText}). Mend it, or read back a copy that pg_dump has made: until then, nothing that players do there is kept.");
             throw Refusal.Damaged;
         }
         catch (NpgsqlException problem) when (problem.IsTransient)
         {
-            Tell($"The database does not answer ({problem.Message}). Until it does, nothing that players do is kept.");
+            Warn($"The database does not answer ({problem.Message}). Until it does, nothing that players do is kept.");
             throw Refusal.Away;
         }
     }
 
-    private void Tell(string trouble)
+    private void Warn(string trouble)
     {
         var now = DateTime.UtcNow;
         if (told.TryGetValue(trouble, out var last) && now - last < silence) return;

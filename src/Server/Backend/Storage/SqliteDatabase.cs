@@ -174,8 +174,8 @@ internal sealed partial class SqliteDatabase : IDatabase
             {
                 batch[0].Done.SetException((problem as SqliteException)?.SqliteErrorCode switch
                 {
-                    Full => Tell($"The disk is full: until there is room for {file}, nothing that players do is kept.", Refusal.NoRoom),
-                    Locked => Tell($"Another program has locked {file}: until it lets go, nothing that players do is kept.", Refusal.Away),
+                    Full => Warn($"The disk is full: until there is room for {file}, nothing that players do is kept.", Refusal.NoRoom),
+                    Locked => Warn($"Another program has locked {file}: until it lets go, nothing that players do is kept.", Refusal.Away),
                     _ => problem,
                 });
                 return;
@@ -188,7 +188,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     }
 
     /// <summary>The log says it once, until a change goes well again.</summary>
-    private Refusal Tell(string reason, Refusal refusal)
+    private Refusal Warn(string reason, Refusal refusal)
     {
         if (trouble != reason) log?.LogCritical("{Trouble}", reason);
         trouble = reason;
