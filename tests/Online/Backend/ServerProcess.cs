@@ -29,19 +29,19 @@ internal static class ServerProcess
     public static async Task Answers(Uri address)
     {
         using var http = new HttpClient();
-        for (var tries = 0; ; tries++)
+        await RealTime.Until(async () =>
         {
             try
             {
                 using var answer = await http.PostAsync(
                     new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
-                return;
+                return true;
             }
-            catch (HttpRequestException) when (tries < 600)
+            catch (HttpRequestException)
             {
-                await Task.Delay(100, TestContext.Current.CancellationToken);
+                return false;
             }
-        }
+        });
     }
 
     /// <summary>The economy's tables in a folder of their own, a little changed.</summary>

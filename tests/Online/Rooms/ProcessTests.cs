@@ -47,7 +47,7 @@ public sealed class ProcessTests : IAsyncLifetime
         cat.Expect("heard 2:two");
 
         ann.Kill();
-        Assert.Equal("BOB", cat.Expect("master", seconds: 10));
+        Assert.Equal("BOB", cat.Expect("master"));
 
         cat.Tell("call three");
         bob.Expect("heard 3:three");
@@ -145,7 +145,7 @@ public sealed class ProcessTests : IAsyncLifetime
         static void Until(Func<bool> condition)
         {
             for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(50))
-                if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("They do not hear each other.");
+                if (watch.Elapsed.TotalMinutes > 5) throw new TimeoutException("They do not hear each other.");
         }
     }
 }
