@@ -112,20 +112,20 @@ public sealed class ProcessTests : IAsyncLifetime
         ann.Expect("joined");
         bob.Expect("joined");
 
-        ann.Tell("hum 440");
+        ann.Tell("hum 400");
         bob.Tell("hum 1000");
         Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
-        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
+        Assert.InRange(Listen(bob, 400).Loudness, 0.2, 0.5);
 
         ann.Tell("hum 0");
-        Until(() => Measure(bob, 440) == (0, 0, 0));
+        Until(() => Measure(bob, 400) == (0, 0, 0));
         Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
 
         // Out of the room he hears nothing more, whatever he calls.
-        ann.Tell("hum 440");
-        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
+        ann.Tell("hum 400");
+        Assert.InRange(Listen(bob, 400).Loudness, 0.2, 0.5);
         bob.Tell("leave room");
-        Until(() => Measure(bob, 440) == (0, 0, 0) && Measure(ann, 1000) == (0, 0, 0));
+        Until(() => Measure(bob, 400) == (0, 0, 0) && Measure(ann, 1000) == (0, 0, 0));
 
         // Until nearly all that is heard is this one tone, by one speaker.
         static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
