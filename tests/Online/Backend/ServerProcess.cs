@@ -20,9 +20,13 @@ internal static class ServerProcess
     public static Process Start(Uri address, string database, params string[] settings)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
-        return Process.Start(new ProcessStartInfo("dotnet",
+        var server = Process.Start(new ProcessStartInfo("dotnet",
             [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning",
                 "--Backend:TestPurchases", "true", .. settings]))!;
+        // A test that fails may leave it behind.
+        var same = Process.GetProcessById(server.Id);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => same.Kill();
+        return server;
     }
 
     /// <summary>Waits as long as a busy machine takes to start it.</summary>
