@@ -69,6 +69,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>How long each request is on its way.</summary>
     public TimeSpan Slowness { get; set; }
 
+    /// <summary>What is asked meanwhile reaches the server only when this is done.</summary>
+    public Task Hold { get; set; } = Task.CompletedTask;
+
     /// <summary>How far the server's clock is ahead of this computer's.</summary>
     public TimeSpan Ahead { get; set; }
 
@@ -97,6 +100,7 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         }
         lock (Asked) Asked.Add(name);
         await Task.Delay(Slowness, end);
+        await Hold.WaitAsync(end);
         Interlocked.Increment(ref underway);
         try
         {

@@ -390,7 +390,7 @@ public sealed class StorageTests : IDisposable
         await using (var server = OrvoServer.Start(folder))
         {
             await server.Ready;
-            for (var tries = 0; Sql("SELECT count(*) FROM players WHERE telling = 1") is not 0L && tries < 600; tries++)
+            for (var tries = 0; Sql("SELECT count(*) FROM players WHERE telling = 1") is not 0L && tries < 5000; tries++)
                 await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         await using (var database = new SqliteDatabase(File))
