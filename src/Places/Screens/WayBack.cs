@@ -28,7 +28,7 @@ internal sealed class WayBack : Component
         var settings = SettingsManagerGame.Create();
         settings.Leave = Leave;
         var back = Kit.IconButton(Icon.Back, Leave, "To the garage").Tells("backToGarage").Holds(
-            KeyCaps.AtHand(InputManager.Game.Actions.Buttons).Pin(Place.Bottom, 0, -14).With(static cap => cap.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1)));
+            KeyCaps.AtHand(InputManager.Game.Actions.Buttons).Pin(Place.Bottom, 0, -42).With(static cap => cap.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1)));
         var menu = Kit.Row(12).Pin(Place.TopLeft, 40, -40).Holds(back, Kit.IconButton(Icon.Settings, settings.Open, "Open settings").Tells("settings"));
         var choice = Kit.Area(name: "Choice beside the road").Hidden().LiesOverRoad(leavesScreen: true);
         canvas.Holds(menu, choice);
