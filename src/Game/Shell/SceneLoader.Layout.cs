@@ -114,7 +114,9 @@ public partial class SceneLoader
         return Area(name: "board").Fill().Holds(
             Board(Theme.Accent, Theme.AccentDark, BoardWidth + StripeWidth),
             Board(Theme.Raised, Theme.Ink, BoardWidth),
-            LocalizationService.Instance.HasKey(name ?? "") ? Title(size: Theme.Big, name: "place").Says(name!).Pin(Place.TopLeft, Margin, -Margin) : null);
+            // Long names take two lines.
+            Column(0, (Margin, Margin)).Fill().With(static column => column.RectOf().AnchorMax = new Vector2(BoardText, 1)).Holds(
+                LocalizationService.Instance.HasKey(name ?? "") ? Title(size: Theme.Big, name: "place").Says(name!).Wrapped() : null));
 
         static Image Board(Color top, Color bottom, float right) => Shape(top, name: "side").Fill().With(side =>
         {
