@@ -33,8 +33,13 @@ public sealed partial class Mesh
         /// <summary>Light shows a bend in a smooth surface, and a colour that fades, before the outline does.</summary>
         private const float BendWeight = 1.5f;
 
-        /// <summary>Even a flat place keeps a few corners: across long triangles light and colours fade in stripes.</summary>
+        /// <summary>
+        /// Even a flat place keeps a few corners: across long triangles colours fade in stripes. Where there are none it would only bend what is long and thin.
+        /// </summary>
         private const float Evenness = 0.02f;
+
+        /// <summary>Corners that differ more belong to different surfaces.</summary>
+        private const float MostUnlike = 0.3f;
 
         private readonly Mesh mesh;
         private readonly int[] corners, lists;
@@ -43,6 +48,7 @@ public sealed partial class Mesh
         private readonly Vector3[] normals;
         private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
+        private readonly float evenness;
         private readonly bool[] gone;
         private readonly Predicate<int> isGone;
         private readonly int[] places;
@@ -53,7 +59,11 @@ public sealed partial class Mesh
         private readonly int[] versions;
         /// <summary>A place may move onto a neighbour as long as both are what they were.</summary>
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
-        private readonly List<int> looks = [], neighbours = [];
+        private readonly List<int> neighbours = [];
+        private readonly List<(int Old, int Heir, int List)> heirs = [];
+
+        /// <summary>Whose bones carry a corner: it may have come along to another place.</summary>
+        private readonly int[] bearers;
         private int left;
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -62,7 +72,9 @@ public sealed partial class Mesh
             this.mesh = mesh;
             listCount = keepsLists ? mesh.Triangles.Length : 1;
             looksAtNormals = keepsLists && mesh.Normals.Length > 0;
+            evenness = mesh.Colors.Length > 0 ? Evenness : 0;
             var count = mesh.Positions.Length;
+            bearers = [.. Enumerable.Range(0, count)];
             (places, points, kept) = (new int[count], new Vector3[count], new bool[count]);
             (around, errors, versions) = (new List<int>[count], new Quadric[count], new int[count]);
             (normals, tones) = looksAtNormals ? (new Vector3[count], new Vector4[count]) : ([], []);
@@ -168,28 +180,19 @@ public sealed partial class Mesh
             foreach (var place in (ReadOnlySpan<int>)[from, to]) errors[place] = errors[place].With(wall, points[from], way.LengthSquared() * EdgeWeight);
         }
 
-        /// <summary>Where one colour or list ends and another begins, the line is as good as an open edge.</summary>
+        /// <summary>Where one colour, list or part of the picture ends and another begins, the line is as good as an open edge.</summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool IsBorder(int from, int to)
         {
-            if (mesh.Colors.Length == 0 && listCount == 1) return false;
+            if (mesh.Colors.Length == 0 && mesh.Uv.Length == 0 && listCount == 1) return false;
             var first = -1;
             foreach (var triangle in around[from])
             {
                 if (!around[to].Contains(triangle)) continue;
-                if (first >= 0) return lists[first] != lists[triangle] || mesh.Colors.Length > 0 && Differ(ColorAt(first, from), ColorAt(triangle, from));
+                if (first >= 0) return lists[first] != lists[triangle] || Repainted(CornerAt(first, from), CornerAt(triangle, from)) > MostUnlike;
                 first = triangle;
             }
             return false;
-
-            static bool Differ(Color a, Color b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) + MathF.Abs(a.A - b.A) > 0.3f;
-        }
-
-        private Color ColorAt(int triangle, int place)
-        {
-            for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                if (places[corners[i]] == place) return mesh.Colors[corners[i]];
-            return Color.White;
         }
 
         private (int A, int B, int C) Places(int triangle) =>
@@ -203,7 +206,7 @@ public sealed partial class Mesh
             if (looksAtNormals)
             {
                 var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])
-                    + Vector4.DistanceSquared(tones[a], tones[b]) + Evenness) * BendWeight;
+                    + Vector4.DistanceSquared(tones[a], tones[b]) + evenness) * BendWeight;
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];
@@ -232,25 +235,19 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Move(int from, int to)
         {
-            looks.Clear();
-            foreach (var triangle in around[to])
+            heirs.Clear();
+            foreach (var triangle in around[from])
             {
-                if (gone[triangle]) continue;
-                for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                    if (places[corners[i]] == to && !looks.Contains(corners[i])) looks.Add(corners[i]);
+                if (gone[triangle] || CornerAt(triangle, to) is not (>= 0 and var heir)) continue;
+                heirs.Add((CornerAt(triangle, from), heir, lists[triangle]));
+                gone[triangle] = true;
+                left--;
             }
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;
-                var (a, b, c) = Places(triangle);
-                if (a == to || b == to || c == to)
-                {
-                    gone[triangle] = true;
-                    left--;
-                    continue;
-                }
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                    if (places[corners[i]] == from) corners[i] = Nearest(corners[i]);
+                    if (places[corners[i]] == from) corners[i] = Heir(corners[i], lists[triangle], to);
                 around[to].Add(triangle);
             }
             errors[to] += errors[from];
@@ -267,25 +264,42 @@ public sealed partial class Mesh
             foreach (var neighbour in neighbours) Consider(neighbour, to);
         }
 
-        // Where surfaces meet, a place has a corner for each; the one that looks most like the old one takes over.
-        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        private int Nearest(int corner)
+        private int CornerAt(int triangle, int place)
         {
-            if (looks.Count == 1) return looks[0];
-            var (best, least) = (looks[0], float.MaxValue);
-            foreach (var other in looks)
+            for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
+                if (places[corners[i]] == place) return corners[i];
+            return -1;
+        }
+
+        /// <summary>
+        /// Where surfaces meet, a place has a corner for each. The triangles that go tell which corner follows which; one of another surface, which has none
+        /// to follow, comes along as it is.
+        /// </summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        private int Heir(int corner, int list, int to)
+        {
+            var (best, least) = (-1, MostUnlike);
+            foreach (var (old, heir, itsList) in heirs)
             {
-                var difference = 0f;
-                if (mesh.Normals.Length > 0) difference += 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[other]);
-                if (mesh.Uv.Length > 0) difference += 4 * Vector2.Distance(mesh.Uv[corner], mesh.Uv[other]);
-                if (mesh.Colors.Length > 0)
-                {
-                    var (a, b) = (mesh.Colors[corner], mesh.Colors[other]);
-                    difference += 4 * Vector4.Distance(new(a.R, a.G, a.B, a.A), new(b.R, b.G, b.B, b.A));
-                }
-                if (difference < least) (best, least) = (other, difference);
+                if (itsList != list) continue;
+                if (old == corner) return heir;
+                var difference = Repainted(corner, old) + (mesh.Normals.Length > 0 ? 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[old]) : 0);
+                if (difference < least) (best, least) = (heir, difference);
             }
-            return best;
+            if (best >= 0) return best;
+            places[corner] = to;
+            bearers[corner] = bearers[heirs[0].Heir];
+            return corner;
+        }
+
+        /// <summary>How far two corners lie apart in colour and on the picture.</summary>
+        private float Repainted(int a, int b)
+        {
+            if (a == b) return 0;
+            var difference = mesh.Uv.Length > 0 ? 4 * Vector2.Distance(mesh.Uv[a], mesh.Uv[b]) : 0;
+            if (mesh.Colors.Length == 0) return difference;
+            var (from, to) = (mesh.Colors[a], mesh.Colors[b]);
+            return difference + 4 * Vector4.Distance(new(from.R, from.G, from.B, from.A), new(to.R, to.G, to.B, to.A));
         }
 
         private Mesh Pack()
@@ -311,7 +325,7 @@ public sealed partial class Mesh
                 Uv = Pick(mesh.Uv),
                 Uv2 = Pick(mesh.Uv2),
                 Colors = Pick(mesh.Colors),
-                Bones = Pick(mesh.Bones),
+                Bones = mesh.Bones.Length == 0 ? [] : [.. used.Keys.Select(corner => mesh.Bones[bearers[corner]])],
                 BindPoses = mesh.BindPoses,
                 Triangles = [.. packed.Select(static list => list.ToArray())],
             };
