@@ -155,7 +155,7 @@ public static partial class PhysicsWorld
         /// </summary>
         private static JVector SlideOn(BoxCollider wall, Collider thing, Vector3 push)
         {
-            const float Thin = 1, Slow = 3, Facing = 0.7f;
+            const float Thin = 1, Slow = 3, Facing = 0.95f;
             var (isWide, thick) = (wall.Size.X > wall.Size.Z, Math.Min(wall.Size.X, wall.Size.Z));
             if (thing.Owner is not { } body || thick > Thin || Math.Max(wall.Size.X, wall.Size.Z) < 2 * thick) return push;
             var (face, place) = (isWide ? wall.Transform.Forward : wall.Transform.Right, body.WorldCenterOfMass - wall.Transform.Position);
