@@ -85,7 +85,7 @@ public sealed class DistantFigure : Component
                         places.Add(mesh.Positions[corner]);
                         normals.Add(mesh.Normals[corner]);
                         colors.Add(picture >= 0 ? mesh.Colors[corner] : dye.Of(mesh.Colors[corner]));
-                        uv.Add(mesh.Uv[corner]);
+                        uv.Add(picture >= 0 ? mesh.Uv[corner] : default);
                         bones.Add(mesh.Bones[corner]);
                     }
                     joined.Add(place);

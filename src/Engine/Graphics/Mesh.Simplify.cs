@@ -38,8 +38,8 @@ public sealed partial class Mesh
         /// </summary>
         private const float Evenness = 0.02f;
 
-        /// <summary>Corners that differ more belong to different surfaces.</summary>
-        private const float MostUnlike = 0.3f;
+        /// <summary>Corners that lie further apart on the picture belong to different parts of it.</summary>
+        private const float PartOfPicture = 0.1f;
 
         private readonly Mesh mesh;
         private readonly int[] corners, lists;
@@ -48,7 +48,9 @@ public sealed partial class Mesh
         private readonly Vector3[] normals;
         private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
-        private readonly float evenness;
+
+        /// <summary>It has no colours in its corners: they lie on the picture.</summary>
+        private readonly bool isPictured;
         private readonly bool[] gone;
         private readonly Predicate<int> isGone;
         private readonly int[] places;
@@ -59,11 +61,7 @@ public sealed partial class Mesh
         private readonly int[] versions;
         /// <summary>A place may move onto a neighbour as long as both are what they were.</summary>
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
-        private readonly List<int> neighbours = [];
-        private readonly List<(int Old, int Heir, int List)> heirs = [];
-
-        /// <summary>Whose bones carry a corner: it may have come along to another place.</summary>
-        private readonly int[] bearers;
+        private readonly List<int> looks = [], neighbours = [];
         private int left;
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -72,9 +70,8 @@ public sealed partial class Mesh
             this.mesh = mesh;
             listCount = keepsLists ? mesh.Triangles.Length : 1;
             looksAtNormals = keepsLists && mesh.Normals.Length > 0;
-            evenness = mesh.Colors.Length > 0 ? Evenness : 0;
+            isPictured = mesh.Uv.Length > 0 && mesh.Colors.Length == 0;
             var count = mesh.Positions.Length;
-            bearers = [.. Enumerable.Range(0, count)];
             (places, points, kept) = (new int[count], new Vector3[count], new bool[count]);
             (around, errors, versions) = (new List<int>[count], new Quadric[count], new int[count]);
             (normals, tones) = looksAtNormals ? (new Vector3[count], new Vector4[count]) : ([], []);
@@ -184,15 +181,31 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool IsBorder(int from, int to)
         {
-            if (mesh.Colors.Length == 0 && mesh.Uv.Length == 0 && listCount == 1) return false;
+            if (mesh.Colors.Length == 0 && !isPictured && listCount == 1) return false;
             var first = -1;
             foreach (var triangle in around[from])
             {
                 if (!around[to].Contains(triangle)) continue;
-                if (first >= 0) return lists[first] != lists[triangle] || Repainted(CornerAt(first, from), CornerAt(triangle, from)) > MostUnlike;
+                if (first >= 0) return lists[first] != lists[triangle] || Differ(CornerAt(first, from), CornerAt(triangle, from));
                 first = triangle;
             }
             return false;
+
+            bool Differ(int one, int other)
+            {
+                if (mesh.Colors.Length == 0) return AreApart(one, other);
+                var (a, b) = (mesh.Colors[one], mesh.Colors[other]);
+                return MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) + MathF.Abs(a.A - b.A) > 0.3f;
+            }
+        }
+
+        private bool AreApart(int a, int b) => isPictured && Vector2.Distance(mesh.Uv[a], mesh.Uv[b]) > PartOfPicture;
+
+        private int CornerAt(int triangle, int place)
+        {
+            var i = 3 * triangle;
+            while (places[corners[i]] != place) i++;
+            return corners[i];
         }
 
         private (int A, int B, int C) Places(int triangle) =>
@@ -206,7 +219,7 @@ public sealed partial class Mesh
             if (looksAtNormals)
             {
                 var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])
-                    + Vector4.DistanceSquared(tones[a], tones[b]) + evenness) * BendWeight;
+                    + Vector4.DistanceSquared(tones[a], tones[b]) + (mesh.Colors.Length > 0 ? Evenness : 0)) * BendWeight;
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];
@@ -235,11 +248,18 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Move(int from, int to)
         {
-            heirs.Clear();
+            looks.Clear();
+            foreach (var triangle in around[to])
+            {
+                if (gone[triangle]) continue;
+                for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
+                    if (places[corners[i]] == to && !looks.Contains(corners[i])) looks.Add(corners[i]);
+            }
             foreach (var triangle in around[from])
             {
-                if (gone[triangle] || CornerAt(triangle, to) is not (>= 0 and var heir)) continue;
-                heirs.Add((CornerAt(triangle, from), heir, lists[triangle]));
+                if (gone[triangle]) continue;
+                var (a, b, c) = Places(triangle);
+                if (a != to && b != to && c != to) continue;
                 gone[triangle] = true;
                 left--;
             }
@@ -247,7 +267,7 @@ public sealed partial class Mesh
             {
                 if (gone[triangle]) continue;
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                    if (places[corners[i]] == from) corners[i] = Heir(corners[i], lists[triangle], to);
+                    if (places[corners[i]] == from) corners[i] = Nearest(corners[i], to);
                 around[to].Add(triangle);
             }
             errors[to] += errors[from];
@@ -264,42 +284,28 @@ public sealed partial class Mesh
             foreach (var neighbour in neighbours) Consider(neighbour, to);
         }
 
-        private int CornerAt(int triangle, int place)
-        {
-            for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                if (places[corners[i]] == place) return corners[i];
-            return -1;
-        }
-
-        /// <summary>
-        /// Where surfaces meet, a place has a corner for each. The triangles that go tell which corner follows which; one of another surface, which has none
-        /// to follow, comes along as it is.
-        /// </summary>
+        // Where surfaces meet, a place has a corner for each; the one that looks most like the old one takes over. Where none shows the same part of the
+        // picture, the old one comes along: between two parts lie the colours of others.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        private int Heir(int corner, int list, int to)
+        private int Nearest(int corner, int to)
         {
-            var (best, least) = (-1, MostUnlike);
-            foreach (var (old, heir, itsList) in heirs)
+            if (looks.Count == 1 && !isPictured) return looks[0];
+            var (best, least) = (looks[0], float.MaxValue);
+            foreach (var other in looks)
             {
-                if (itsList != list) continue;
-                if (old == corner) return heir;
-                var difference = Repainted(corner, old) + (mesh.Normals.Length > 0 ? 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[old]) : 0);
-                if (difference < least) (best, least) = (heir, difference);
+                var difference = 0f;
+                if (mesh.Normals.Length > 0) difference += 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[other]);
+                if (mesh.Uv.Length > 0) difference += 4 * Vector2.Distance(mesh.Uv[corner], mesh.Uv[other]);
+                if (mesh.Colors.Length > 0)
+                {
+                    var (a, b) = (mesh.Colors[corner], mesh.Colors[other]);
+                    difference += 4 * Vector4.Distance(new(a.R, a.G, a.B, a.A), new(b.R, b.G, b.B, b.A));
+                }
+                if (difference < least) (best, least) = (other, difference);
             }
-            if (best >= 0) return best;
+            if (!AreApart(corner, best)) return best;
             places[corner] = to;
-            bearers[corner] = bearers[heirs[0].Heir];
             return corner;
-        }
-
-        /// <summary>How far two corners lie apart in colour and on the picture.</summary>
-        private float Repainted(int a, int b)
-        {
-            if (a == b) return 0;
-            var difference = mesh.Uv.Length > 0 ? 4 * Vector2.Distance(mesh.Uv[a], mesh.Uv[b]) : 0;
-            if (mesh.Colors.Length == 0) return difference;
-            var (from, to) = (mesh.Colors[a], mesh.Colors[b]);
-            return difference + 4 * Vector4.Distance(new(from.R, from.G, from.B, from.A), new(to.R, to.G, to.B, to.A));
         }
 
         private Mesh Pack()
@@ -325,7 +331,7 @@ public sealed partial class Mesh
                 Uv = Pick(mesh.Uv),
                 Uv2 = Pick(mesh.Uv2),
                 Colors = Pick(mesh.Colors),
-                Bones = mesh.Bones.Length == 0 ? [] : [.. used.Keys.Select(corner => mesh.Bones[bearers[corner]])],
+                Bones = Pick(mesh.Bones),
                 BindPoses = mesh.BindPoses,
                 Triangles = [.. packed.Select(static list => list.ToArray())],
             };
