@@ -40,8 +40,8 @@ public sealed class DistantFigure : Component
         var now = Looks();
         if (now == looks) return;
         looks = now;
-        var pictures = parts.Where(static part => part.Running).SelectMany(static part => part.Materials).Where(static material => material.GetTexture(Picture) is not null)
-            .Distinct().ToArray();
+        var pictures = parts.Where(static part => part.Running).SelectMany(static part => part.Materials)
+            .Where(static material => material.GetTexture(Picture) is not null).Distinct().ToArray();
         Renderer.Materials = [.. Plain, .. pictures];
         var meshes = from.Select(distance => Join(distance, pictures)).ToArray();
         Renderer.Mesh = meshes[0].Positions.Length > 0 ? meshes[0] : null;
@@ -94,8 +94,8 @@ public sealed class DistantFigure : Component
         }
         return new Mesh
         {
-            Name = "Distant figure", Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Uv = [.. uv], Bones = [.. bones], BindPoses = bindPoses,
-            Triangles = [.. triangles.Select(static list => list.ToArray())],
+            Name = "Distant figure", Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Uv = [.. uv], Bones = [.. bones],
+            BindPoses = bindPoses, Triangles = [.. triangles.Select(static list => list.ToArray())],
         };
     }
 

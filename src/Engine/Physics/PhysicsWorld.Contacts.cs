@@ -160,7 +160,8 @@ public static partial class PhysicsWorld
             if (thing.Owner is not { } body || thick > Thin || Math.Max(wall.Size.X, wall.Size.Z) < 2 * thick) return push;
             var (face, place) = (isWide ? wall.Transform.Forward : wall.Transform.Right, body.WorldCenterOfMass - wall.Transform.Position);
             var aside = Vector3.Dot(place, face);
-            if (MathF.Abs(aside) < thick / 2 || MathF.Abs(Vector3.Dot(push, face)) > Facing || place.Y > wall.Size.Y / 2 || body.Velocity.Length() < Slow) return push;
+            if (MathF.Abs(aside) < thick / 2 || MathF.Abs(Vector3.Dot(push, face)) > Facing || place.Y > wall.Size.Y / 2 || body.Velocity.Length() < Slow)
+                return push;
             return face * MathF.Sign(aside);
         }
 

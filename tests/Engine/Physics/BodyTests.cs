@@ -336,7 +336,7 @@ public sealed class BodyTests : FreshGame
         {
             var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
             var block = new SceneObject("Block");
-            (block.Transform.Position, block.Transform.Rotation) = (place + new Vector3(sin, 0, cos) * (Long / 2), Maths.FromAngles(0, heading + 90, 0));
+            block.Transform.SetLocalPose(place + new Vector3(sin, 0, cos) * (Long / 2), Maths.FromAngles(0, heading + 90, 0));
             block.Add<BoxCollider>(static box => box.Size = new Vector3(Long, 3, 0.8f));
             place += new Vector3(sin, 0, cos) * Long;
         }
