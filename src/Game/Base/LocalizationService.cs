@@ -124,7 +124,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
 
     private static string Missing()
     {
-        Log.ErrorOnce("A text is asked for without a key:\n" + Environment.StackTrace);
+        Log.ErrorOnce("A text is asked for without a key.", Environment.StackTrace);
         return "[EMPTY]";
     }
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Orvo.Contract;
 using Orvo.Server.Backend;
 
@@ -37,6 +38,16 @@ public class EconomyTests
         {
             Directory.Delete(copy, recursive: true);
         }
+    }
+
+    /// <summary>A reason that is worded anew would reach others than the English in English.</summary>
+    [Fact]
+    public void Every_refusal_that_is_translated_is_one_that_the_server_gives()
+    {
+        var content = new BackendOptions().Content;
+        var server = string.Concat(Directory.EnumerateFiles(Path.Combine(content, "..", "src", "Server"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        var phrases = EconomyTables.Read<Dictionary<string, Dictionary<string, string>>>(content, "economy/refusals.json").Values.SelectMany(static language => language.Keys);
+        Assert.All(phrases, phrase => Assert.Matches('"' + Regex.Replace(Regex.Escape(phrase), @"\\\{\d}", @"\{[^""]+}") + '"', server));
     }
 
     [Fact]
