@@ -5,6 +5,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Tests.Workshop;
 
@@ -38,6 +39,7 @@ public sealed class ContentTests : WholeGame
         (Settings + "cars.json", "accessoryRandomSounds.*.car", IsCar),
         (Settings + "cars.json", "accessoryRandomSounds.*.sound", Sound.Exists),
         (Settings + "cars.json", "collections.*.name", IsText),
+        (Settings + "cars.json", "perks.*.perkType", static perk => Enum.TryParse<DetailPerk>(perk, out var known) && IsText($"perk{(int)known}")),
         (Settings + "look.json", "currenciesVisual.*.iconCode", static icon => IconSheet.Standard.Names.Any(name => icon == $"<sprite={name}>")),
         (Settings + "modes.json", "mapsSettingsForSkillsTest.*.pathConfigDatas.*.IdCar.*", IsPack),
         (Settings + "passes.json", "eventViewConfig.*.*.place", IsPlace),
@@ -51,6 +53,8 @@ public sealed class ContentTests : WholeGame
         (Settings + "tasks.json", "taskDescriptionMap.*.tooltip.value", static value =>
             IsText(value) || Enum.TryParse<GameType>(value, out _) || Enum.TryParse<GarageExtension>(value, out _) || OrvoSettings.Economy.Collections.ContainsKey(value)),
         (Settings + "world.json", "VororuvCansConfig.pickupClip", IsClip),
+        ("settings/SpecialEvent/rooms.json", "miniGames.*.*.boosters.*", static kind =>
+            Enum.TryParse<Booster.BoosterType>(kind, out var known) && PickupLooks.GetBoosterIcon(known) is not null),
         (Street + "april.json", "aprilChallenges.*.HintKey", IsText),
         (Street + "deliveries.json", "deliveries.*.cargos.*.name", IsText),
         ("sounds/engines.json", ":", IsCar),

@@ -21,8 +21,8 @@ public static class PaintAssets
     {
         Assets.Add("CarPainting/CarPaintManager", Catalogue);
         RegisterMaps();
-        Assets.AddFolder("vinils", static name => Decals.Vinyl(name) ?? Decals.Gloss(name), mayLack: true);
-        Assets.AddFolder("textures", name => Decals.Body(name), mayLack: true);
+        Assets.AddFolder("vinils", static name => Decals.Vinyl(name) ?? Decals.Gloss(name));
+        Assets.AddFolder("textures", name => Decals.Body(name));
     }
 
     // What the painter lays over every car alike. Trim has meshes and a material of its own, so that all of a painted surface takes paint;
