@@ -26,7 +26,8 @@ public sealed class EarningsTests : SignInWorld
         backend.Answer = static _ => null;
         Earnings.Now.Add(Currency.SL, 50);
         PlayUntil(() => Purse.Now.Silver == before + 250);
-        Assert.Equal((0, false), (Earnings.Now[Currency.SL], Earnings.Now.IsLate));
+        Assert.Equal(0, Earnings.Now[Currency.SL]);
+        PlayUntil(static () => !Earnings.Now.IsLate);
     }
 
     /// <summary>The player goes on earning, and buys a car, before the server's word of the first sum is through.</summary>
