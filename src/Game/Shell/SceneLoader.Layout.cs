@@ -93,7 +93,7 @@ public partial class SceneLoader
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>("PlacePictures/" + GameRun.SceneToLoad), name: "picture")
+            Picture(Assets.LoadIfAny<Sprite>("PlacePictures/" + GameRun.SceneToLoad), name: "picture")
                 .With(static picture => picture.Covers = true).Fill(),
             hasBoard ? PlaceBoard(GameRun.SceneToLoad) : Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
