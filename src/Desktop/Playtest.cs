@@ -1,4 +1,5 @@
 using System.Collections.Immutable;
+using System.Diagnostics;
 using System.Text;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
@@ -178,9 +179,12 @@ internal sealed partial class Playtest : Component
                     break;
                 }
                 var done = act(command);
+                // A server keeps the wall's time.
+                var patience = Stopwatch.StartNew();
                 do yield return null;
-                while (!done.IsCompleted);
-                done.GetAwaiter().GetResult();
+                while (!done.IsCompleted && patience.Elapsed.TotalSeconds < LongestWait);
+                if (done.IsCompleted) done.GetAwaiter().GetResult();
+                else command.Fail("it came to no end");
                 break;
         }
     }
