@@ -39,8 +39,10 @@ public static class MadeThings
     /// <summary>Tells that a thing is in use, which keeps it, and throws away what older builds and data left of it.</summary>
     public static void Use(string file)
     {
-        var name = Path.GetFileName(file);
-        var others = name[..name.LastIndexOf('.', name.LastIndexOf('.') - 1)] + ".*" + Path.GetExtension(file);
+        // All keys have one length: "Skirt.Seated" is another thing than "Skirt".
+        var (name, ending) = (Path.GetFileNameWithoutExtension(file), Path.GetExtension(file));
+        var key = name.LastIndexOf('.') + 1;
+        var others = name[..key] + new string('?', name.Length - key) + ending;
         try
         {
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow);

@@ -136,7 +136,8 @@ public sealed class ProgramTests : IDisposable
         var (second, again) = await Play(Script, "--scene", "StartMainMenu");
         Assert.True((first, second) == (0, 0), player + again);
         Assert.Matches("player: [0-9A-F]{16}", player);
-        Assert.Equal(player, again);
+        // The server inside may have something to say, too.
+        Assert.Contains(player[player.IndexOf("player: ")..][..24], again);
     }
 
     /// <summary>Ctrl+C in a terminal, or a computer that shuts down: here while the server inside still starts.</summary>
@@ -167,6 +168,7 @@ public sealed class ProgramTests : IDisposable
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
+            Environment = { ["LC_ALL"] = "en_US.UTF-8" },
         })!;
         var output = program.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
         var errors = program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);

@@ -1,4 +1,5 @@
 using System.Net;
+using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Online.Rooms;
 using Orvo.Server.Rooms;
@@ -6,20 +7,18 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests;
 
 /// <summary>
-/// A real room service, and the lines of its players. Their time passes by the frames that a test plays, however long a busy computer takes for them.
+/// Real services, and the lines of their players. Their time passes by the frames that a test plays, however long a busy computer takes for them.
 /// </summary>
-internal sealed class PlayedRooms : TimeProvider, IDisposable
+internal class PlayedTime : TimeProvider, IDisposable
 {
     private readonly DateTimeOffset begun = DateTimeOffset.UtcNow;
     private readonly Rounds before = Rounds.Current;
-    private readonly RoomService service;
+    private DatagramService[] services = [];
     private TimeSpan passed;
 
-    public PlayedRooms()
+    public PlayedTime()
     {
         Rounds.Current = new Rounds(this);
-        service = new RoomService(NullLogger<RoomService>.Instance, this);
-        service.Open(0, IPAddress.Loopback);
         Loop.Add(Phase.Begin, PassFrame);
     }
 
@@ -28,10 +27,22 @@ internal sealed class PlayedRooms : TimeProvider, IDisposable
     public override long GetTimestamp() => passed.Ticks;
     public override DateTimeOffset GetUtcNow() => begun + passed;
 
-    /// <summary>The way in for this player.</summary>
-    public Func<RoomWish, Task<RoomPass>> DoorOf(string player) => _ => Task.FromResult(new RoomPass("127.0.0.1", service.Port, service.Admit(player)));
+    /// <summary>Opens a service that was made with this time.</summary>
+    public T Open<T>(T service, byte[]? key = null) where T : DatagramService
+    {
+        service.Open(0, IPAddress.Loopback, key);
+        services = [.. services, service];
+        return service;
+    }
 
-    /// <summary>Lets service and lines live on while a game is busy. Those of a frame do so by themselves.</summary>
+    /// <summary>Ends a service before the others.</summary>
+    public void Close(DatagramService service)
+    {
+        services = [.. services.Where(other => other != service)];
+        service.Dispose();
+    }
+
+    /// <summary>Lets services and lines live on while a game is busy. Those of a frame do so by themselves.</summary>
     public void Pass(double seconds)
     {
         const double Round = 0.005;
@@ -39,7 +50,7 @@ internal sealed class PlayedRooms : TimeProvider, IDisposable
         {
             passed += TimeSpan.FromSeconds(Math.Min(seconds, Round));
             Rounds.Current.Turn();
-            service.Turn();
+            foreach (var service in services) service.Turn();
         }
         Rounds.Current.Turn();
     }
@@ -49,8 +60,19 @@ internal sealed class PlayedRooms : TimeProvider, IDisposable
         Loop.Remove(Phase.Begin, PassFrame);
         Rounds.Current.Turn();
         Rounds.Current = before;
-        service.Dispose();
+        foreach (var service in services) service.Dispose();
     }
 
     private void PassFrame() => Pass(Clock.RealFrameTime);
+}
+
+/// <summary>A room service in such a time.</summary>
+internal sealed class PlayedRooms : PlayedTime
+{
+    public PlayedRooms(ILogger<RoomService>? log = null) => Service = Open(new RoomService(log ?? NullLogger<RoomService>.Instance, this));
+
+    public RoomService Service { get; }
+
+    /// <summary>The way in for this player.</summary>
+    public Func<RoomWish, Task<RoomPass>> DoorOf(string player) => _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(player)));
 }

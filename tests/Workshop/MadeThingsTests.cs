@@ -11,14 +11,14 @@ public sealed class MadeThingsTests : IDisposable
     [Fact]
     public void A_thing_in_use_outlives_its_old_copies_and_halves()
     {
-        string[] old = ["Desert.new-1.map", "Desert.old-1.map", "Desert.old-2.map.77.half", "Forest.old-1.map"];
+        string[] old = ["Desert.new-1.map", "Desert.old-1.map", "Desert.old-2.map.77.half", "Forest.old-1.map", "Desert.Night.old-1.map"];
         string[] fresh = ["Desert.other-1.map", "Desert.new-2.map.78.half"];
         foreach (var name in old.Concat(fresh)) File.WriteAllText(Path.Combine(folder, name), "");
         foreach (var name in old) File.SetLastWriteTimeUtc(Path.Combine(folder, name), DateTime.UtcNow.AddDays(-9));
 
         MadeThings.Use(Path.Combine(folder, old[0]));
 
-        string[] kept = [old[0], old[3], .. fresh];
+        string[] kept = [old[0], .. old[3..], .. fresh];
         Assert.Equal(kept.Order(StringComparer.Ordinal), Directory.GetFiles(folder).Select(Path.GetFileName).Order(StringComparer.Ordinal));
     }
 }

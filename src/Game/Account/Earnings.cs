@@ -38,6 +38,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
     public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
+    /// <summary>The server was told of something and has not taken it yet.</summary>
+    public bool IsLate => underway.Count > 0;
     public int Experience => waiting.GetValueOrDefault(default);
 
     public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);

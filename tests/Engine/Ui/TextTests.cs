@@ -95,11 +95,11 @@ public class TextTests : Interface
 
         // Somebody's whole book is cut without a pause.
         Clipboard.Text = new string('x', 300_000);
-        var watch = System.Diagnostics.Stopwatch.StartNew();
+        var before = Clock.ThreadMilliseconds;
         Devices.Feed(Key.LeftControl, true);
         Press(Key.A, Key.V);
         Devices.Feed(Key.LeftControl, false);
-        Assert.Equal((200, true), (input.Text.Length, watch.Elapsed.TotalSeconds < 20));
+        Assert.Equal((200, true), (input.Text.Length, Clock.ThreadMilliseconds - before < 20_000));
     }
 
     [Fact]

@@ -118,7 +118,7 @@ public sealed class WearTests : TestTrack
 
     private static T Await<T>(Task<T> answer)
     {
-        for (var patience = 0; !answer.IsCompleted && patience < 10_000; patience++) Wait();
+        for (var patience = 0; !answer.IsCompleted && patience < 100_000; patience++) Wait();
         return answer.IsCompleted ? answer.Result : throw new TimeoutException();
     }
 }

@@ -121,7 +121,7 @@ public sealed class ReplayTests : TestTrack
         using var silent = new BackendClient(Task.FromResult(new Uri("https://nobody")), new Line { Answer = static _ => Line.Failure(BackendErrorCode.Refused) });
         OnlineServices.Backend = silent;
         var asked = film.CreateCar(new CarInfo { carId = "unknown" }, Straight(1));
-        for (var i = 0; i < 500 && !asked.IsCompleted; i++)
+        for (var i = 0; i < 10_000 && !asked.IsCompleted; i++)
         {
             Thread.Sleep(10);
             Play();

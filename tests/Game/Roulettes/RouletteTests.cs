@@ -66,7 +66,8 @@ public sealed class RouletteTests : SignInWorld
         Canvas.Create("Roulette").Holds(screen);
         Play(5);
         var (gold, silver) = (Purse.Now.Gold, Purse.Now.Silver);
-        backend.Slowness = TimeSpan.FromSeconds(2);
+        var hold = new TaskCompletionSource();
+        backend.Hold = hold.Task;
         var wheel = screen.Object.GetInChildren<PrizeWheel>().Single();
         screen.Object.GetInChildren<Button>().Single(static button => button.IsMain && button.Object.Name == "Spin").Click();
         PlayUntil(() => wheel.IsSpinning);
@@ -76,10 +77,9 @@ public sealed class RouletteTests : SignInWorld
             Play();
             Thread.Sleep(2);
             Assert.True(wheel.IsSpinning && wheel.CurrentSpeed > 0.5f);
-            turned++;
+            if (++turned == 100) hold.SetResult();
         }
-        Assert.True(turned > 100);
-        backend.Slowness = default;
+        Assert.True(turned >= 100);
         PlayUntil(() => Eyes.See("You have won!"));
         var slot = RouletteService.ClaimedOf(Wheel).Single();
         Assert.Equal(Wheel.slots.FindIndex(entry => entry.id == slot), wheel.SlotAtPointer);

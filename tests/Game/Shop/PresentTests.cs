@@ -122,12 +122,14 @@ public sealed class PresentTests : SignInWorld
         ClickerButton.Create();
         var charm = Scenes.Find("clicker", hidden: true)!;
         PlayUntil(() => charm.Active);
-        backend.Slowness = TimeSpan.FromSeconds(0.3);
+        var hold = new TaskCompletionSource();
+        backend.Hold = hold.Task;
         Tap(100);
         Play(2);
         Assert.True(Bonuses.Now.AreTapsUnderway);
         Tap(7);
         charm.Destroy();
+        hold.SetResult();
         PlayUntil(static () => !Bonuses.Now.AreTapsUnderway);
         backend.Loses = static _ => false;
         PlayUntil(static () => Bonuses.Now.ClickerProgress!.clicks == 107);

@@ -86,8 +86,9 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             await ann.Run(PopularityScripts.Add, new Likes(carlId, 1));
             await Task.WhenAll(Enumerable.Range(0, sent + 1).Select(old => Post(ann, BackendRoutes.Script, parcel, $"gift {old}")));
         }
+        await RealTime.Until(async () => (await GiftsOf(bob)).Count >= Gifts);
         await Task.Delay(500, TestContext.Current.CancellationToken);
-        var received = ContractJson.Read<List<GiftData>>((await bob.Run(GiftScripts.GetData)).Response!.d)!;
+        var received = await GiftsOf(bob);
         Assert.Equal((Gifts, Gifts), (received.Count, received.DistinctBy(gift => gift.instanceId).Count()));
     }
 
@@ -114,8 +115,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         Assert.True(spy.IsLoggedIn);
         Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
-        for (var tries = 0; spy.IsLoggedIn && tries < 300; tries++) await Task.Delay(100, TestContext.Current.CancellationToken);
-        Assert.False(spy.IsLoggedIn);
+        await RealTime.Until(() => Task.FromResult(!spy.IsLoggedIn));
     }
 
     [Fact]
@@ -155,11 +155,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await Assert.ThrowsAsync<HubException>(() => spy.Join("vc.room", ChatCapability.TextOnly));
         using var hers = await Enter(ann, new PacketWriter().Byte((byte)RoomRequest.CreateRoom).Text("ROOM"), isNew: true);
         using var his = await Enter(bob, new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text(""), isNew: false);
-        for (var tries = 0; !(await ann.Run(UserScripts.ReportPlayer, report)).Response!.s; tries++)
-        {
-            Assert.True(tries < 100);
-            await Task.Delay(100, TestContext.Current.CancellationToken);
-        }
+        await RealTime.Until(async () => (await ann.Run(UserScripts.ReportPlayer, report)).Response!.s);
 
         async Task<Stranger> Enter(BackendClient player, PacketWriter request, bool isNew)
         {
@@ -176,8 +172,10 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
             client.Send(request.Written);
             return client;
         }
-        await Task.Delay(300, TestContext.Current.CancellationToken);
-        Assert.Equal(BackendErrorCode.InvalidSessionTicket, await Calls.Error(() => bob.GetInventory()));
+        // The ban ends his session a moment later.
+        Exception? refusal = null;
+        await RealTime.Until(async () => (refusal = await Record.ExceptionAsync(bob.GetInventory)) is not null);
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, (refusal as BackendException)?.Error.Error);
         server.Kill();
         await server.WaitForExitAsync(TestContext.Current.CancellationToken);
         Directory.Delete(folder, recursive: true);
@@ -286,9 +284,9 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         }));
         var (dora, _) = await target.NewPlayer();
         await dora.BuyForTest(new TestPurchase("donategold_1", AsGift: true));
-        await Task.Delay(500, TestContext.Current.CancellationToken);
+        await RealTime.Until(async () => (await GiftsOf(bob)).Count >= 60);
         Assert.False((await dora.Run(GiftScripts.Send, new Parcel(bobId, "", "donategold_1", false))).Response!.s);
-        Assert.Equal(60, ContractJson.Read<List<GiftData>>((await bob.Run(GiftScripts.GetData)).Response!.d)!.Count);
+        Assert.Equal(60, (await GiftsOf(bob)).Count);
     }
 
     [Fact]
@@ -311,6 +309,9 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         })
             Assert.Equal((code, field), (result.Error!.ErrorCode, result.Error.InvalidField));
     }
+
+    private static async Task<List<GiftData>> GiftsOf(BackendClient player) =>
+        ContractJson.Read<List<GiftData>>((await player.Run(GiftScripts.GetData)).Response!.d)!;
 
     private Task<HttpStatusCode> Post(BackendClient client, string route, string json, string? id = null) => Post(client.Session!, route, json, id);
 

@@ -199,12 +199,8 @@ public abstract class BackendTests(BackendFixture backend)
         Assert.Contains("\"Banned\":{\"Reason\":\"Cheating\"", shown);
         // Another server hears of it a moment later.
         Exception? refusal = null;
-        for (var tries = 0; (chat.IsLoggedIn || refusal == null) && tries < 300; tries++)
-        {
-            await Task.Delay(50, TestContext.Current.CancellationToken);
-            refusal = await Record.ExceptionAsync(client.GetInventory);
-        }
-        Assert.Equal((false, BackendErrorCode.InvalidSessionTicket), (chat.IsLoggedIn, (refusal as BackendException)?.Error.Error));
+        await RealTime.Until(async () => (refusal = await Record.ExceptionAsync(client.GetInventory)) is not null && !chat.IsLoggedIn);
+        Assert.Equal(BackendErrorCode.InvalidSessionTicket, (refusal as BackendException)?.Error.Error);
         var ban = (await Assert.ThrowsAsync<BackendException>(() => client.SignIn(account))).Error;
         Assert.Equal(BackendErrorCode.AccountBanned, ban.Error);
         Assert.InRange(IsoDate.Read(ban.ErrorDetails!["Cheating"][0])!.Value - DateTime.UtcNow, TimeSpan.FromHours(1.4), TimeSpan.FromHours(1.5));
@@ -235,11 +231,8 @@ public abstract class BackendTests(BackendFixture backend)
         foreach (var client in new[] { ann, bob })
         {
             var progress = 0;
-            for (var i = 0; i < 300 && progress < 20; i++)
-            {
-                await Task.Delay(100, TestContext.Current.CancellationToken);
-                progress = ContractJson.Read<List<PopularityLevel>>((await client.Run("p", "getP")).d)![0].progress!.Value;
-            }
+            await RealTime.Until(async () =>
+                (progress = ContractJson.Read<List<PopularityLevel>>((await client.Run("p", "getP")).d)![0].progress!.Value) >= 20);
             Assert.Equal(20, progress);
         }
     }

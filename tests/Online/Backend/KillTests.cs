@@ -33,6 +33,8 @@ public class KillTests
             for (var kill = 0; kill < kills; kill++)
             {
                 using var closing = new CancellationTokenSource();
+                // However slowly they are served, they come to trade.
+                var enough = Deals() + 3 * Accounts;
                 var trading = traders.Select(trader => trader.Trade(closing.Token)).ToArray();
                 await Task.Delay(Random.Shared.Next(100, 900), TestContext.Current.CancellationToken);
                 await Kill();
@@ -43,15 +45,17 @@ public class KillTests
                 }
                 await ServerProcess.Answers(address);
                 door.Open();
-                await Task.Delay(200, TestContext.Current.CancellationToken);
+                await RealTime.Until(() => Task.FromResult(Deals() >= enough || Array.Exists(trading, static trade => trade.IsCompleted)));
                 closing.Cancel();
                 await Task.WhenAll(trading);
                 await Task.WhenAll(traders.Select(trader => trader.Check()));
-                if (kill % 50 < 2) Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} {kill + 1} kills, {traders.Sum(trader => trader.Deals)} deals");
+                if (kill % 50 < 2) Console.Error.WriteLine($"{DateTime.Now:HH:mm:ss} {kill + 1} kills, {Deals()} deals");
             }
-            var (deals, gifts) = (traders.Sum(trader => trader.Deals), traders.Sum(trader => trader.Unpacked));
+            var (deals, gifts) = (Deals(), traders.Sum(trader => trader.Unpacked));
             TestContext.Current.TestOutputHelper!.WriteLine($"{Accounts} accounts, {kills} kills, {deals} deals, {gifts} gifts unpacked: all books agree");
             Assert.True(deals > Accounts * kills && gifts > 0);
+
+            int Deals() => traders.Sum(static trader => trader.Deals);
         }
         finally
         {

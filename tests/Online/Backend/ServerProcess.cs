@@ -20,28 +20,32 @@ internal static class ServerProcess
     public static Process Start(Uri address, string database, params string[] settings)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Orvo.Server.dll");
-        return Process.Start(new ProcessStartInfo("dotnet",
+        var server = Process.Start(new ProcessStartInfo("dotnet",
             [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning",
                 "--Backend:TestPurchases", "true", .. settings]))!;
+        // A test that fails may leave it behind.
+        var same = Process.GetProcessById(server.Id);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => same.Kill();
+        return server;
     }
 
     /// <summary>Waits as long as a busy machine takes to start it.</summary>
     public static async Task Answers(Uri address)
     {
         using var http = new HttpClient();
-        for (var tries = 0; ; tries++)
+        await RealTime.Until(async () =>
         {
             try
             {
                 using var answer = await http.PostAsync(
                     new Uri(address, BackendRoutes.Inventory), new StringContent("null"), TestContext.Current.CancellationToken);
-                return;
+                return true;
             }
-            catch (HttpRequestException) when (tries < 600)
+            catch (HttpRequestException)
             {
-                await Task.Delay(100, TestContext.Current.CancellationToken);
+                return false;
             }
-        }
+        });
     }
 
     /// <summary>The economy's tables in a folder of their own, a little changed.</summary>

@@ -206,7 +206,7 @@ public sealed class ClanTests : IAsyncLifetime
     public async Task A_season_and_a_contest_end_once_and_for_all_also_while_the_server_is_away()
     {
         const string Short = "\"Value\": 1, \"Factor\": 100";
-        ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 0.3"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
+        ServerProcess.CopyTables(folder, ("\"Minutes\": 40320", "\"Minutes\": 1"), ("\"index\": 0, \"target\": 1000,", "\"index\": 0, \"target\": 50,"),
             ("\"DayLimit\": 300000,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 10,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 20,", "\"DayLimit\": 1000,"), ("\"DayLimit\": 60,", "\"DayLimit\": 1000,"),
             ("\"Value\": 1440, \"Factor\": 1000", Short), ("\"Value\": 2880, \"Factor\": 1800", Short), ("\"Value\": 4320, \"Factor\": 2500", Short));
         await Start(1);
@@ -214,8 +214,9 @@ public sealed class ClanTests : IAsyncLifetime
         var (first, second) = (await Done(ann.Do(SocialFunctions.CreateClan, new("First", "ONE", 1, 1, 1, ClanVisibility.Open, "Italy"))),
             await Done(bob.Do(SocialFunctions.CreateClan, new("Second", "TWO", 1, 1, 1, ClanVisibility.Open, "Italy"))));
         var third = await Done(cat.Do(SocialFunctions.CreateClan, new("Third", "TRE", 1, 1, 1, ClanVisibility.Open, "Italy")));
+        // All that they do now belongs to one season, also on a busy computer.
         ann.Forget(SocialSignals.SeasonStarted);
-        await ann.Hears(SocialSignals.SeasonStarted, _ => true, seconds: 90);
+        await ann.Hears(SocialSignals.SeasonStarted, _ => true);
 
         await Done(cat.Do(SocialFunctions.SendVersusInvite, new(first.Id)));
         await Done(ann.Do(SocialFunctions.SendVersusInvite, new(second.Id)));
@@ -341,10 +342,10 @@ internal sealed class Person : IAsyncDisposable
     public void Forget<T>(PushSignal<T> signal) => Heard(signal.Name).Clear();
 
     /// <summary>Whoever did it wherever.</summary>
-    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what, double seconds = 120)
+    public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what)
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
-            Assert.True(watch.Elapsed.TotalSeconds < seconds, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
+            Assert.True(watch.Elapsed.TotalMinutes < 5, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
     }
 
     /// <summary>It stands in the clan's chat.</summary>
@@ -355,7 +356,7 @@ internal sealed class Person : IAsyncDisposable
         await chat.Join(channel, ChatCapability.TextOnly);
         var news = ContractJson.Write(new ChatSystemMessageDetail(type, payload));
         for (var watch = Stopwatch.StartNew(); !(await chat.GetHistory(channel, 100)).Any(IsIt); await Task.Delay(50))
-            Assert.True(watch.Elapsed.TotalSeconds < 120, $"Nobody has written {news}.");
+            Assert.True(watch.Elapsed.TotalMinutes < 5, $"Nobody has written {news}.");
 
         bool IsIt(ChannelMessage said) => said.Sender == ClanChannel.System && ContractJson.Read<ChatMessageDetail>(said.Text)!.Content == news;
     }

@@ -34,7 +34,7 @@ public sealed class ClusterTests : IAsyncLifetime
         Loop.Reset();
         database = Postgres.NewDatabase();
         for (var i = 0; i < servers.Length; i++) servers[i] = await Open(database);
-        Meeting.Until(() => servers.All(server => !server.Services.GetRequiredService<INeighbours>().IsAlone), 60);
+        RealTime.Until(() => servers.All(server => !server.Services.GetRequiredService<INeighbours>().IsAlone), 60);
     }
 
     private static async Task<WebApplication> Open(string database)
@@ -83,8 +83,8 @@ public sealed class ClusterTests : IAsyncLifetime
         }
         await end.CancelAsync();
         var told = await talking;
-        Meeting.Until(() => heard.Count >= told.Sum());
-        Meeting.For(0.1);
+        RealTime.Until(() => heard.Count >= told.Sum());
+        RealTime.For(0.1);
         for (var server = 0; server < 2; server++)
             Assert.Equal(Enumerable.Range(0, told[server]).Select(number => $"{server}:{number}"), heard.Where(line => line.StartsWith($"{server}:")));
         Assert.Equal(0, missed);
@@ -108,13 +108,13 @@ public sealed class ClusterTests : IAsyncLifetime
         var first = await Sessions(0).Begin("ann");
         Assert.Equal("ann", await Sessions(1).PlayerOf(first));
         var second = await Sessions(1).Begin("ann");
-        await Happens(async () => await Sessions(0).PlayerOf(first) is null);
+        await RealTime.Until(async () => await Sessions(0).PlayerOf(first) is null);
         Assert.Equal("ann", await Sessions(0).PlayerOf(second));
 
         var chat = await Chat("ann", 1, second);
         await Sessions(0).EndAll("ann");
-        await Happens(async () => await Sessions(1).PlayerOf(second) is null);
-        Meeting.Until(() => !chat.IsLoggedIn);
+        await RealTime.Until(async () => await Sessions(1).PlayerOf(second) is null);
+        RealTime.Until(() => !chat.IsLoggedIn);
     }
 
     [Fact]
@@ -128,16 +128,16 @@ public sealed class ClusterTests : IAsyncLifetime
         ann.MessageReceived += read.Add;
         await ann.Join("room", ChatCapability.TextAndAudio);
         await bob.Join("room", ChatCapability.TextAndAudio);
-        Meeting.Until(() => comings.Count == 2 && bob.ActiveChannels.GetValueOrDefault("room")?.Count() == 2);
+        RealTime.Until(() => comings.Count == 2 && bob.ActiveChannels.GetValueOrDefault("room")?.Count() == 2);
         Assert.Equal(["ann", "bob"], bob.ActiveChannels["room"].Select(who => who.PlayerId).Order());
         for (var i = 0; i < 20; i++) await bob.Send("room", $"{i}");
-        Meeting.Until(() => read.Count == 20);
+        RealTime.Until(() => read.Count == 20);
         Assert.Equal(Enumerable.Range(0, 20).Select(i => $"{i}"), read.Select(message => message.Text));
         servers[0].Services.GetRequiredService<Meetings>().Meet("ann", ["bob"]);
-        Meeting.Until(() => servers.All(server => server.Services.GetRequiredService<Meetings>().Lately("bob", "ann")));
+        RealTime.Until(() => servers.All(server => server.Services.GetRequiredService<Meetings>().Lately("bob", "ann")));
 
         await servers[1].StopAsync(TestContext.Current.CancellationToken);
-        Meeting.Until(() => comings.Count == 3, 20);
+        RealTime.Until(() => comings.Count == 3, 20);
         Assert.Equal(["+ann", "+bob", "-bob"], comings);
     }
 
@@ -200,14 +200,5 @@ public sealed class ClusterTests : IAsyncLifetime
         session ??= await Sessions(server).Begin(player);
         await chat.LogIn(Address(server), player, () => session);
         return chat;
-    }
-
-    private static async Task Happens(Func<Task<bool>> condition)
-    {
-        for (var tries = 0; !await condition(); tries++)
-        {
-            Assert.True(tries < 1000, "It did not happen in time.");
-            await Task.Delay(20, TestContext.Current.CancellationToken);
-        }
     }
 }

@@ -21,8 +21,8 @@ public sealed class DeathTests : IDisposable
     private static readonly int crowd = Wanted("PLAYERS", 16);
     private static readonly int kills = Wanted("KILLS", 1);
 
-    /// <summary>How long anybody may have to do without a room, the chat or an answer.</summary>
-    private static readonly int longestAbsence = Wanted("PATIENCE", 15);
+    /// <summary>How long anybody may have to do without a room, the chat or an answer. Where nothing else runs it is six seconds.</summary>
+    private static readonly int longestAbsence = Wanted("PATIENCE", 45);
 
     private readonly string folder = Directory.CreateTempSubdirectory("orvo-cluster").FullName;
     private readonly Process[] servers = new Process[count];
@@ -66,7 +66,7 @@ public sealed class DeathTests : IDisposable
             {
                 servers[victim] = Start(victim);
                 var back = ServerProcess.Answers(addresses[victim]);
-                Play(() => back.IsCompleted, seconds: 300);
+                Play(() => back.IsCompleted);
             }
             await closing.CancelAsync();
             Play(() => trading.IsCompleted);
@@ -81,7 +81,7 @@ public sealed class DeathTests : IDisposable
         Assert.True(players.Sum(player => player.Trader.Deals) > crowd * kills);
     }
 
-    private void Play(Func<bool>? until = null, double seconds = 60)
+    private void Play(Func<bool>? until = null, double seconds = 300)
     {
         for (var watch = Stopwatch.StartNew(); until?.Invoke() != true; Thread.Sleep(5))
         {

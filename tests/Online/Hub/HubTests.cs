@@ -80,13 +80,13 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         await Push.ToPlayer("bob", "SeasonStarted", "{\"to\":\"bob\"}");
         await Push.ToClan("7", "SeasonStarted", "{\"to\":\"clan\"}");
         await Push.ToAll("SeasonStarted", "{\"to\":\"all\"}");
-        Meeting.Until(() => heard["cat"].Count == 1 && heard["bob"].Count == 3 && heard["ann"].Count == 2);
+        RealTime.Until(() => heard["cat"].Count == 1 && heard["bob"].Count == 3 && heard["ann"].Count == 2);
         Assert.Equal(["{\"to\":\"bob\"}", "{\"to\":\"clan\"}", "{\"to\":\"all\"}"], heard["bob"]);
         Assert.Equal(["{\"to\":\"clan\"}", "{\"to\":\"all\"}"], heard["ann"]);
 
         await Push.ToClan("7", "SeasonStarted", "{\"by\":\"ann\"}", except: "ann");
-        Meeting.Until(() => heard["bob"].Count == 4);
-        Meeting.For(0.1);
+        RealTime.Until(() => heard["bob"].Count == 4);
+        RealTime.For(0.1);
         Assert.Equal(2, heard["ann"].Count);
     }
 
@@ -101,12 +101,12 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         connection.Missed += () => missed++;
         await connection.Start();
         await Push.ToPlayer("ann", "ClanChanged", "0");
-        Meeting.Until(() => heard.Count == 1);
+        RealTime.Until(() => heard.Count == 1);
         await connection.Stop();
         for (var i = 1; i < 50; i++) await Push.ToPlayer("ann", "ClanChanged", $"{i}");
         await connection.Start();
         await Push.ToPlayer("ann", "ClanChanged", "50");
-        Meeting.Until(() => heard.Count == 51);
+        RealTime.Until(() => heard.Count == 51);
         Assert.Equal(Enumerable.Range(0, 51).Select(i => $"{i}"), heard);
         Assert.Equal(0, missed);
 
@@ -114,7 +114,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         await connection.Stop();
         for (var i = 0; i < 1100; i++) await Push.ToPlayer("ann", "ClanChanged", "again");
         await connection.Start();
-        Meeting.Until(() => missed == 1);
+        RealTime.Until(() => missed == 1);
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
             lines.Add(line);
             await line.StartAsync();
         }
-        Meeting.Until(() => lines.Count(line => line.State == HubConnectionState.Connected) <= 6);
+        RealTime.Until(() => lines.Count(line => line.State == HubConnectionState.Connected) <= 6);
 
         var kept = 0;
         await Task.WhenAll(lines.Where(line => line.State == HubConnectionState.Connected).Select(async (line, number) =>
@@ -200,7 +200,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         ann.MessageReceived += read.Add;
         for (var i = 0; i < 20; i++) await bob.Send("clan7", $"Привет {i}");
         await Assert.ThrowsAsync<HubException>(() => bob.Send("clan7", new string('x', 321)));
-        Meeting.Until(() => read.Count == 20 && comings.Count == 2);
+        RealTime.Until(() => read.Count == 20 && comings.Count == 2);
         Assert.Equal(Enumerable.Range(0, 20).Select(i => ("bob", $"Привет {i}")), read.Select(message => (message.Sender, message.Text)));
 
         Assert.Equal(read[^5..], await ann.GetHistory("clan7", 5));
@@ -214,12 +214,12 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         await Assert.ThrowsAsync<HubException>(() => bob.Send("clan7", "hello"));
         await Assert.ThrowsAsync<HubException>(() => bob.GetHistory("clan7", 100));
         await ann.Send("clan7", "He is gone");
-        Meeting.Until(() => read.Count == 21);
-        Meeting.For(0.1);
+        RealTime.Until(() => read.Count == 21);
+        RealTime.For(0.1);
         Assert.Equal(0, overheard);
 
         await bob.DisposeAsync();
-        Meeting.Until(() => comings.Count == 3);
+        RealTime.Until(() => comings.Count == 3);
         Assert.Equal(["+ann", "+bob", "-bob"], comings);
         Assert.Single(ann.ActiveChannels["clan7"]);
     }
@@ -235,7 +235,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
             await chat.Join("clan7", ChatCapability.TextOnly);
             await chat.Join("voices", ChatCapability.AudioOnly);
         }
-        Meeting.Until(() => ann.ActiveChannels.Count == 2 && ann.ActiveChannels.Values.All(channel => channel.Count == 2));
+        RealTime.Until(() => ann.ActiveChannels.Count == 2 && ann.ActiveChannels.Values.All(channel => channel.Count == 2));
         ann.ActiveChannels["voices"].Single(one => !one.IsLocal).IsMuted = true;
 
         var address = Address.ToString();
@@ -243,10 +243,10 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         await Open(address);
         ChannelMessage? read = null;
         ann.MessageReceived += message => read = message;
-        Meeting.Until(() => ann.IsLoggedIn && bob.IsLoggedIn, 20);
-        Meeting.Until(() => ann.ActiveChannels["voices"].Count == 2 && ann.ActiveChannels["clan7"].Count == 2);
+        RealTime.Until(() => ann.IsLoggedIn && bob.IsLoggedIn, 20);
+        RealTime.Until(() => ann.ActiveChannels["voices"].Count == 2 && ann.ActiveChannels["clan7"].Count == 2);
         await bob.Send("clan7", "back again");
-        Meeting.Until(() => read?.Text == "back again");
+        RealTime.Until(() => read?.Text == "back again");
         Assert.True(ann.ActiveChannels["voices"].Single(one => !one.IsLocal).IsMuted);
         Assert.Equal(2, joined);
     }

@@ -156,7 +156,8 @@ public sealed class AttackTests : IDisposable
             stranger.Send(call);
             For(0.004);
         }
-        Until(() => !stranger.IsIn && victim.Room!.PlayerCount == 2, 20);
+        // He hears of it after all that was said before.
+        Until(() => !stranger.IsIn && victim.Room!.PlayerCount == 2);
         Assert.True(victim.InRoom && ann.InRoom);
     }
 
@@ -209,7 +210,7 @@ public sealed class AttackTests : IDisposable
         for (var wave = 0; wave < 4; wave++)
         {
             foreach (var one in some) one.Dispose();
-            For(0.1);
+            Until(() => ann.Room!.PlayerCount == 2);
             some = [.. Enumerable.Range(0, 7).Select(i => new Stranger(meeting.Service.Port, meeting.Service.Admit($"stranger {wave}.{i}")))];
             Until(() => some.All(static one => one.IsIn));
             foreach (var one in some) one.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);

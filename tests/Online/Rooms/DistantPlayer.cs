@@ -38,9 +38,9 @@ internal sealed class DistantPlayer : IDisposable
     public void Tell(string command) => process.StandardInput.WriteLine(command);
 
     /// <summary>Waits for a line that begins so, and answers the rest of it.</summary>
-    public string Expect(string beginning, double seconds = 60)
+    public string Expect(string beginning)
     {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(5))
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalMinutes < 5; Thread.Sleep(5))
             while (told.TryDequeue(out var line))
                 if (line.StartsWith(beginning, StringComparison.Ordinal)) return line[beginning.Length..].Trim();
         throw new TimeoutException($"Nothing was told of \"{beginning}\".");

@@ -100,17 +100,17 @@ public sealed class LineTests : IDisposable
         var diaries = players.Select(player => Diary.Of(player, 7)).ToArray();
         var (random, noise) = (new Random(3), new Random(4));
         using var socket = new UdpClient("127.0.0.1", meeting.Service.Port);
-        using var stop = new CancellationTokenSource();
-        var rubbish = new Thread(() =>
+        var (rubbish, floods) = (new byte[1200], true);
+        Rounds.Current.Add(_ =>
         {
-            for (var bytes = new byte[1200]; !stop.IsCancellationRequested;)
+            for (var i = 0; i < 50; i++)
             {
-                noise.NextBytes(bytes);
-                if (noise.Next(2) == 0) bytes[0] = (byte)noise.Next(20);
-                socket.Send(bytes, noise.Next(1, bytes.Length));
+                noise.NextBytes(rubbish);
+                if (noise.Next(2) == 0) rubbish[0] = (byte)noise.Next(20);
+                socket.Send(rubbish, noise.Next(1, rubbish.Length));
             }
+            return floods;
         });
-        rubbish.Start();
 
         var messages = new Dictionary<string, Action<Stranger>>
         {
@@ -123,33 +123,26 @@ public sealed class LineTests : IDisposable
                 for (var i = 0; i < 10_000; i++) stranger.Send(join);
             },
         };
-        try
+        for (var i = 0; i < 100; i++)
         {
-            for (var i = 0; i < 100; i++)
-            {
-                using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
-                Until(() => stranger.IsIn);
-                stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
-                for (var j = 0; j < 200; j++) stranger.Send(Damage(random));
-                For(0.005);
-            }
+            using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+            Until(() => stranger.IsIn);
+            stranger.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+            for (var j = 0; j < 200; j++) stranger.Send(Damage(random));
+            For(0.005);
+        }
 
-            foreach (var (name, send) in messages)
-            {
-                using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit(name));
-                Until(() => stranger.IsIn);
-                send(stranger);
-                var line = "after " + name;
-                diaries[0].View.Call(To.Others, diaries[0].Note, line);
-                Until(() => diaries[1].Lines.Contains(line));
-                if (name != "giant") Until(() => !stranger.IsIn);
-            }
-        }
-        finally
+        foreach (var (name, send) in messages)
         {
-            stop.Cancel();
-            rubbish.Join();
+            using var stranger = new Stranger(meeting.Service.Port, meeting.Service.Admit(name));
+            Until(() => stranger.IsIn);
+            send(stranger);
+            var line = "after " + name;
+            diaries[0].View.Call(To.Others, diaries[0].Note, line);
+            Until(() => diaries[1].Lines.Contains(line));
+            if (name != "giant") Until(() => !stranger.IsIn);
         }
+        floods = false;
 
         Assert.Throws<ArgumentException>(() => players[0].Room!.SetProperty("big", new byte[10_000_000]));
         Assert.True(players.All(player => player.InRoom));

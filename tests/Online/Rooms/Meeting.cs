@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.Globalization;
 using System.Text;
 using Microsoft.Extensions.Logging;
@@ -16,26 +15,28 @@ public sealed class MainLoop;
 /// <summary>A result, as a room's table keeps the best of all players.</summary>
 internal sealed record BestTime(string Name);
 
-/// <summary>A room service and some players, all in this process.</summary>
+/// <summary>A room service and some players, all in this process and in the time of its frames.</summary>
 internal sealed class Meeting : IDisposable
 {
     /// <summary>A list of the room that all its players may write. Here it holds a number.</summary>
     public const string Goal = "records";
 
+    private const double FrameTime = 0.004;
+
     private readonly List<RoomClient> players = [];
     private readonly Faults faults = new();
+    private readonly PlayedRooms rooms;
     private readonly FaultWatch watch;
 
     public Meeting()
     {
-        Service = new RoomService(faults, TimeProvider.System);
         Loop.Reset();
+        rooms = new PlayedRooms(faults);
         watch = new FaultWatch();
         Values.Register<BestTime>(201, result => Encoding.UTF8.GetBytes(result.Name), bytes => new BestTime(Encoding.UTF8.GetString(bytes)));
-        Service.Start(0, System.Net.IPAddress.Loopback);
     }
 
-    public RoomService Service { get; }
+    public RoomService Service => rooms.Service;
 
     public static BestTime[] Mark(int number) => [new($"{number}")];
 
@@ -46,7 +47,7 @@ internal sealed class Meeting : IDisposable
     /// <summary>A player who is connected and in the lobby.</summary>
     public RoomClient Player(string id, LineQuality? line = null, string region = "eu")
     {
-        var player = new RoomClient { Door = _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(id))), Line = line };
+        var player = new RoomClient { Door = rooms.DoorOf(id), Line = line };
         players.Add(player);
         player.Connect(region, "orvo", "1", id.ToUpperInvariant());
         Until(() => player.InLobby);
@@ -68,22 +69,22 @@ internal sealed class Meeting : IDisposable
         return room;
     }
 
-    /// <param name="seconds">For an idle computer. On a busy one a frame takes longer, so it is frames that are counted.</param>
-    public static void Until(Func<bool> condition, double seconds = 30)
+    /// <param name="seconds">Fewer are for what may not take longer. Whoever has a poor line hears a long story for more than half a minute.</param>
+    public static void Until(Func<bool> condition, double seconds = 180)
     {
-        for (var frames = 500 * seconds; !condition(); Frame())
-            if (frames-- <= 0) throw new TimeoutException("It did not happen in time.");
+        for (var end = Clock.RealTime + seconds; !condition(); Loop.Advance(FrameTime))
+            if (Clock.RealTime > end) throw new TimeoutException("It did not happen in time.");
     }
 
     public static void For(double seconds)
     {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) Frame();
+        for (var end = Clock.RealTime + seconds; Clock.RealTime < end;) Loop.Advance(FrameTime);
     }
 
     public void Dispose()
     {
         foreach (var player in players) player.Dispose();
-        Service.Dispose();
+        rooms.Dispose();
         Loop.Reset();
         Assert.Empty(faults.Seen);
         watch.End();
@@ -91,12 +92,6 @@ internal sealed class Meeting : IDisposable
 
     /// <summary>Announces an error of a player's game that contains this text.</summary>
     public void Expect(string fault) => watch.Announce(fault);
-
-    private static void Frame()
-    {
-        Loop.Advance(0.004);
-        Thread.Sleep(2);
-    }
 
     /// <summary>Whatever players do, the service itself must not fail.</summary>
     private sealed class Faults : ILogger<RoomService>

@@ -13,19 +13,28 @@ internal sealed class MuteService : IDisposable
     public MuteService()
     {
         var listener = new EventBasedNetListener();
-        net = new NetManager(listener, new SealedLine(KeyedPass.Read("").Key, isService: true)) { UnsyncedEvents = true, AutoRecycle = true };
+        net = new NetManager(listener, new SealedLine(KeyedPass.Read("").Key, isService: true)) { AutoRecycle = true };
         listener.ConnectionRequestEvent += request => request.Accept();
         listener.PeerConnectedEvent += peer =>
         {
             Tell(peer, new PacketWriter().Byte((byte)RoomNotice.Welcome).Text("ann").Int(1).Double(0));
             Tell(peer, new PacketWriter().Byte((byte)RoomNotice.LobbyJoined));
         };
-        net.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+        net.StartInManualMode(IPAddress.Loopback, IPAddress.IPv6Loopback, 0);
+        Rounds.Current.Add(Turn);
     }
 
     public int Port => net.LocalPort;
 
     public void Dispose() => net.Stop();
+
+    private bool Turn(double milliseconds)
+    {
+        if (!net.IsRunning) return false;
+        net.PollEvents();
+        net.ManualUpdate((float)milliseconds);
+        return true;
+    }
 
     private static void Tell(NetPeer peer, PacketWriter notice) => peer.Send(
         new PacketWriter().Byte((byte)RoomNotice.News).UInt((uint)notice.Length).Raw(notice.Written).Written, 0, DeliveryMethod.ReliableOrdered);

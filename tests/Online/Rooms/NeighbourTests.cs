@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Net;
 using Microsoft.Extensions.Logging.Abstractions;
 using Orvo.Contract.Rooms;
 using Orvo.Online.Rooms;
@@ -13,20 +12,22 @@ namespace Orvo.Tests.Online.Rooms;
 [Collection(nameof(MainLoop))]
 public sealed class NeighbourTests : IDisposable
 {
+    private readonly PlayedTime time;
     private readonly List<Server> servers = [];
     private readonly List<RoomClient> players = [];
 
     public NeighbourTests()
     {
         Loop.Reset();
-        _ = new Server("A", servers);
-        _ = new Server("B", servers);
+        time = new PlayedTime();
+        _ = new Server("A", servers, time);
+        _ = new Server("B", servers, time);
     }
 
     public void Dispose()
     {
         foreach (var player in players) player.Dispose();
-        foreach (var server in servers.ToList()) server.Service.Dispose();
+        time.Dispose();
         Loop.Reset();
     }
 
@@ -170,7 +171,7 @@ public sealed class NeighbourTests : IDisposable
     {
         var server = servers.Find(server => server.Own == name)!;
         servers.Remove(server);
-        server.Service.Dispose();
+        time.Close(server.Service);
         foreach (var other in servers) other.Lose(name);
     }
 
@@ -181,11 +182,10 @@ public sealed class NeighbourTests : IDisposable
         private readonly List<Server> all;
         private readonly ConcurrentDictionary<Type, Action<string, object>> takers = [];
 
-        public Server(string name, List<Server> all)
+        public Server(string name, List<Server> all, PlayedTime time)
         {
             (Own, this.all) = (name, all);
-            Service = new RoomService(NullLogger<RoomService>.Instance, TimeProvider.System, this);
-            Service.Start(0, IPAddress.Loopback, key);
+            Service = time.Open(new RoomService(NullLogger<RoomService>.Instance, time, this), key);
             all.Add(this);
             foreach (var other in all.Where(other => other != this))
             {

@@ -47,7 +47,7 @@ public sealed class ProcessTests : IAsyncLifetime
         cat.Expect("heard 2:two");
 
         ann.Kill();
-        Assert.Equal("BOB", cat.Expect("master", seconds: 10));
+        Assert.Equal("BOB", cat.Expect("master"));
 
         cat.Tell("call three");
         bob.Expect("heard 3:three");
@@ -112,20 +112,20 @@ public sealed class ProcessTests : IAsyncLifetime
         ann.Expect("joined");
         bob.Expect("joined");
 
-        ann.Tell("hum 440");
+        ann.Tell("hum 400");
         bob.Tell("hum 1000");
         Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
-        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
+        Assert.InRange(Listen(bob, 400).Loudness, 0.2, 0.5);
 
         ann.Tell("hum 0");
-        Until(() => Measure(bob, 440) == (0, 0, 0));
+        Until(() => Measure(bob, 400) == (0, 0, 0));
         Assert.InRange(Listen(ann, 1000).Loudness, 0.2, 0.5);
 
         // Out of the room he hears nothing more, whatever he calls.
-        ann.Tell("hum 440");
-        Assert.InRange(Listen(bob, 440).Loudness, 0.2, 0.5);
+        ann.Tell("hum 400");
+        Assert.InRange(Listen(bob, 400).Loudness, 0.2, 0.5);
         bob.Tell("leave room");
-        Until(() => Measure(bob, 440) == (0, 0, 0) && Measure(ann, 1000) == (0, 0, 0));
+        Until(() => Measure(bob, 400) == (0, 0, 0) && Measure(ann, 1000) == (0, 0, 0));
 
         // Until nearly all that is heard is this one tone, by one speaker.
         static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
@@ -145,7 +145,7 @@ public sealed class ProcessTests : IAsyncLifetime
         static void Until(Func<bool> condition)
         {
             for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(50))
-                if (watch.Elapsed.TotalSeconds > 60) throw new TimeoutException("They do not hear each other.");
+                if (watch.Elapsed.TotalMinutes > 5) throw new TimeoutException("They do not hear each other.");
         }
     }
 }

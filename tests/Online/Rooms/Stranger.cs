@@ -11,19 +11,33 @@ internal sealed class Stranger : IDisposable
     private readonly EventBasedNetListener listener = new();
     private readonly NetManager net;
     private readonly NetPeer peer;
+    private volatile bool closing;
 
     public Stranger(int port, string pass)
     {
         var (shown, key) = KeyedPass.Read(pass);
-        net = new NetManager(listener, new SealedLine(key)) { UnsyncedEvents = true, AutoRecycle = true, DisconnectTimeout = 60_000 };
-        net.Start();
+        net = new NetManager(listener, new SealedLine(key)) { AutoRecycle = true, DisconnectTimeout = 60_000 };
+        net.StartInManualMode(0);
         var hello = new PacketWriter().Byte(RoomLimits.ProtocolVersion).Text(shown).Text("eu").Text("orvo").Text("1");
         peer = net.Connect(new IPEndPoint(IPAddress.Loopback, port), hello.Written);
+        Rounds.Current.Add(Turn);
     }
 
     public bool IsIn => peer.ConnectionState == ConnectionState.Connected;
 
     public void Send(ReadOnlySpan<byte> message) => peer.Send(message, 0, DeliveryMethod.ReliableOrdered);
 
-    public void Dispose() => net.Stop();
+    public void Dispose() => closing = true;
+
+    private bool Turn(double milliseconds)
+    {
+        if (closing)
+        {
+            net.Stop();
+            return false;
+        }
+        net.PollEvents();
+        net.ManualUpdate((float)milliseconds);
+        return true;
+    }
 }

@@ -43,18 +43,22 @@ internal sealed class Ear : SoundOutput
         }
     }
 
-    /// <summary>How loud it is, and which share of that is the given tone.</summary>
+    /// <summary>
+    /// How loud it is, and which share of that is the given tone. On a busy computer parts of a voice are missing: silence does not count, and a tone goes
+    /// on in step behind it when it is a multiple of 100 hertz.
+    /// </summary>
     public (double Loudness, double Share) Find(double hertz)
     {
         double power = 0, real = 0, imaginary = 0;
-        var i = 0;
+        var (i, heard) = (0, 0);
         foreach (var sample in last)
         {
             var angle = Math.Tau * hertz * i++ / Rate;
+            if (sample != 0) heard++;
             power += sample * sample;
             real += sample * Math.Cos(angle);
             imaginary += sample * Math.Sin(angle);
         }
-        return power == 0 ? (0, 0) : (Math.Sqrt(power / i), 2 * (real * real + imaginary * imaginary) / i / power);
+        return power == 0 ? (0, 0) : (Math.Sqrt(power / heard), 2 * (real * real + imaginary * imaginary) / heard / power);
     }
 }

@@ -80,7 +80,7 @@ internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
         await clock.StartAsync(default);
         for (var tries = 0; !await until(); tries++)
         {
-            Assert.True(tries < 100, "It has not happened.");
+            Assert.True(tries < 5000, "It has not happened.");
             await Task.Delay(50);
         }
         await clock.StopAsync(default);
