@@ -14,7 +14,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Plays the tasks of the street by himself: takes what is offered where he stands, and drives its way.</summary>
 internal sealed class TaskDriver : Component
 {
-    private const float SecondsToArrive = 5, SideBySide = 2.8f;
+    private const float SecondsToArrive = 5, SecondsForOthers = 15, SideBySide = 2.8f;
 
     private TaskHandler? driven;
     private Component? hands;
@@ -36,9 +36,9 @@ internal sealed class TaskDriver : Component
     {
         if (TaskManager.Instance is not { } tasks) return;
         if (tasks.CurrentTask.Alive() is ChallengeHandler run) score = run.GetScore(run.ElapsedTime);
-        // A car that has just come stands nowhere yet.
+        // A car that has just come stands nowhere yet, and its player may see the road later than others see his car.
         together = Cars >= Party ? together + Clock.FrameTime : 0;
-        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > SecondsToArrive) tasks.OnTaskPointRequestTaskBeginning();
+        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > (Party > 1 ? SecondsForOthers : SecondsToArrive)) tasks.OnTaskPointRequestTaskBeginning();
         if (tasks.CurrentTask.Alive() is not { IsTaskActive: true } running)
         {
             if (hands is null) return;
