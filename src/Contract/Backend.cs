@@ -24,6 +24,8 @@ public enum BackendErrorCode
     StorageFull = 2001,
     /// <summary>The player has signed in at another computer, which ended this session. Only he can say where he wants to go on.</summary>
     PlayingElsewhere = 2002,
+    /// <summary>What players own can't be read whole any more. Nothing is changed until the owner of the server has gone back to a copy.</summary>
+    StorageDamaged = 2003,
 }
 
 public class BackendError

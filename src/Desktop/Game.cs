@@ -168,7 +168,13 @@ internal static class Game
         Probes.Add("flaws", static () => Eyes.Flaws().ToArray() is { Length: > 0 } flaws ? string.Concat(flaws.Select(static flaw => "\n  " + flaw)) : "none");
         Probes.Add("texts", static () => string.Concat(Eyes.Read().Select(static text => "\n  " + text.ReplaceLineEndings(" / "))));
         Probes.Add("objects", () => Scenes.Active.Roots.Concat(Scenes.Lasting.Roots).Sum(Count));
-        PlayCommands.Add("language", static command => LocalizationService.Instance.Localization = command.Text(0));
+        PlayCommands.Add("language", static command =>
+        {
+            var texts = LocalizationService.Instance;
+            var known = texts.GetValuesByKey(LocalizationService.LanguagesKey)!;
+            if (known.Contains(command.Text(0))) texts.Localization = command.Text(0);
+            else command.Fail($"there are {string.Join(", ", known)}");
+        });
         PlayCommands.Add("die", static _ =>
         {
             // As if the power went: nothing is saved, nobody is told.

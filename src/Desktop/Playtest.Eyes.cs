@@ -14,15 +14,17 @@ internal sealed partial class Playtest
             case "until":
                 var compares = command.Count > 2;
                 var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : LongestWait);
-                while (compares ? !Holds(command) : !Eyes.See(command.Text(0)))
+                // A value comes with the part of the game that tells it.
+                while (compares ? Objection(command) is not null : !Eyes.See(command.Text(0)))
                 {
                     if (deadline.IsOver)
                     {
-                        command.Fail(compares ? $"it is still {Read(command, command.Text(0))}" : "it never appeared");
+                        command.Fail((compares ? Objection(command) : null) ?? "it never appeared");
                         yield break;
                     }
                     yield return null;
                 }
+                if (deadline.IsNear) Console.WriteLine(Tell("it came nearly too late"));
                 break;
             case "shot":
                 var rested = Renderer.Rests;
@@ -38,47 +40,54 @@ internal sealed partial class Playtest
                 if (!Eyes.See(command.Text(0))) command.Fail("it is not to be seen");
                 break;
             case "expect":
-                if (!Holds(command)) command.Fail($"it is {Read(command, command.Text(0))}");
+                if (Objection(command) is { } problem) command.Fail(problem);
                 break;
             case "keep":
                 // From now on NAME.gain tells how much it has grown.
-                var (kept, before) = (command.Text(0), Number(Read(command, command.Text(0))));
-                Probes.Add(kept + ".gain", () => Number(Probes.Read(kept)!) - before);
+                var (kept, before) = (command.Text(0), Number(Read(command.Text(0))));
+                Probes.Add(kept + ".gain", () => TryNumber(Probes.Read(kept), out var now) ? now - before : null);
                 break;
             case "print":
-                Console.WriteLine($"{command.Text(0)}: {Read(command, command.Text(0))}");
+                Console.WriteLine($"{command.Text(0)}: {Read(command.Text(0))}");
                 break;
         }
     }
 
-    private static double Number(string value) => double.Parse(value, CultureInfo.InvariantCulture);
+    private static double Number(string value) => TryNumber(value, out var number) ? number : throw new FormatException($"\"{value}\" is no number");
 
-    private static bool Holds(PlayCommand command)
+    private static bool TryNumber(string? value, out double number) => double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
+
+    /// <summary>Why what is asked of a value does not hold, if so. Two values of the game can be compared too.</summary>
+    private static string? Objection(PlayCommand command)
     {
-        var value = Read(command, command.Text(0));
-        // Two values of the game can be compared too.
-        // Only what has a dot in it can be another probe: FPS is a view of the camera.
-        var wanted = command.Text(2).Contains('.') ? Probes.Read(command.Text(2)) ?? command.Text(2) : command.Text(2);
-        var order = double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var a)
-            && double.TryParse(wanted, NumberStyles.Float, CultureInfo.InvariantCulture, out var b)
-                ? a.CompareTo(b)
-                : string.CompareOrdinal(value, wanted);
-        return command.Text(1) switch
+        var (name, order, wanted) = (command.Text(0), command.Text(1), command.Text(2));
+        if (Probes.Read(name) is not { } value) return Unknown(name);
+        // Only what has a dot in it can be another one: FPS is a view of the camera.
+        if (wanted.Contains('.') && !wanted.Contains(' ') && !TryNumber(wanted, out _))
         {
-            "=" or "==" => order == 0,
-            "!=" => order != 0,
-            "<" => order < 0,
-            "<=" => order <= 0,
-            ">" => order > 0,
-            ">=" => order >= 0,
-            var other => throw new FormatException($"\"{other}\" compares nothing"),
+            if (Probes.Read(wanted) is not { } other) return Unknown(wanted);
+            wanted = other;
+        }
+        else if (order is ['<' or '>', ..] && !TryNumber(wanted, out _))
+        {
+            throw new FormatException($"\"{wanted}\" is no number");
+        }
+        // What has no number yet is neither more nor less.
+        var areNumbers = TryNumber(value, out var a) & TryNumber(wanted, out var b);
+        var holds = order switch
+        {
+            "=" or "==" => areNumbers ? a == b : value == wanted,
+            "!=" => areNumbers ? a != b : value != wanted,
+            "<" => areNumbers && a < b,
+            "<=" => areNumbers && a <= b,
+            ">" => areNumbers && a > b,
+            ">=" => areNumbers && a >= b,
+            _ => throw new FormatException($"\"{order}\" compares nothing"),
         };
+        return holds ? null : $"it is {value}";
     }
 
-    private static string Read(PlayCommand command, string probe)
-    {
-        if (Probes.Read(probe) is { } value) return value;
-        command.Fail($"nothing is called {probe}; there are {string.Join(", ", Probes.Names)}");
-        return "";
-    }
+    private static string Read(string name) => Probes.Read(name) ?? throw new FormatException(Unknown(name));
+
+    private static string Unknown(string name) => $"nothing is called {name}; there are {string.Join(", ", Probes.Names)}";
 }

@@ -20,14 +20,14 @@ internal sealed partial class Playtest
                 TakeUp(command);
                 break;
             case "click" when command.Count > 1:
-                yield return StartRoutine(ClickAgain(command));
+                yield return ClickAgain(command);
                 break;
             case "click" when hands != DeviceKind.Mouse:
-                yield return StartRoutine(Await(command));
-                yield return StartRoutine(Reach(command));
+                yield return Await(command);
+                yield return Reach(command);
                 break;
             case "click":
-                yield return StartRoutine(Await(command));
+                yield return Await(command);
                 if (Place(command) is not { } place) break;
                 Devices.FeedPointer(place, place - Devices.Pointer);
                 yield return null;
@@ -39,6 +39,7 @@ internal sealed partial class Playtest
                 yield return null;
                 break;
             case "drag":
+                yield return Await(command);
                 if (Place(command) is not { } from) break;
                 // Not every widget is dragged by its middle.
                 if (command.Count > 3) from += new Vector2(command.Number(3), command.Number(4));
@@ -60,23 +61,30 @@ internal sealed partial class Playtest
                 yield return null;
                 break;
             case "type":
+                // The field may still be on its way.
+                for (var patience = new Deadline(10); !patience.IsOver && !Focus.IsTyping && !Focus.AwaitsLetters;) yield return null;
+                if (!Focus.IsTyping && !Focus.AwaitsLetters) command.Fail("nothing here takes letters");
                 Devices.FeedText(command.Text(0));
                 yield return null;
                 yield return null;
                 break;
             case "press":
-                yield return StartRoutine(Strike(ButtonOf(command)));
+                yield return Strike(ButtonOf(command));
                 break;
             case "hold":
-                var held = ButtonOf(command);
+                var (held, seconds) = (ButtonOf(command), command.Number(1));
                 held(true);
-                yield return Wait.Seconds(command.Number(1));
+                yield return Wait.Seconds(seconds);
                 held(false);
                 yield return null;
                 break;
             case "down" or "up":
                 if (IsKey(command)) ButtonOf(command)(command.Name == "down");
-                else PutFinger(command);
+                else
+                {
+                    if (command.Name == "down") yield return Await(command);
+                    PutFinger(command);
+                }
                 break;
             case "stick":
                 // A trigger too: "stick RightTrigger 1" is full throttle.
@@ -149,7 +157,7 @@ internal sealed partial class Playtest
                 yield break;
             }
             var before = Focus.Current;
-            yield return StartRoutine(Strike(ButtonOf(key)));
+            yield return Strike(ButtonOf(key));
             if (key == Key.Enter) yield break;
             // A slider, for one, needs some arrows for itself.
             if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
@@ -173,6 +181,10 @@ internal sealed partial class Playtest
             Devices.FeedTouch(FirstFinger + finger, Place(command) ?? Vector2.Zero, TouchPhase.Ended);
             fingers[finger] = "";
         }
+        else
+        {
+            command.Fail(finger < 0 ? "no finger lies there" : "a finger lies there already");
+        }
     }
 
     /// <summary>Clicks every few seconds until a text is to be seen: what others do meanwhile is found by who looks again.</summary>
@@ -189,7 +201,7 @@ internal sealed partial class Playtest
                 yield break;
             }
             var click = new PlayCommand(["click", command.Text(0)]);
-            yield return StartRoutine(Handle(click));
+            yield return Handle(click);
             if (click.Problem is { } problem)
             {
                 command.Fail(problem);

@@ -28,7 +28,8 @@ internal sealed partial class Playtest
     private IEnumerator Tour(PlayCommand command)
     {
         var route = command.Text(0).Split('/');
-        var screen = int.Parse(route[0], CultureInfo.InvariantCulture);
+        if (!int.TryParse(route[0], CultureInfo.InvariantCulture, out var screen) || (route.Length > 1 && !int.TryParse(route[1], CultureInfo.InvariantCulture, out _)))
+            throw new FormatException($"\"{command.Text(0)}\" is no screen");
         var left = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
@@ -38,7 +39,7 @@ internal sealed partial class Playtest
         string? door = null;
         while (true)
         {
-            if (!IsInGarage) yield return StartRoutine(ComeHome());
+            if (!IsInGarage) yield return ComeHome(command);
             for (var tries = 0; tries < 5; tries++)
             {
                 UiController.instance?.SwitchScreen(ScreenId.Main);
@@ -48,8 +49,8 @@ internal sealed partial class Playtest
                 foreach (var step in route.Skip(2))
                 {
                     if (Focus.All().FirstOrDefault(one => one.Object.Name == step) is not { } gate) continue;
-                    yield return StartRoutine(Reach(gate, []));
-                    yield return StartRoutine(Press(gate));
+                    yield return Reach(gate, []);
+                    yield return Press(gate);
                     yield return Wait.Seconds(0.8f);
                 }
                 var names = Focus.All().Select(PathOf).ToArray();
@@ -62,14 +63,19 @@ internal sealed partial class Playtest
                     break;
                 }
                 // Something lies over it still.
-                yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
+                yield return Strike(ButtonOf(Key.Escape));
                 yield return Wait.Seconds(0.4f);
+            }
+            if (tried.Count == 0 && UiController.instance?.currentScreenID != screen)
+            {
+                command.Fail("it does not open");
+                yield break;
             }
             TellFlaws(flaws);
             if (door is not null && Focus.All().FirstOrDefault(one => PathOf(one) == door) is { } opener)
             {
-                yield return StartRoutine(Reach(opener, []));
-                yield return StartRoutine(Press(opener));
+                yield return Reach(opener, []);
+                yield return Press(opener);
                 yield return Wait.Seconds(0.8f);
             }
             var signs = Focus.All().Select(SignOf).ToHashSet();
@@ -82,7 +88,7 @@ internal sealed partial class Playtest
             }
             var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
             var way = new List<string>();
-            yield return StartRoutine(Reach(control, way));
+            yield return Reach(control, way);
             if (!IsReached(control))
             {
                 Console.WriteLine($"  {name}: {string.Concat(way)}");
@@ -91,7 +97,7 @@ internal sealed partial class Playtest
             // That it lies under the pointer or has the focus is no effect.
             yield return Wait.Seconds(0.3f);
             var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().Order().ToArray(), ValueOf(control));
-            yield return StartRoutine(Press(control));
+            yield return Press(control);
             var flashes = false;
             // Another car takes its time to come, and more of the game's if others use the machine.
             var end = Clock.RealTime + Patience;
@@ -104,7 +110,7 @@ internal sealed partial class Playtest
             yield return Wait.Seconds(0.3f);
             if (!IsInGarage)
             {
-                while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
+                yield return Await(HasLoaded, command, "the next scene never came");
                 Console.WriteLine($"  {name}: scene {Scenes.Active.Name}");
                 continue;
             }
@@ -127,7 +133,7 @@ internal sealed partial class Playtest
             var back = new List<int>();
             for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
-                yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
+                yield return Strike(ButtonOf(Key.Escape));
                 // What a server tells of takes its time too.
                 end = Clock.RealTime + Patience;
                 do yield return Wait.Seconds(0.4f);
@@ -142,13 +148,20 @@ internal sealed partial class Playtest
         }
     }
 
-    private static IEnumerator ComeHome()
+    private static IEnumerator Await(Func<bool> isThere, PlayCommand command, string otherwise)
     {
-        while (Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName) yield return null;
+        var deadline = new Deadline(LongestWait);
+        while (!deadline.IsOver && !isThere()) yield return null;
+        if (!isThere()) command.Fail(otherwise);
+    }
+
+    private static IEnumerator ComeHome(PlayCommand command)
+    {
+        yield return Await(HasLoaded, command, "the next scene never came");
         yield return Wait.Seconds(2);
         if (MatchCarSpawner.Instance.Alive() is { } match) yield return match.StartRoutine(match.ExitGame());
         else SceneLoader.Open(OrvoSettings.Instance.GarageSceneNameIgnoreRoulette);
-        while (!IsInGarage) yield return null;
+        yield return Await(static () => IsInGarage, command, "no way leads to the garage");
         yield return Wait.Seconds(2);
     }
 
@@ -173,10 +186,10 @@ internal sealed partial class Playtest
 
     private IEnumerator Press(Control control)
     {
-        yield return StartRoutine(Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control))));
+        yield return Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control)));
         if (hands == DeviceKind.Mouse || control is not ColorPicker) yield break;
         // Enter has only taken it up; Escape lets go.
-        foreach (var key in (Key[])[Key.Down, Key.Escape]) yield return StartRoutine(Strike(ButtonOf(key)));
+        foreach (var key in (Key[])[Key.Down, Key.Escape]) yield return Strike(ButtonOf(key));
     }
 
     /// <summary>By arrows or the cross from where the screen puts the focus, as a player must.</summary>
@@ -189,7 +202,7 @@ internal sealed partial class Playtest
             if (key == Key.Enter) yield break;
             if (key == Key.None) break;
             var before = Focus.Current;
-            yield return StartRoutine(Strike(ButtonOf(key)));
+            yield return Strike(ButtonOf(key));
             if (!Focus.IsShown) troubles.Add("FOCUS HIDDEN ");
             if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
         }
@@ -218,6 +231,8 @@ internal sealed partial class Playtest
         Pages pages => pages.Current,
         _ => null,
     };
+
+    private static bool HasLoaded() => Scenes.Active.Name != OrvoSettings.Instance.loadingSceneName;
 
     private static bool IsInGarage => UiController.instance is not null && Scenes.Active.Name == OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;
 

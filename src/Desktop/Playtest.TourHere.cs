@@ -34,11 +34,11 @@ internal sealed partial class Playtest
                 var wanted = openers.Keys.FirstOrDefault(path => !tried.Contains(path) && !left.Contains(NameOf(path)) && vain.GetValueOrDefault(path) < MostTries);
                 if (wanted is null) break;
                 vain[wanted] = vain.GetValueOrDefault(wanted) + 1;
-                yield return StartRoutine(GoBack(road));
+                yield return GoBack(road);
                 var way = new Stack<string>();
                 for (var at = openers[wanted]; at.Length > 0 && !way.Contains(at); at = openers.GetValueOrDefault(at, "")) way.Push(at);
                 foreach (var step in way)
-                    if (Find(step) is { } door && Find(wanted) is null) yield return StartRoutine(Work(door, []));
+                    if (Find(step) is { } door && Find(wanted) is null) yield return Work(door, []);
                 continue;
             }
             var (path, name, before) = (PathOf(control), control.Object.Name, Sight());
@@ -52,7 +52,7 @@ internal sealed partial class Playtest
             var eye = Camera.Main?.Transform.Position ?? default;
             var troubles = new List<string>();
             if (!control.Running) continue;
-            yield return StartRoutine(Work(control, troubles));
+            yield return Work(control, troubles);
             if (Scenes.Active.Name != scene)
             {
                 Console.WriteLine($"  {name}: scene {Scenes.Active.Name}");
@@ -72,7 +72,7 @@ internal sealed partial class Playtest
             Console.WriteLine($"  {(openers[path].Length > 0 ? NameOf(openers[path]) + " > " : "")}{name}: {string.Concat(troubles)}{effect}");
         }
         if (Scenes.Active.Name != scene) yield break;
-        yield return StartRoutine(GoBack(road));
+        yield return GoBack(road);
         if (!IsThere(road)) Console.WriteLine("  NO WAY BACK from " + string.Join(", ", Sight().Select(NameOf).Take(8)));
         Console.WriteLine($"  worked {tried.Count}; never reached again: {string.Join(", ", openers.Keys.Where(path => !tried.Contains(path) && !left.Contains(NameOf(path))).Select(NameOf))}");
 
@@ -94,9 +94,9 @@ internal sealed partial class Playtest
 
     private IEnumerator Work(Control control, List<string> troubles)
     {
-        if (hands != DeviceKind.Mouse && !Focus.All().Contains(control)) yield return StartRoutine(TakeFocus(control));
-        yield return StartRoutine(Reach(control, troubles));
-        if (IsReached(control)) yield return StartRoutine(Press(control));
+        if (hands != DeviceKind.Mouse && !Focus.All().Contains(control)) yield return TakeFocus(control);
+        yield return Reach(control, troubles);
+        if (IsReached(control)) yield return Press(control);
         var texts = Words();
         var end = Clock.RealTime + 1;
         do yield return Wait.Seconds(0.3f);
@@ -112,7 +112,7 @@ internal sealed partial class Playtest
             : [static down => Devices.Feed(PadButton.LeftStick, down), static down => Devices.Feed(PadButton.North, down)];
         foreach (var key in keys)
         {
-            yield return StartRoutine(Strike(key));
+            yield return Strike(key);
             yield return Wait.Seconds(0.3f);
             if (Focus.All().Contains(control)) yield break;
         }
@@ -122,7 +122,7 @@ internal sealed partial class Playtest
     {
         for (var steps = 0; steps < 5 && !IsThere(road); steps++)
         {
-            yield return StartRoutine(Strike(ButtonOf(Key.Escape)));
+            yield return Strike(ButtonOf(Key.Escape));
             yield return Wait.Seconds(0.6f);
         }
     }

@@ -1,5 +1,8 @@
+using System.Collections.Immutable;
+using System.Diagnostics;
 using System.Text;
 using Orvo.Game.Widgets;
+using Orvo.Online.Backend;
 
 namespace Orvo.Desktop;
 
@@ -9,7 +12,7 @@ internal sealed partial class Playtest : Component
     /// <summary>Seconds that a player waits for what has to come, on a slow computer too.</summary>
     private const float LongestWait = 120;
 
-    private List<string> lines = [];
+    private readonly List<Line> lines = [];
     private StreamReader? pen;
     private string name = "";
     private string folder = "";
@@ -31,21 +34,21 @@ internal sealed partial class Playtest : Component
         thing.Survive();
         return thing.Add<Playtest>(test =>
         {
-            test.lines = [.. Read(path)];
+            test.lines.AddRange(Read(Path.GetFullPath(path), []));
             test.name = Path.GetFileName(path);
             test.folder = Environment.CurrentDirectory;
         });
     }
 
     /// <summary>The script with those that it plays in between. They, and the file that it follows, are named as they lie beside it.</summary>
-    private static IEnumerable<string> Read(string path)
+    private static IEnumerable<Line> Read(string path, ImmutableList<string> outer)
     {
-        var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
-        return File.ReadLines(path).SelectMany(line => Split(line) switch
+        var (folder, name) = (Path.GetDirectoryName(path)!, Path.GetFileName(path));
+        return File.ReadLines(path).Index().SelectMany(line => Split(line.Item) switch
         {
-            ["play", var other] => Read(Path.Combine(folder, other)),
-            ["follow", var other] => [$"follow \"{Path.Combine(folder, other)}\""],
-            _ => [line],
+            ["play", var other] when Path.GetFullPath(other, folder) is var inner && File.Exists(inner) && inner != path && !outer.Contains(inner) => Read(inner, outer.Add(path)),
+            ["follow", var other] => [new Line($"follow \"{Path.Combine(folder, other)}\"", name, line.Index + 1)],
+            _ => [new Line(line.Item, name, line.Index + 1)],
         });
     }
 
@@ -54,7 +57,7 @@ internal sealed partial class Playtest : Component
     {
         faults.Dispose();
         if (Result is 1) return 1;
-        var isWhole = Result is 0 || lines.Skip(line + 1).All(static rest => Split(rest).Count == 0);
+        var isWhole = Result is 0 || (pen is null && lines.Skip(line + 1).All(static rest => Split(rest.Text).Count == 0));
         var problem = FindFault() ?? (isWhole ? null : "the game ended here");
         if (problem is null && faults.Missing is { } missing) problem = $"the error \"{missing}\" never came";
         Console.WriteLine(problem is null ? $"{name}: played to the end" : Tell(problem));
@@ -76,38 +79,50 @@ internal sealed partial class Playtest : Component
         for (line = 0; line < lines.Count || pen is not null; line++)
         {
             while (line == lines.Count && !ReadOn()) yield return null;
-            var words = Split(lines[line]);
+            var words = Split(lines[line].Text);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
             // Under the sign to wait nothing can be pressed, and a player sees that.
             var deadline = new Deadline(LongestWait);
             while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver) yield return null;
-            IEnumerator? steps = null;
-            var problem = Try(() => steps = Run(command));
-            while (problem is null && steps is not null)
-            {
-                var more = false;
-                problem = Try(() => more = steps.MoveNext()) ?? command.Problem;
-                if (!more) break;
-                yield return steps.Current;
-            }
-            var found = problem ?? command.Problem;
+            yield return Obey(command);
             if (pen is not null)
             {
-                Console.WriteLine(found is null ? $"{name}:{line + 1}: done" : Tell(found));
+                Console.WriteLine(command.Problem is { } told ? Tell(told) : $"{lines[line].Place}: done");
                 continue;
             }
-            if (found is null) continue;
-            Fail(found);
+            if (command.Problem is not { } problem) continue;
+            Fail(problem);
             yield break;
         }
         Result = 0;
     }
 
+    /// <summary>Works a command with all that it calls. Whatever goes wrong there is the command's problem: the script has to hear of it and go on.</summary>
+    private IEnumerator Obey(PlayCommand command)
+    {
+        var calls = new Stack<IEnumerator>();
+        Try(command, () => calls.Push(Run(command)));
+        while (command.Problem is null && calls.TryPeek(out var steps))
+        {
+            var more = false;
+            Try(command, () => more = steps.MoveNext());
+            if (command.Problem is not null) yield break;
+            if (more && steps.Current is IEnumerator inner)
+            {
+                calls.Push(inner);
+                continue;
+            }
+            if (!more) calls.Pop();
+            // The game takes in what was done before the caller does more.
+            if (calls.Count > 0) yield return more ? steps.Current : null;
+        }
+    }
+
     private bool ReadOn()
     {
         if (pen!.ReadLine() is not { } written) return false;
-        lines.Add(written);
+        lines.Add(new Line(written, name, lines.Count + 1));
         return true;
     }
 
@@ -121,7 +136,7 @@ internal sealed partial class Playtest : Component
     private string? FindFault() => faults.Surprise is { } fault ? "the game logged an error: " + fault : null;
 
     private string Tell(string problem) =>
-        line < lines.Count ? $"{name}:{line + 1}: {lines[line].Trim()}: {problem}" : $"{name}: {problem}";
+        line < lines.Count ? $"{lines[line].Place}: {lines[line].Text.Trim()}: {problem}" : $"{name}: {problem}";
 
     private IEnumerator Run(PlayCommand command) => command.Name switch
     {
@@ -147,8 +162,12 @@ internal sealed partial class Playtest : Component
                 pen = new StreamReader(new FileStream(command.Text(0), FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
                 break;
             case "close":
+                if (pen is null) command.Fail("it follows nobody");
                 pen?.Dispose();
                 pen = null;
+                break;
+            case "play":
+                command.Fail(pen is null ? "there is no such script beside this one, or it plays itself" : "only a script plays another one");
                 break;
             case "fault":
                 faults.Announce(command.Text(0));
@@ -160,9 +179,12 @@ internal sealed partial class Playtest : Component
                     break;
                 }
                 var done = act(command);
+                // A server keeps the wall's time.
+                var patience = Stopwatch.StartNew();
                 do yield return null;
-                while (!done.IsCompleted);
-                done.GetAwaiter().GetResult();
+                while (!done.IsCompleted && patience.Elapsed.TotalSeconds < LongestWait);
+                if (done.IsCompleted) done.GetAwaiter().GetResult();
+                else command.Fail("it came to no end");
                 break;
         }
     }
@@ -209,18 +231,30 @@ internal sealed partial class Playtest : Component
         private readonly double lastFrame = Clock.Frame + seconds * FramesPerSecond;
 
         public bool IsOver => Clock.Frame > lastFrame && Clock.RealTime > end;
+
+        /// <summary>A slower computer might not have made it.</summary>
+        public bool IsNear => Clock.Frame > lastFrame - seconds * FramesPerSecond / 3 && Clock.RealTime > end - seconds / 3;
     }
 
-    private static string? Try(Action action)
+    private static void Try(PlayCommand command, Action action)
     {
         try
         {
             action();
-            return null;
         }
-        catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException)
+        catch (Exception fault) when (fault is FormatException or IOException or UnauthorizedAccessException or BackendException)
         {
-            return fault.Message;
+            command.Fail(fault.Message);
         }
+        catch (Exception fault)
+        {
+            command.Fail($"it failed: {fault}");
+        }
+    }
+
+    /// <summary>A line, and where it was written.</summary>
+    private readonly record struct Line(string Text, string File, int Number)
+    {
+        public string Place => $"{File}:{Number}";
     }
 }

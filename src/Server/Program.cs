@@ -27,7 +27,7 @@ catch (SocketException problem)
     return Refuse($"It can't listen at an address that was given with --urls or --Cluster:Address. {problem.Message}.");
 }
 catch (Exception problem) when (problem is InvalidOperationException or IOException or InvalidDataException or UnauthorizedAccessException
-    or DbException or ArgumentException or FormatException)
+    or DbException or ArgumentException or FormatException or Refusal)
 {
     return Refuse(problem.Message);
 }
@@ -47,7 +47,7 @@ static async Task LeaveWithoutDatabase(WebApplication server)
     {
         for (; ; await Task.Delay(patience)) await database.Now().WaitAsync(patience);
     }
-    catch (Exception problem) when (problem is DbException or TimeoutException)
+    catch (Exception problem) when (problem is Refusal or TimeoutException)
     {
         server.Logger.LogWarning("The database is away, so the server ends without it.");
         Environment.Exit(0);

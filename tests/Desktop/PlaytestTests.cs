@@ -1,7 +1,9 @@
 using System.Diagnostics;
+using Orvo.Contract;
 using Orvo.Desktop;
 using Orvo.Engine;
 using Orvo.Game.Base;
+using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Desktop;
 
@@ -50,6 +52,50 @@ public sealed class PlaytestTests : IDisposable
         var (result, output) = Play(lines);
         Assert.Equal(status, result);
         Assert.Contains(told, output);
+    }
+
+    [Theory]
+    [InlineData("wait NaN", "\"NaN\" is no number")]
+    [InlineData("press 2", "there is no key \"2\"")]
+    [InlineData("type tea", "nothing here takes letters")]
+    [InlineData("up Kettle", "no finger lies there")]
+    [InlineData("click Kettle while hot", "\"while\" tells nothing about a click")]
+    [InlineData("until spoons = 1 1", "nothing is called spoons")]
+    [InlineData("expect kettle.heat > cold", "\"cold\" is no number")]
+    [InlineData("expect kettle.heat != oven.heat", "nothing is called oven.heat")]
+    [InlineData("keep kettle.label", "\"\" is no number")]
+    [InlineData("play nowhere.txt", "there is no such script")]
+    [InlineData("close", "it follows nobody")]
+    [InlineData("order coffee", "This isn't for sale.")]
+    [InlineData("pour", "there is no pot here")]
+    public void What_leads_nowhere_or_comes_too_early_ends_the_script_in_words(string line, string told)
+    {
+        Probes.Add("kettle.heat", static () => 80);
+        Probes.Add("kettle.label", static () => null);
+        PlayCommands.Add("order", Order);
+        PlayCommands.Add("pour", static command => command.Need(static () => Scenes.Find("Pot", hidden: false), "pot"));
+        var (status, output) = Play("wait 0.1\n" + line);
+        Assert.Equal(1, status);
+        Assert.Contains($"{Path.GetFileName(script)}:2: {line}: {told}", output);
+    }
+
+    [Fact]
+    public void Whoever_writes_while_it_plays_reads_what_was_refused_and_goes_on()
+    {
+        PlayCommands.Add("order", Order);
+        var written = script + ".lines";
+        File.WriteAllText(written, "order coffee\nclick Kettle while hot\nwait 0.1\nclose");
+        var (status, output) = Play($"follow {written}");
+        File.Delete(written);
+        Assert.Contains("order coffee: This isn't for sale.", output);
+        Assert.Contains("\"while\" tells nothing about a click", output);
+        Assert.Equal(0, status);
+    }
+
+    private static async Task Order(PlayCommand command)
+    {
+        await Loop.NextFrame();
+        throw new BackendException(new BackendError { ErrorMessage = "This isn't for sale." });
     }
 
     private (int Status, string Output) Play(string lines, Action? meanwhile = null)

@@ -57,6 +57,9 @@ public class Error
     /// <summary>The part of the input that is at fault.</summary>
     public string? InvalidField;
 
+    /// <summary>Nobody knows whether the server has done what it was asked.</summary>
+    [JsonIgnore] public bool IsUndecided => ErrorCode is ErrorCode.UNKNOWN or ErrorCode.SYSTEM_ERROR;
+
     public static Error FromTemplate(ErrorCode code, string? message = null) => new() { ErrorCode = code, Message = message };
 
     public static Error FromTemplate(BackendError error) => new() { PlayFabCode = error.Error, Message = error.ErrorMessage };

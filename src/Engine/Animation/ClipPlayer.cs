@@ -20,7 +20,7 @@ public sealed class ClipPlayer : Component
     {
         if (Clips.Find(known => known.Name == name) is not { } found)
         {
-            Log.Warn($"{Object} has no clip \"{name}\".");
+            Log.ErrorOnce($"{Object} has no clip \"{name}\".");
             return false;
         }
         (clip, Time) = (found, 0);

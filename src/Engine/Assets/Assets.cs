@@ -11,6 +11,9 @@ public interface IAssetSource
 
     /// <summary>Whether the path names anything, whatever its type.</summary>
     bool Has(string path);
+
+    /// <summary>Whether all names of this type in the path's folder are known here, so that any other is a mistake.</summary>
+    bool IsWhole(string path, Type type);
 }
 
 /// <summary>
@@ -31,12 +34,24 @@ public static class Assets
     /// <summary>Adds assets that code makes when they are first asked for.</summary>
     public static void Add<T>(string path, Func<T> make) where T : class => Generators.Instance.Add(path, make);
 
-    /// <summary>Adds a whole family of assets below a folder; the maker gets the rest of the path and may answer null.</summary>
-    public static void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list = null) where T : class =>
-        Generators.Instance.AddFolder(folder, make, list);
+    /// <summary>Adds a whole family of assets below a folder; the maker gets the rest of the path and answers null to names that stand for nothing.</summary>
+    /// <param name="mayLack">There are names without an asset, or it can't always be made.</param>
+    public static void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list = null, bool mayLack = false) where T : class =>
+        Generators.Instance.AddFolder(folder, make, list, mayLack);
 
-    /// <summary>The asset of this name and type, or null when there is none.</summary>
+    /// <summary>The asset of this name and type. Null when there is none; where everything else has one, that is a logged error.</summary>
     public static T? Load<T>(string? path) where T : class
+    {
+        if (LoadIfAny<T>(path) is { } asset) return asset;
+        if (string.IsNullOrEmpty(path)) return null;
+        IAssetSource[] sources;
+        lock (Gate) sources = [.. Sources, Generators.Instance];
+        if (sources.Any(source => source.IsWhole(path, typeof(T)))) Log.ErrorOnce($"There is no {typeof(T).Name} \"{path}\".");
+        return null;
+    }
+
+    /// <summary>The same for names that may stand for nothing, such as numbers from other players.</summary>
+    public static T? LoadIfAny<T>(string? path) where T : class
     {
         if (string.IsNullOrEmpty(path) || !IsSafe(path)) return null;
         lock (Gate)
@@ -103,16 +118,21 @@ public static class Assets
         public static readonly Generators Instance = new();
 
         private readonly Dictionary<(string Path, Type Type), Func<object>> makers = [];
-        private readonly List<(string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List)> folders = [];
+        private readonly List<Family> folders = [];
 
         public void Add<T>(string path, Func<T> make) where T : class
         {
             lock (Gate) makers[(path, typeof(T))] = make;
         }
 
-        public void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list) where T : class
+        public void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list, bool mayLack) where T : class
         {
-            lock (Gate) folders.Add((folder.TrimEnd('/') + "/", typeof(T), make, list));
+            lock (Gate) folders.Add(new Family(folder.TrimEnd('/') + "/", typeof(T), make, list, mayLack));
+        }
+
+        public bool IsWhole(string path, Type type)
+        {
+            lock (Gate) return folders.Exists(family => family.Type == type && !family.MayLack && path.StartsWith(family.Folder));
         }
 
         public object? Load(string path, Type type)
@@ -133,7 +153,7 @@ public static class Assets
 
         public bool Has(string path)
         {
-            (string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List)[] families;
+            Family[] families;
             lock (Gate)
             {
                 if (makers.Keys.Any(key => key.Path == path)) return true;
@@ -154,5 +174,7 @@ public static class Assets
                         .SelectMany(family => family.List!().Select(name => start + name))];
             }
         }
+
+        private sealed record Family(string Folder, Type Type, Func<string, object?> Make, Func<IEnumerable<string>>? List, bool MayLack);
     }
 }

@@ -42,6 +42,10 @@ internal sealed class ContentFiles(string root) : IAssetSource
             .Select(file => folder.TrimEnd('/') + "/" + Path.GetFileNameWithoutExtension(file));
     }
 
+    // Data has defaults where a file is missing; a picture has none.
+    public bool IsWhole(string path, Type type) =>
+        (type == typeof(Texture) || type == typeof(Sprite)) && List(Path.GetDirectoryName(path) ?? "", type).Any();
+
     public bool Has(string path) => First(path, [.. Texts, .. Pictures]) is not null;
 
     private string? First(string path, string[] endings)

@@ -10,7 +10,6 @@ public static class Sound
 
     private static readonly List<SoundInstance> Playing = [];
     private static readonly List<SoundSource> Sources = [];
-    private static readonly HashSet<string> Missing = [];
     private static Lazy<Stage> stage = new(() => new Stage(new SoundBook()));
     private static SoundOutput output = new Silence();
 
@@ -18,8 +17,6 @@ public static class Sound
     {
         Loop.Add(Phase.Settle, Update);
         Loop.Restarted += Abandon;
-        // Each game tells once what it lacks.
-        Loop.Restarted += Missing.Clear;
         Probes.Add("sound.voices", () => Mixer.VoiceCount);
         Probes.Add("sound.peak", () => Mixer.Peak);
         Probes.Add("sound.events", () => string.Join(' ', Playing.Select(instance => instance.Name)));
@@ -45,7 +42,6 @@ public static class Sound
     public static void Use(Func<SoundBook> read)
     {
         Abandon();
-        Missing.Clear();
         var next = stage = new Lazy<Stage>(() => new Stage(read()));
         Task.Run(() => next.Value).ByItself("The book of sounds");
     }
@@ -57,18 +53,12 @@ public static class Sound
     {
         if (string.IsNullOrEmpty(name)) return new SoundInstance();
         if (stage.Value.Book.TryFind(name, out var sound, out var bank)) return new SoundInstance(sound, bank);
-        if (Missing.Add(name)) Log.Warn($"There is no sound event \"{name}\".");
+        if (Banks.Count > 0) Log.ErrorOnce($"There is no sound event \"{name}\".");
         return new SoundInstance();
     }
 
     /// <summary>A plain clip by its name below <see cref="ClipFolder"/>, or null.</summary>
-    public static SoundClip? Clip(string? name)
-    {
-        if (string.IsNullOrEmpty(name)) return null;
-        var clip = Assets.Load<SoundClip>(ClipFolder + name);
-        if (clip is null && Missing.Add(name)) Log.Warn($"There is no sound \"{name}\".");
-        return clip;
-    }
+    public static SoundClip? Clip(string? name) => string.IsNullOrEmpty(name) ? null : Assets.Load<SoundClip>(ClipFolder + name);
 
     /// <summary>Plays an event once, everywhere or at a point.</summary>
     public static SoundInstance Play(string? name, Vector3? at = null)

@@ -2,7 +2,7 @@ namespace Orvo.Engine.Graphics;
 
 /// <summary>
 /// A figure that wears several meshes as it is seen from afar: one mesh with all their colours in its corners, and so two things to draw, skin and the rest,
-/// where there were a dozen. It throws the figure's shadow from near, too. It follows whatever the figure puts on.
+/// where there were a dozen; a picture on the chest is one more. It throws the figure's shadow from near, too. It follows whatever the figure puts on.
 /// </summary>
 public sealed class DistantFigure : Component
 {
@@ -11,7 +11,7 @@ public sealed class DistantFigure : Component
 
     private static readonly string[] Channels = ["_Color1", "_Color2", "_Color3", "_Color4"];
 
-    private const string Skin = "Avatar/Skin";
+    private const string Skin = "Avatar/Skin", Picture = "_MainTex";
 
     // Skin takes light in a way of its own: as cloth it would darken where the figure begins.
     private static readonly Material[] Plain = [Dyed("Avatar/Cloth"), Dyed(Skin)];
@@ -40,7 +40,10 @@ public sealed class DistantFigure : Component
         var now = Looks();
         if (now == looks) return;
         looks = now;
-        var meshes = from.Select(Join).ToArray();
+        var pictures = parts.Where(static part => part.Running).SelectMany(static part => part.Materials)
+            .Where(static material => material.GetTexture(Picture) is not null).Distinct().ToArray();
+        Renderer.Materials = [.. Plain, .. pictures];
+        var meshes = from.Select(distance => Join(distance, pictures)).ToArray();
         Renderer.Mesh = meshes[0].Positions.Length > 0 ? meshes[0] : null;
         // From near the parts are drawn themselves.
         Renderer.Levels = [new DetailLevel(0, null), .. from.Zip(meshes, static (distance, mesh) => new DetailLevel(distance, mesh))];
@@ -58,10 +61,11 @@ public sealed class DistantFigure : Component
         return sum;
     }
 
-    private Mesh Join(float distance)
+    private Mesh Join(float distance, Material[] pictures)
     {
-        var (places, normals, colors) = (new List<Vector3>(), new List<Vector3>(), new List<Color>());
-        var (bones, triangles) = (new List<BoneWeights>(), new[] { new List<int>(), new List<int>() });
+        var (places, normals, colors, uv) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<Vector2>());
+        var (bones, triangles) = (new List<BoneWeights>(), new List<int>[Plain.Length + pictures.Length]);
+        for (var i = 0; i < triangles.Length; i++) triangles[i] = [];
         Matrix4x4[] bindPoses = [];
         foreach (var part in parts)
         {
@@ -71,7 +75,8 @@ public sealed class DistantFigure : Component
             {
                 var material = part.Materials[Math.Min(list, part.Materials.Length - 1)];
                 if (material.Kind.Blend != Blend.None && material.GetColor(Channels[0]).A < LeastOpacity) continue;
-                var (dye, known) = (new Dye(material), new Dictionary<int, int>());
+                var (dye, known, picture) = (new Dye(material), new Dictionary<int, int>(), Array.IndexOf(pictures, material));
+                var joined = triangles[picture >= 0 ? Plain.Length + picture : material.Kind.Name == Skin ? 1 : 0];
                 foreach (var corner in mesh.Triangles[list])
                 {
                     if (!known.TryGetValue(corner, out var place))
@@ -79,17 +84,18 @@ public sealed class DistantFigure : Component
                         known[corner] = place = places.Count;
                         places.Add(mesh.Positions[corner]);
                         normals.Add(mesh.Normals[corner]);
-                        colors.Add(dye.Of(mesh.Colors[corner], mesh.Uv[corner]));
+                        colors.Add(picture >= 0 ? mesh.Colors[corner] : dye.Of(mesh.Colors[corner]));
+                        uv.Add(picture >= 0 ? mesh.Uv[corner] : default);
                         bones.Add(mesh.Bones[corner]);
                     }
-                    triangles[material.Kind.Name == Skin ? 1 : 0].Add(place);
+                    joined.Add(place);
                 }
             }
         }
         return new Mesh
         {
-            Name = "Distant figure", Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Bones = [.. bones], BindPoses = bindPoses,
-            Triangles = [.. triangles.Select(static list => list.ToArray())],
+            Name = "Distant figure", Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Uv = [.. uv], Bones = [.. bones],
+            BindPoses = bindPoses, Triangles = [.. triangles.Select(static list => list.ToArray())],
         };
     }
 
@@ -101,21 +107,11 @@ public sealed class DistantFigure : Component
     private readonly struct Dye(Material material)
     {
         private readonly Vector4[] colors = [.. Channels.Select(name => material.GetColor(name).ToLinear())];
-        private readonly Texture? picture = material.GetTexture("_MainTex");
-        private readonly Vector2 offset = material.GetOffset("_MainTex");
 
-        public Color Of(Color mask, Vector2 uv)
+        public Color Of(Color mask)
         {
-            var color = picture?.Pixels is { } pixels ? Pixel(pixels, uv + offset)
-                : colors[0] * mask.R + colors[1] * mask.G + colors[2] * mask.B + colors[3] * mask.A;
+            var color = colors[0] * mask.R + colors[1] * mask.G + colors[2] * mask.B + colors[3] * mask.A;
             return new Color(color.X, color.Y, color.Z, 0);
-        }
-
-        private Vector4 Pixel(byte[] pixels, Vector2 at)
-        {
-            var (x, y) = ((int)(Maths.Repeat(at.X, 1) * picture!.Width), (int)(Maths.Repeat(at.Y, 1) * picture.Height));
-            var place = (Math.Min(y, picture.Height - 1) * picture.Width + Math.Min(x, picture.Width - 1)) * 4;
-            return new Color(pixels[place] / 255f, pixels[place + 1] / 255f, pixels[place + 2] / 255f).ToLinear();
         }
     }
 }

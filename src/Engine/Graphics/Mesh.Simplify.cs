@@ -33,8 +33,13 @@ public sealed partial class Mesh
         /// <summary>Light shows a bend in a smooth surface, and a colour that fades, before the outline does.</summary>
         private const float BendWeight = 1.5f;
 
-        /// <summary>Even a flat place keeps a few corners: across long triangles light and colours fade in stripes.</summary>
+        /// <summary>
+        /// Even a flat place keeps a few corners: across long triangles colours fade in stripes. Where there are none it would only bend what is long and thin.
+        /// </summary>
         private const float Evenness = 0.02f;
+
+        /// <summary>Corners that lie further apart on the picture belong to different parts of it.</summary>
+        private const float PartOfPicture = 0.1f;
 
         private readonly Mesh mesh;
         private readonly int[] corners, lists;
@@ -43,6 +48,9 @@ public sealed partial class Mesh
         private readonly Vector3[] normals;
         private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
+
+        /// <summary>It has no colours in its corners: they lie on the picture.</summary>
+        private readonly bool isPictured;
         private readonly bool[] gone;
         private readonly Predicate<int> isGone;
         private readonly int[] places;
@@ -62,6 +70,7 @@ public sealed partial class Mesh
             this.mesh = mesh;
             listCount = keepsLists ? mesh.Triangles.Length : 1;
             looksAtNormals = keepsLists && mesh.Normals.Length > 0;
+            isPictured = mesh.Uv.Length > 0 && mesh.Colors.Length == 0;
             var count = mesh.Positions.Length;
             (places, points, kept) = (new int[count], new Vector3[count], new bool[count]);
             (around, errors, versions) = (new List<int>[count], new Quadric[count], new int[count]);
@@ -168,28 +177,35 @@ public sealed partial class Mesh
             foreach (var place in (ReadOnlySpan<int>)[from, to]) errors[place] = errors[place].With(wall, points[from], way.LengthSquared() * EdgeWeight);
         }
 
-        /// <summary>Where one colour or list ends and another begins, the line is as good as an open edge.</summary>
+        /// <summary>Where one colour, list or part of the picture ends and another begins, the line is as good as an open edge.</summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool IsBorder(int from, int to)
         {
-            if (mesh.Colors.Length == 0 && listCount == 1) return false;
+            if (mesh.Colors.Length == 0 && !isPictured && listCount == 1) return false;
             var first = -1;
             foreach (var triangle in around[from])
             {
                 if (!around[to].Contains(triangle)) continue;
-                if (first >= 0) return lists[first] != lists[triangle] || mesh.Colors.Length > 0 && Differ(ColorAt(first, from), ColorAt(triangle, from));
+                if (first >= 0) return lists[first] != lists[triangle] || Differ(CornerAt(first, from), CornerAt(triangle, from));
                 first = triangle;
             }
             return false;
 
-            static bool Differ(Color a, Color b) => MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) + MathF.Abs(a.A - b.A) > 0.3f;
+            bool Differ(int one, int other)
+            {
+                if (mesh.Colors.Length == 0) return AreApart(one, other);
+                var (a, b) = (mesh.Colors[one], mesh.Colors[other]);
+                return MathF.Abs(a.R - b.R) + MathF.Abs(a.G - b.G) + MathF.Abs(a.B - b.B) + MathF.Abs(a.A - b.A) > 0.3f;
+            }
         }
 
-        private Color ColorAt(int triangle, int place)
+        private bool AreApart(int a, int b) => isPictured && Vector2.Distance(mesh.Uv[a], mesh.Uv[b]) > PartOfPicture;
+
+        private int CornerAt(int triangle, int place)
         {
-            for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                if (places[corners[i]] == place) return mesh.Colors[corners[i]];
-            return Color.White;
+            var i = 3 * triangle;
+            while (places[corners[i]] != place) i++;
+            return corners[i];
         }
 
         private (int A, int B, int C) Places(int triangle) =>
@@ -203,7 +219,7 @@ public sealed partial class Mesh
             if (looksAtNormals)
             {
                 var bend = Vector3.DistanceSquared(points[a], points[b]) * (1 - Vector3.Dot(normals[a], normals[b])
-                    + Vector4.DistanceSquared(tones[a], tones[b]) + Evenness) * BendWeight;
+                    + Vector4.DistanceSquared(tones[a], tones[b]) + (mesh.Colors.Length > 0 ? Evenness : 0)) * BendWeight;
                 (toB, toA) = (toB + bend * bend, toA + bend * bend);
             }
             var version = versions[a] + versions[b];
@@ -243,14 +259,15 @@ public sealed partial class Mesh
             {
                 if (gone[triangle]) continue;
                 var (a, b, c) = Places(triangle);
-                if (a == to || b == to || c == to)
-                {
-                    gone[triangle] = true;
-                    left--;
-                    continue;
-                }
+                if (a != to && b != to && c != to) continue;
+                gone[triangle] = true;
+                left--;
+            }
+            foreach (var triangle in around[from])
+            {
+                if (gone[triangle]) continue;
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                    if (places[corners[i]] == from) corners[i] = Nearest(corners[i]);
+                    if (places[corners[i]] == from) corners[i] = Nearest(corners[i], to);
                 around[to].Add(triangle);
             }
             errors[to] += errors[from];
@@ -267,11 +284,12 @@ public sealed partial class Mesh
             foreach (var neighbour in neighbours) Consider(neighbour, to);
         }
 
-        // Where surfaces meet, a place has a corner for each; the one that looks most like the old one takes over.
+        // Where surfaces meet, a place has a corner for each; the one that looks most like the old one takes over. Where none shows the same part of the
+        // picture, the old one comes along: between two parts lie the colours of others.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        private int Nearest(int corner)
+        private int Nearest(int corner, int to)
         {
-            if (looks.Count == 1) return looks[0];
+            if (looks.Count == 1 && !isPictured) return looks[0];
             var (best, least) = (looks[0], float.MaxValue);
             foreach (var other in looks)
             {
@@ -285,7 +303,9 @@ public sealed partial class Mesh
                 }
                 if (difference < least) (best, least) = (other, difference);
             }
-            return best;
+            if (!AreApart(corner, best)) return best;
+            places[corner] = to;
+            return corner;
         }
 
         private Mesh Pack()

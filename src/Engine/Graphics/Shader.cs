@@ -31,7 +31,6 @@ internal sealed partial class Shader
     public const string Mark = "#pragma shader";
 
     private static readonly Dictionary<string, Shader> Known = [];
-    private static readonly HashSet<string> Missed = [];
     private readonly Dictionary<(int Textures, Features Features, int Detail), SurfaceProgram> programs = [];
     private readonly string source;
     private readonly string defines;
@@ -106,7 +105,7 @@ internal sealed partial class Shader
     public static Shader Find(string name)
     {
         if (Exists(name)) return Known[name];
-        if (Missed.Add(name)) Log.Warn($"There is no shader \"{name}\"; Lit takes its place.");
+        Log.ErrorOnce($"There is no shader \"{name}\"; Lit takes its place.");
         return Known["Lit"];
     }
 

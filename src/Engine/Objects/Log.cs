@@ -22,11 +22,11 @@ public static class Log
     public static void Error(string message, string? stack = null) => Write(LogKind.Error, message, stack);
 
     /// <summary>For what is asked for again and again, and missing each time.</summary>
-    public static void ErrorOnce(string message)
+    public static void ErrorOnce(string message, string? stack = null)
     {
         lock (Told)
             if (!Told.Add(message)) return;
-        Error(message);
+        Error(message, stack);
     }
 
     /// <summary>Logs a fault with its trace. What fails again in the same way is counted, and told at 10, 100, 1000 times.</summary>

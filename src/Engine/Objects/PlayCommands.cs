@@ -40,15 +40,29 @@ public sealed class PlayCommand(IReadOnlyList<string> words)
 
     public string Text(int index) => index < Count ? words[index + 1] : throw new FormatException("a word is missing");
 
+    /// <summary>What the command works with. It may still be on its way; the script ends here if it does not come.</summary>
+    public async Task<T?> Need<T>(Func<T?> find, string name) where T : class
+    {
+        var found = find();
+        for (var patience = 30f; found is null && patience > 0; patience -= Math.Min(Clock.RealFrameTime, Clock.LongestFrame))
+        {
+            await Loop.NextFrame();
+            found = find();
+        }
+        if (found is null) Fail($"there is no {name} here");
+        return found;
+    }
+
     public float Number(int index) =>
-        float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+        float.TryParse(Text(index), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
             : throw new FormatException($"\"{Text(index)}\" is no number");
 
-    public bool Is<T>(int index) where T : struct, Enum => Enum.TryParse<T>(Text(index), ignoreCase: true, out _);
+    /// <summary>Numbers are no names: the key "2" is called D2.</summary>
+    public bool Is<T>(int index) where T : struct, Enum => Enum.GetNames<T>().Contains(Text(index), StringComparer.OrdinalIgnoreCase);
 
     public T One<T>(int index) where T : struct, Enum =>
-        Enum.TryParse<T>(Text(index), ignoreCase: true, out var one)
-            ? one
+        Is<T>(index)
+            ? Enum.Parse<T>(Text(index), ignoreCase: true)
             : throw new FormatException($"there is no {typeof(T).Name.ToLowerInvariant()} \"{Text(index)}\"");
 }

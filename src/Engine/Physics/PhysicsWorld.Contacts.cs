@@ -108,6 +108,8 @@ public static partial class PhysicsWorld
             if (a.Owner.Surface is { Deflects: true }) normal = Deflect(a.Owner, b.Owner, normal);
             else if (b.Owner.Surface is { Deflects: true }) normal = -Deflect(b.Owner, a.Owner, -normal);
             else if (IsPassed(a.Owner, b.Owner, normal) || IsPassed(b.Owner, a.Owner, -normal)) return false;
+            else if (a.Owner is BoxCollider { Owner: null } wall) normal = SlideOn(wall, b.Owner, normal);
+            else if (b.Owner is BoxCollider { Owner: null } next) normal = -SlideOn(next, a.Owner, -normal);
             Note(a.Owner, b.Owner, pointA, normal);
             return true;
         }
@@ -145,6 +147,22 @@ public static partial class PhysicsWorld
             push = Vector3.Normalize(side * (aside < 0 ? -1 : 1) - ahead * Brake);
             body.Glance = (post.Id, Clock.PhysicsSteps, push);
             return push;
+        }
+
+        /// <summary>
+        /// A wall is a row of boxes. Whoever slides along one has his nose in the next before it pushes him back, and its end must neither stop him nor throw
+        /// him up.
+        /// </summary>
+        private static JVector SlideOn(BoxCollider wall, Collider thing, Vector3 push)
+        {
+            const float Thin = 1, Slow = 3, Facing = 0.95f;
+            var (isWide, thick) = (wall.Size.X > wall.Size.Z, Math.Min(wall.Size.X, wall.Size.Z));
+            if (thing.Owner is not { } body || thick > Thin || Math.Max(wall.Size.X, wall.Size.Z) < 2 * thick) return push;
+            var (face, place) = (isWide ? wall.Transform.Forward : wall.Transform.Right, body.WorldCenterOfMass - wall.Transform.Position);
+            var aside = Vector3.Dot(place, face);
+            if (MathF.Abs(aside) < thick / 2 || MathF.Abs(Vector3.Dot(push, face)) > Facing || place.Y > wall.Size.Y / 2 || body.Velocity.Length() < Slow)
+                return push;
+            return face * MathF.Sign(aside);
         }
 
         /// <summary>Whoever glances off a post is not caught by the rail that begins behind it.</summary>

@@ -10,7 +10,7 @@ public static partial class Eyes
     /// </summary>
     internal static List<(Vector2 Min, Vector2 Max, float Worth)> Around(Rect about, Vector2 low, Vector2 high)
     {
-        const float Itself = 1000, Beside = 100, Words = 10, Surface = 1;
+        const float Itself = 1000, Beside = 100, Words = 10, Surface = 1, Small = 80 * 80;
         var found = new List<(Vector2, Vector2, float)>();
         foreach (var canvas in Canvas.All)
         {
@@ -28,9 +28,11 @@ public static partial class Eyes
                 ref readonly var clip = ref canvas.Clips[item.Clip];
                 (min, max) = (Vector2.Max(min, clip.Min), Vector2.Min(max, clip.Max));
                 if (min.X > high.X || min.Y > high.Y || max.X < low.X || max.Y < low.Y || IsHidden(graphic.Transform, (min + max) / 2)) continue;
+                // Of a large card enough is left to press, of a small button not.
+                var size = (max - min) / canvas.Scale;
                 found.Add((min, max, graphic.Transform.IsBelow(about.Transform) ? Itself
                     : graphic.Transform.IsBelow(about.Transform.Parent!) || IsByWayBack(graphic.Transform) ? Beside
-                    : label is not null ? Words : Surface));
+                    : label is not null || size.X * size.Y < Small ? Words : Surface));
             }
         }
         return found;

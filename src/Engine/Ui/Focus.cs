@@ -232,7 +232,8 @@ public static partial class Focus
     private static void ShowFirst()
     {
         Show(First());
-        stopgap = Found.Exists(IsToDo) ? null : Current;
+        // Where everything is still covered, as by a loading screen, nothing took the place of what leads there.
+        stopgap = Found.Count == 0 || Found.Exists(IsToDo) ? null : Current;
     }
 
     private static bool IsToDo(Control control) => control is not (Button { GoesBack: true } or Button { IsAside: true });

@@ -53,7 +53,12 @@ public sealed class IconSheet
     /// <summary>A small picture.</summary>
     public IconSheet Picture(string name, Sprite sprite) => Set(name, new PictureLetter(sprite));
 
-    internal Letter? Find(string name) => icons.GetValueOrDefault(name);
+    internal Letter? Find(string name)
+    {
+        if (icons.TryGetValue(name, out var icon)) return icon;
+        Log.ErrorOnce($"There is no icon \"{name}\" for a text.");
+        return null;
+    }
 
     private IconSheet Set(string name, Letter letter)
     {

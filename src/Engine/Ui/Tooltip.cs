@@ -85,7 +85,8 @@ public sealed class Tooltip : Component, IHoverable
             var (rowMiddle, rowHalf) = Focus.Bounds(about.Transform.Parent!.Object.Get<Rect>()!);
             return Vector2.Clamp(new Vector2((rowMiddle + rowHalf).X / canvas.Scale + 2 * Gap, (low.Y + high.Y - size.Y) / 2), new Vector2(Gap), most);
         }
-        var near = Eyes.Around(about, (low - size - new Vector2(5 * Gap)) * canvas.Scale, (high + size + new Vector2(5 * Gap)) * canvas.Scale);
+        var start = StartOfSigns(about) / canvas.Scale;
+        var near = Eyes.Around(about, (low with { X = start } - size - new Vector2(5 * Gap)) * canvas.Scale, (high + size + new Vector2(5 * Gap)) * canvas.Scale);
         var (best, least) = (Vector2.Zero, float.PositiveInfinity);
         foreach (var away in (ReadOnlySpan<float>)[Gap, Gap / 2, 2 * Gap, 4 * Gap])
         {
@@ -97,6 +98,8 @@ public sealed class Tooltip : Component, IHoverable
             Try(new Vector2(high.X + away, (low.Y + high.Y - size.Y) / 2), away);
             Try(new Vector2(low.X - away - size.X, (low.Y + high.Y - size.Y) / 2), away);
         }
+        // Where nothing near is free, before the first of the signs among which it stands.
+        Try(new Vector2(start - 2 * Gap - size.X, (low.Y + high.Y - size.Y) / 2), low.X - start + Gap);
         return best;
 
         void Try(Vector2 place, float away)
@@ -110,5 +113,20 @@ public sealed class Tooltip : Component, IHoverable
             }
             if (price < least) (best, least) = (place, price);
         }
+    }
+
+    private static float StartOfSigns(Rect about)
+    {
+        var start = about;
+        for (var i = about.Transform.SiblingIndex - 1; i >= 0; i--)
+        {
+            var before = about.Transform.Parent!.Child(i).Object;
+            if (!before.Active) continue;
+            // A free space ends them.
+            if (before.FirstInChildren<Graphic>() is null) break;
+            start = before.Get<Rect>()!;
+        }
+        var (middle, half) = Focus.Bounds(start);
+        return (middle - half).X;
     }
 }

@@ -26,6 +26,12 @@ public sealed class CarryField : Component
                 Button("", made.Take, "takeCarryCode").Says("enter")));
     }
 
+    protected override void OnEnabled()
+    {
+        code.SetSilently("");
+        fault.Object.Active = false;
+    }
+
     private async Task Take()
     {
         if (!code.Usable || code.Text.Length == 0 || PlayfabController.instance is not { } client) return;

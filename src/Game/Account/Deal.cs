@@ -95,18 +95,16 @@ public static class Deal
         ? Explain(new BackendError { Error = error.PlayFabCode, ErrorMessage = error.Message ?? "serverSilent" })
         : Text(error.Message ?? "");
 
-    /// <summary>Why the server has said no, or nothing, in the player's words.</summary>
+    /// <summary>Why the server has said no, or nothing, in the player's words. What is wrong with a server elsewhere, only its owner can mend.</summary>
     public static string Explain(BackendError error) => error.Error switch
     {
         BackendErrorCode.ServiceUnavailable => Text("serverSilent"),
-        BackendErrorCode.InternalServerError => Text("serverFailed"),
-        BackendErrorCode.StorageFull => Text(DiskFull),
+        BackendErrorCode.InternalServerError or BackendErrorCode.ScriptError => Text("serverFailed"),
+        BackendErrorCode.StorageFull => Text(OnlineServices.IsHere ? "diskFull" : "diskFullElsewhere"),
+        BackendErrorCode.StorageDamaged => Text(OnlineServices.IsHere ? "dataDamaged" : "dataDamagedElsewhere"),
         // The server says it in the player's language. Passes of events answer with the key of their reason.
         _ => Text(error.ErrorMessage),
     };
-
-    /// <summary>Only the owner of a server can make room on its disk.</summary>
-    public static string DiskFull => OnlineServices.IsHere ? "diskFull" : "diskFullElsewhere";
 
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 

@@ -38,6 +38,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
     public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
+    /// <summary>The server was told of something, and has not taken it yet.</summary>
+    public bool IsLate { get; private set; }
     public int Experience => waiting.GetValueOrDefault(default);
 
     public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);
@@ -85,6 +87,7 @@ public sealed class Earnings : PlayerState<Earnings>
         {
             isSending = false;
         }
+        IsLate = isLost;
         // Another player may sit here by then.
         if (isLost) Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
     }

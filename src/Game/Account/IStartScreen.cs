@@ -17,8 +17,8 @@ public interface IStartScreen
     void ShowElsewhere();
 
     /// <summary>Ends when the player wants to try again.</summary>
-    /// <param name="isFull">There is a connection, but no room on the disk.</param>
-    Task AskRetry(string problem, bool isFull);
+    /// <param name="isSilent">There was no answer, so the player may look after his connection.</param>
+    Task AskRetry(string problem, bool isSilent);
 
     /// <summary>Ends when the player trusts a server that shows another certificate than before.</summary>
     Task AskTrust(string server);

@@ -19,8 +19,11 @@ public partial class PlayfabController
     private const float LimitPause = 2.5f;
     /// <summary>Seconds between attempts that nobody watches.</summary>
     private const float QuietPause = 15;
+    /// <summary>Seconds until the player is told the same again, unless he has asked for something himself.</summary>
+    private const float TroubleSilence = 90;
 
     private BackendError? lastError;
+    private (string? Words, double Until) trouble;
     private Task? question;
     private Task limit = Task.CompletedTask;
 
@@ -47,13 +50,9 @@ public partial class PlayfabController
             case BackendErrorCode.InvalidRequest:
                 StartScreen?.Tell(Texts("LoadingInternalServerError"));
                 break;
-            case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable:
+            case BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable or BackendErrorCode.StorageFull or BackendErrorCode.StorageDamaged:
                 if (StartScreen is { } screen) screen.Tell(Texts("LoadingInternalServerError"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts("serverSilent"));
-                break;
-            case BackendErrorCode.StorageFull:
-                if (StartScreen is { } start) start.Tell(Texts("diskFullTitle"));
-                else AnimationManager.instance?.ShowPopUpMessage(Texts(Deal.DiskFull));
+                else ShowTrouble(Deal.Explain(error));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already, or of a player who has left.
@@ -68,6 +67,14 @@ public partial class PlayfabController
                 if (limit.IsCompleted) limit = Pause(LimitPause);
                 break;
         }
+    }
+
+    // What waits for the server is sent again and again, perhaps for hours.
+    private void ShowTrouble(string words)
+    {
+        if (trouble.Words == words && Clock.RealTime < trouble.Until) return;
+        trouble = (words, Clock.RealTime + TroubleSilence);
+        AnimationManager.instance?.ShowPopUpMessage(words);
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
@@ -119,8 +126,9 @@ public partial class PlayfabController
     private Task AskRetry(Exception problem)
     {
         if (StartScreen is not { } screen) return Pause(QuietPause);
-        return question is { IsCompleted: false } ? question : question = ServerTrust.Stranger is { } server ? screen.AskTrust(server) :
-            screen.AskRetry(problem is BackendException { Error: var error } ? Deal.Explain(error) : problem.Message, problem is BackendException { Error.Error: BackendErrorCode.StorageFull });
+        var error = (problem as BackendException)?.Error ?? new BackendError { Error = BackendErrorCode.InternalServerError };
+        return question is { IsCompleted: false } ? question : question = ServerTrust.Stranger is { } server ? screen.AskTrust(server)
+            : screen.AskRetry(Deal.Explain(error), isSilent: error.Error == BackendErrorCode.ServiceUnavailable);
     }
 
     private Task Pause(float seconds)

@@ -19,9 +19,10 @@ public partial class PlayfabController
         // Whoever plays by script need not earn everything first, nor be asked about it.
         PlayCommands.Add("shop", static async command =>
         {
+            if (await command.Need(static () => Backend.Session is null ? null : instance, "player") is not { } player) return;
             MoneyOffers.Choose(true);
             await Backend.BuyForTest(new TestPurchase(command.Text(0)));
-            await instance!.GetUserVirtualCurrency();
+            await player.GetUserVirtualCurrency();
         });
     }
 

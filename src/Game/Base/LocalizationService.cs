@@ -45,7 +45,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     public string GetTextByKey(string? key)
     {
         LoadTable();
-        if (string.IsNullOrEmpty(key)) return "[EMPTY]";
+        if (string.IsNullOrEmpty(key)) return Missing();
         if (mLocalizationIndex < 0 || !mLocalizationLibrary.TryGetValue(key, out var texts)) return Missing(key);
         return mLocalizationIndex < texts.Length ? WithCommas(texts[mLocalizationIndex]) : "";
     }
@@ -62,7 +62,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     /// <summary>The English text, whatever the current language: for reports and analytics.</summary>
     public string GetOnlyEnglishTextByKey(string? key)
     {
-        if (string.IsNullOrEmpty(key)) return "[EMPTY]";
+        if (string.IsNullOrEmpty(key)) return Missing();
         if (!mLocalizationLibrary.TryGetValue(key, out var texts)) return Missing(key);
         var english = Array.IndexOf(mLanguages, DefaultLocalizationName);
         return english >= 0 && english < texts.Length ? WithCommas(texts[english]) : key;
@@ -75,7 +75,11 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         return string.IsNullOrEmpty(key) ? null : mLocalizationLibrary.GetValueOrDefault(key);
     }
 
-    public bool HasKey(string? key) => !string.IsNullOrEmpty(key) && mLocalizationLibrary.ContainsKey(key);
+    public bool HasKey(string? key)
+    {
+        LoadTable();
+        return !string.IsNullOrEmpty(key) && mLocalizationLibrary.ContainsKey(key);
+    }
 
     /// <summary>
     /// Reads tables: a header that names the languages, the same in all, then a key and its texts in each row. A key stands in one of them, once.
@@ -117,6 +121,12 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     }
 
     private static string DeviceLanguage() => App.Language.StartsWith("Chinese") ? "Chinese" : App.Language;
+
+    private static string Missing()
+    {
+        Log.ErrorOnce("A text is asked for without a key.", Environment.StackTrace);
+        return "[EMPTY]";
+    }
 
     private static string Missing(string key)
     {

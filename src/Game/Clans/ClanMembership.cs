@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Clans.Founding;
 using Orvo.Game.Garage;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets.Sounds;
@@ -43,6 +44,7 @@ internal sealed class ClanMembership : Component
         var isKnown = isIn && known == Own!.Id;
         known = Own?.Id;
         if (isKnown) return;
+        if (isIn) ClanFormBuilder.Clear();
         var sounds = ClanViewConfig.Instance.Sounds;
         SoundManager.instance?.PlayClip(isIn ? sounds.Enter : sounds.Leave);
         if (UiController.instance is not { } screens) return;

@@ -21,10 +21,11 @@ public sealed class CarCommands : Component, ICarCommands
     protected override void OnWake()
     {
         Current<ICarCommands>.It = this;
-        PlayCommands.Add("trick", static command =>
+        PlayCommands.Add("trick", static async command =>
         {
-            if (MatchCarSpawner.Instance?.PlayerCarLerpCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(command.Text(0), isCalledFromRpc: false) != true)
-                throw new InvalidOperationException($"\"{command.Text(0)}\" is no trick.");
+            if (await command.Need(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive()?.Object.Get<CommandExecutor>(), "car that hears it") is { } car
+                && !car.TryExecuteCommand(command.Text(0), isCalledFromRpc: false))
+                command.Fail("there is no such trick");
         });
     }
 }

@@ -46,15 +46,18 @@ public abstract class PlayerState
 /// <summary>Derive from this to keep something for as long as one player plays; there is nothing to register.</summary>
 public abstract class PlayerState<T> : PlayerState where T : PlayerState<T>, new()
 {
-    static PlayerState() => Enlist(static () =>
-    {
-        Now.End();
-        return Now = new T();
-    });
+    static PlayerState() => Enlist(Renew);
 
     /// <summary>
     /// The state of the player who plays now. A request takes it before it asks and fills it with the answer: one that comes late then reaches
     /// the player it was asked for, and not the next.
     /// </summary>
     public static T Now { get; private set; } = new();
+
+    /// <summary>The same player begins anew with it.</summary>
+    protected static T Renew()
+    {
+        Now.End();
+        return Now = new T();
+    }
 }

@@ -56,7 +56,7 @@ public abstract class BaseMiniGame : NetworkComponent
     public bool IsOver => IsTimeUp || !Mode.Judges.HasSeenAll && Mode.Judges.Passed > Shortest || Judge() is not null;
 
     /// <summary>By a clock that nobody else sets.</summary>
-    protected bool IsTimeUp => Math.Max(Mode.gameTime, Mode.Judges.Passed) > LongestTime - ClocksApart;
+    internal bool IsTimeUp => Math.Max(Mode.gameTime, Mode.Judges.Passed) > LongestTime - ClocksApart;
 
     /// <summary>Seconds after which it ends by the clock.</summary>
     protected virtual float LongestTime => Mode.PlayTime;

@@ -14,11 +14,17 @@ namespace Orvo.Game.Games;
 public sealed partial class EventMode : GameMode
 {
     private const float SecondsToExplain = 14, Patience = 3;
+
+    /// <summary>Seconds after which a room has long replaced a master who is not there.</summary>
+    private const float PatienceWithMaster = 20;
     private const string VerdictKey = "verdict";
 
     private BaseMiniGameConfig settings = null!;
     private BombRain bombs = null!;
     private float late;
+
+    // How this client sees that it has ended, where the master does not tell.
+    private int? untold;
 
     /// <summary>What is played, once the scene stands.</summary>
     public BaseMiniGame Game { get; private set; } = null!;
@@ -27,7 +33,7 @@ public sealed partial class EventMode : GameMode
     public float PlayTime { get; set; }
 
     /// <summary>How the game has ended for all, in its own numbers; none before, when no side has won yet.</summary>
-    public int? Verdict => Client.Room is { } room && room.Properties.ContainsKey(VerdictKey) ? room.Properties.Get<int>(VerdictKey) : null;
+    public int? Verdict => Client.Room is { } room && room.Properties.ContainsKey(VerdictKey) ? room.Properties.Get<int>(VerdictKey) : untold;
 
     private string Help => Game.Name + "_help";
 
@@ -114,9 +120,11 @@ public sealed partial class EventMode : GameMode
         base.CheckTime();
         if (gameState != GameState.Started || Client.Room is not { } room) return;
         if (IsMaster && !room.Properties.ContainsKey(VerdictKey) && Game.Judge() is { } verdict) room.SetProperty(VerdictKey, verdict);
-        // Without a line nobody tells him.
-        late = !Client.InRoom && Game.SecondsLeft <= 0 ? late + gameLoopStepValue : 0;
-        if (room.Properties.ContainsKey(VerdictKey) && Game.IsOver || late > Patience) EndGame();
+        // Without a line nobody tells him, and a master may keep it to himself.
+        late = Game.SecondsLeft <= 0 && (!Client.InRoom || Game.IsTimeUp) ? late + gameLoopStepValue : 0;
+        var isUntold = late > (Client.InRoom ? PatienceWithMaster : Patience);
+        if (isUntold && Client.InRoom) untold = Game.Judge();
+        if (room.Properties.ContainsKey(VerdictKey) && Game.IsOver || isUntold) EndGame();
     }
 
     // The most first; who came first to the room stands first among equals, on every screen.

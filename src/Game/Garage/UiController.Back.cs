@@ -7,6 +7,9 @@ namespace Orvo.Game.Garage;
 // The way back.
 public sealed partial class UiController
 {
+    /// <summary>Who has no car yet can't go back from the cars to the first screen.</summary>
+    private bool HasNoWayBack => currentScreenID == ScreenId.CarShop && !HasCar && Identity.Now.IsLoaded;
+
     public void BackButtonClick()
     {
         Log.Info("Back button click");
@@ -16,7 +19,7 @@ public sealed partial class UiController
             Uncover();
             return;
         }
-        if (currentScreenID == ScreenId.CarShop && !HasCar && Identity.Now.IsLoaded)
+        if (HasNoWayBack)
         {
             ShowBuyCarNotification();
             return;

@@ -90,8 +90,7 @@ public sealed partial class UiController
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
         Player.Object.Active = ways.Object.Active = shown.HasFlag(Header.Player);
-        // Who has no car yet can't go back to the first screen.
-        wayOut.Object.Active = ways.Object.Active || !HasCar;
+        wayOut.Object.Active = ways.Object.Active || HasNoWayBack;
         title.Object.Active = shown.HasFlag(Header.Title);
         if (title.Object.Active) title.Text = LocalizationService.Instance.GetTextByKey(screen!.Title);
         if (Player.Object.Active) ShowPlayer();

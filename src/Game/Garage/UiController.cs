@@ -39,8 +39,13 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
         PlayCommands.Add("screen", static command =>
         {
-            if (instance is { } screens) screens.SwitchScreen((int)command.Number(0));
-            else command.Fail("there is no garage here");
+            var wanted = (int)command.Number(0);
+            if (instance is not { } screens) command.Fail("there is no garage here");
+            else
+            {
+                screens.SwitchScreen(wanted);
+                if (screens.currentScreenID != wanted) command.Fail("it does not open");
+            }
         });
     }
 

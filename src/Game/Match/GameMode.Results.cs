@@ -90,7 +90,7 @@ public abstract partial class GameMode
             Add(Currency.SP, worth.SpecialPoints);
             UIObject.instance?.AddAward("pumpkinBoosters", boosterPumpkinPoints, Currency.SP);
         }
-        Earnings.Now.Send().ByItself();
+        SendReward().ByItself();
 
         void Add(Currency currency, int amount)
         {
@@ -98,6 +98,13 @@ public abstract partial class GameMode
             Earnings.Now.Add(currency, SaveCurrency(currency));
             UIObject.instance?.AddAward("rewardForPlace", amount, currency);
         }
+    }
+
+    private static async Task SendReward()
+    {
+        var (earnings, hud) = (Earnings.Now, UIObject.instance);
+        await earnings.Send();
+        if (earnings.IsLate) hud.Alive()?.AddNotice("rewardWaits");
     }
 
     private void TellTasks(int place)

@@ -24,6 +24,7 @@ internal sealed class ArcSpinner
     private Phase phase;
     private float rested, cruised, leastCruise, landed, duration, distance, from;
     private float? target;
+    private bool isLed;
 
     private enum Phase { Rest, Held, Rolling, Cruising, Landing }
 
@@ -40,7 +41,7 @@ internal sealed class ArcSpinner
     public void Lead(float turns, float seconds)
     {
         if (IsSpinning) return;
-        (phase, rested) = (Phase.Held, 0);
+        (phase, rested, isLed) = (Phase.Held, 0, true);
         Value += turns;
         // The hand's own speed, without its trembling.
         CurrentSpeed = Maths.Lerp(CurrentSpeed, turns / MathF.Max(seconds, 0.001f), MathF.Min(1, seconds * 18));
@@ -82,8 +83,9 @@ internal sealed class ArcSpinner
         switch (phase)
         {
             case Phase.Held:
-                // A hand that rests holds the wheel.
-                rested += time;
+                // A hand that rests holds the wheel. In a long frame it may have moved all the same.
+                if (!isLed) rested += time;
+                isLed = false;
                 if (rested > Rest) CurrentSpeed *= MathF.Exp(-12 * time);
                 break;
             case Phase.Rolling:

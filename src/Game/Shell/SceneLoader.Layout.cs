@@ -59,9 +59,9 @@ public partial class SceneLoader
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 Text(align: Align.Middle).Wrapped().Says("noConnection"),
                 made.retryReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "retryReason").Wrapped()),
-            made.fullPanel = Blocking("fullPanel", Icon.Warning, "diskFullTitle",
+            made.troublePanel = Blocking("troublePanel", Icon.Warning, "serverTroubleTitle",
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
-                Text(align: Align.Middle).Wrapped().Says(Deal.DiskFull)),
+                made.trouble = Text(align: Align.Middle, name: "trouble").Wrapped()),
             made.trustPanel = Blocking("trustPanel", Icon.Shield, "serverChangedTitle",
                 made.trustedServer = Text(align: Align.Middle, name: "trustedServer").Wrapped(),
                 Area(0, 8),
@@ -93,7 +93,7 @@ public partial class SceneLoader
     {
         var made = New<SceneLoader>("Loading").Fill();
         return made.On(Theme.Ink, catches: true).Holds(
-            Picture(Assets.Load<Sprite>("PlacePictures/" + GameRun.SceneToLoad), name: "picture")
+            Picture(Assets.LoadIfAny<Sprite>("PlacePictures/" + GameRun.SceneToLoad), name: "picture")
                 .With(static picture => picture.Covers = true).Fill(),
             hasBoard ? PlaceBoard(GameRun.SceneToLoad) : Shade(),
             Column(40, (Margin, Margin), Align.End).Fill().With(column => column.RectOf().AnchorMax = new Vector2(hasBoard ? BoardText : 1, 1)).Holds(
@@ -114,7 +114,9 @@ public partial class SceneLoader
         return Area(name: "board").Fill().Holds(
             Board(Theme.Accent, Theme.AccentDark, BoardWidth + StripeWidth),
             Board(Theme.Raised, Theme.Ink, BoardWidth),
-            LocalizationService.Instance.HasKey(name ?? "") ? Title(size: Theme.Big, name: "place").Says(name!).Pin(Place.TopLeft, Margin, -Margin) : null);
+            // Long names take two lines.
+            Column(0, (Margin, Margin)).Fill().With(static column => column.RectOf().AnchorMax = new Vector2(BoardText, 1)).Holds(
+                LocalizationService.Instance.HasKey(name ?? "") ? Title(size: Theme.Big, name: "place").Says(name!).Wrapped() : null));
 
         static Image Board(Color top, Color bottom, float right) => Shape(top, name: "side").Fill().With(side =>
         {

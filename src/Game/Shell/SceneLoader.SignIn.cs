@@ -11,8 +11,9 @@ public partial class SceneLoader : IStartScreen
 {
     private SocialLogin login = null!;
     private Component retryPanel = null!;
-    private Component fullPanel = null!;
+    private Component troublePanel = null!;
     private Label retryReason = null!;
+    private Label trouble = null!;
     private Component trustPanel = null!;
     private Component elsewherePanel = null!;
     private Label trustedServer = null!;
@@ -47,10 +48,10 @@ public partial class SceneLoader : IStartScreen
         PlayfabController.instance?.PlayHere();
     }
 
-    public Task AskRetry(string problem, bool isFull)
+    public Task AskRetry(string problem, bool isSilent)
     {
-        retryReason.Text = problem;
-        (isFull ? fullPanel : retryPanel).Object.Active = true;
+        (isSilent ? retryReason : trouble).Text = problem;
+        (isSilent ? retryPanel : troublePanel).Object.Active = true;
         return (retry ??= new TaskCompletionSource()).Task;
     }
 
@@ -69,7 +70,7 @@ public partial class SceneLoader : IStartScreen
 
     private void TryAgain()
     {
-        (retryPanel.Object.Active, fullPanel.Object.Active, trustPanel.Object.Active) = (false, false, false);
+        (retryPanel.Object.Active, troublePanel.Object.Active, trustPanel.Object.Active) = (false, false, false);
         Tell(LocalizationService.Instance.GetTextByKey("connecting"));
         var asked = retry;
         retry = null;

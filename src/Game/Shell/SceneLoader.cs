@@ -227,7 +227,6 @@ public partial class SceneLoader : Component
     private static string Tip()
     {
         var texts = LocalizationService.Instance;
-        texts.GetValuesByKey(LocalizationService.LanguagesKey);
         var count = 0;
         while (texts.HasKey(TipFamily + count)) count++;
         return texts.GetTextByKey(TipFamily + Draw.Int(0, count));

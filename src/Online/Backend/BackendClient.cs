@@ -104,13 +104,14 @@ public sealed class BackendClient : IDisposable
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
     /// <summary>Runs a function of the social services. It never throws: when the backend can't be reached, that is the error of its result.</summary>
-    public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument) => Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument));
+    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument, string? request = null) =>
+        Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument), request);
 
     /// <inheritdoc cref="Run{T, TValue}"/>
     public Task<Result<TValue>> Run<TValue>(FunctionOf<TValue> function) => Unpack<Result<TValue>>(function.Name, "null");
 
     /// <inheritdoc cref="Run{T, TValue}"/>
-    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
     public Task<Result> Run<T>(Function<T> function, T argument, string? request = null) => Unpack<Result>(function.Name, ContractJson.Write(argument), request);
 
     /// <summary>Runs a function of the social services and answers with its packed result.</summary>
@@ -229,12 +230,14 @@ public sealed class BackendClient : IDisposable
         var body = await response.Content.ReadAsStringAsync().ConfigureAwait(false);
         try
         {
-            return response.IsSuccessStatusCode ? ContractJson.Read<T>(body)! : throw new BackendException(ContractJson.Read<BackendError>(body)!);
+            if (response.IsSuccessStatusCode && body.Length > 0) return ContractJson.Read<T>(body)!;
+            if (ContractJson.Read<BackendError>(body) is { Error: not BackendErrorCode.None } reason) throw new BackendException(reason);
         }
         catch (JsonException)
         {
-            throw Failed(BackendErrorCode.InternalServerError, "The server's answer can't be read.");
+            // What a proxy says for a server that is away, or a part of an answer.
         }
+        throw new HttpRequestException($"{(int)response.StatusCode} is no answer of the backend's.");
     }
 
     // It comes in whole seconds, and after some time on its way.

@@ -61,7 +61,7 @@ internal static class MapDrive
             }
             if (GameManager.Host(map))
             {
-                PlayCommands.Add("watch", static command => WatchRace(command.Count > 0 ? command.Text(0) : null));
+                PlayCommands.Add("watch", Watch);
                 if (DriveOptions.Seconds.Value is { } time && GameManager.Instance!.currentGameMode is EventMode played) played.PlayTime = time;
                 if (name == nameof(Maps.April1st)) map.Object.Add<Game.Commands.CarCommands>();
                 map.Object.Add<MatchPeople>();
@@ -142,6 +142,14 @@ internal static class MapDrive
         var start = map.pathConfigs.Count > 0 ? map.pathConfigs[0].spawnPointsParent.Children[0] : map.RespawnPositionArena[0].Transform;
         var car = FirstDrive.Begin(start.Position, start.Rotation);
         if (DriveOptions.Watch.IsGiven && map.pathConfigs.ElementAtOrDefault(DriveOptions.Watch) is { } route) Watch(car, route);
+    }
+
+    private static async Task Watch(PlayCommand command)
+    {
+        var task = command.Count > 0 ? command.Text(0) : null;
+        if (await command.Need(static () => MatchCarSpawner.Instance?.PlayerCarController.Alive(), "car") is null) return;
+        if (task is null || Scenes.All<Activity>().Any(activity => activity.Config.Name == task)) WatchRace(task);
+        else command.Fail("nothing of that name is played on this map; without a name he drives what is offered where he stands");
     }
 
     // Two at one wheel would drive in circles.

@@ -79,13 +79,14 @@ internal sealed partial class MapWorld
     }
 
     /// <summary>Puts the player's car somewhere, or his drone while that flies.</summary>
-    private void Go(PlayCommand command)
+    private async Task Go(PlayCommand command)
     {
+        if (await command.Need(static () => Tarvo_SceneManager.Instance.activePlayerVehicle.Alive(), "car") is not { } car) return;
         try
         {
             var place = finder.Find(command.Text(0))[0];
             if (PhotoMode.Instance is { IsFlying: true }) StartCam.Instance!.droneCam.Transform.Position = place.position;
-            else MatchCarSpawner.Instance?.PlayerCarController?.Respawn(new Transformation(place.position, place.rotation));
+            else car.Respawn(new Transformation(place.position, place.rotation));
         }
         catch (InvalidDataException fault)
         {

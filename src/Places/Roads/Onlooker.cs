@@ -34,5 +34,6 @@ internal static class Onlooker
             .SetPose(eye, Maths.LookRotation(goal - eye));
     }
 
-    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+    private static float Number(string word) =>
+        float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{word}\" is no number");
 }

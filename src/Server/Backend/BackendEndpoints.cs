@@ -121,11 +121,11 @@ internal sealed class BackendEndpoints
         }
     }
 
-    /// <summary>A full disk says nothing about what was asked: the game is told by its code, and asks again later.</summary>
+    /// <summary>Trouble that its owner can mend says nothing about what was asked: the game is told by its code, and asks again later.</summary>
     private async Task<Answer> Ask(string player, string operation, string? argument, HttpContext context)
     {
         var answer = await Run(player, operation, argument, RequestId(context));
-        return answer.Error == BackendErrorCode.StorageFull ? throw new Refusal(answer.Note!, answer.Error) : answer;
+        return answer is { IsUndecided: true, Error: not BackendErrorCode.InternalServerError } ? throw new Refusal(answer.Note!, answer.Error) : answer;
     }
 
     private async Task<string> Operate(OperatorRequest request)
@@ -169,6 +169,11 @@ internal sealed class BackendEndpoints
         {
             return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
         }
+        catch (TimeoutException)
+        {
+            log.LogWarning("{Path} took too long", context.Request.Path);
+            return Error(BackendErrorCode.ServiceUnavailable, "The server took too long.");
+        }
         catch (Exception problem) when (!context.RequestAborted.IsCancellationRequested)
         {
             log.LogError(problem, "{Path} failed", context.Request.Path);
@@ -192,6 +197,7 @@ internal sealed class BackendEndpoints
         code switch
         {
             BackendErrorCode.InternalServerError => 500,
+            BackendErrorCode.ServiceUnavailable or BackendErrorCode.StorageDamaged => 503,
             BackendErrorCode.StorageFull => 507,
             BackendErrorCode.InvalidSessionTicket or BackendErrorCode.NotAuthenticated or BackendErrorCode.PlayingElsewhere => 401,
             BackendErrorCode.AccountBanned => 403,
@@ -199,7 +205,8 @@ internal sealed class BackendEndpoints
             BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.RequestLimitExceeded => 429,
             _ => 409,
         },
-        Json(new BackendError { Error = code, ErrorMessage = message, ErrorDetails = details }));
+        // By its number a game reads also one that is newer than itself.
+        Json(new { code = (int)code, message, details }));
 
     private static string? Data(Answer answer) =>
         answer.Error == BackendErrorCode.None ? answer.Data : throw new Refusal(answer.Note!, answer.Error);

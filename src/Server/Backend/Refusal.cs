@@ -15,7 +15,11 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
     public static Refusal NoRoom => new("The server's disk is full, so nothing was changed.", BackendErrorCode.StorageFull);
 
     /// <summary>Only the owner of the server can do something about it, and its log has told him.</summary>
-    public static Refusal Damaged => new("The server's data is damaged, so nothing was changed. Its log says how to go back to a copy.");
+    public static Refusal Damaged =>
+        new("The server's data is damaged, so nothing was changed. Its log says how to go back to a copy.", BackendErrorCode.StorageDamaged);
+
+    /// <summary>The database runs elsewhere, or another program has locked it. It may be back soon.</summary>
+    public static Refusal Away => new("The server's database does not answer.", BackendErrorCode.ServiceUnavailable);
 
     public BackendErrorCode Code { get; } = code;
 

@@ -14,9 +14,9 @@ internal static class CarPortraits
 
     public static void Register()
     {
-        Assets.AddFolder("renderings", static model => CarList.All.Any(car => car.Id == model) ? Get(model, model, StockTuning.Of(model)) : null);
-        Assets.AddFolder("renderingsForPacks", static id => Pack(id.ToLowerInvariant()));
-        Assets.AddFolder("renderingsForBundle", static id => OrvoSettings.Economy.Product(id)?.CarPack is { } pack ? Pack(pack) : null);
+        Assets.AddFolder("renderings", static model => CarList.All.Any(car => car.Id == model) ? Get(model, model, StockTuning.Of(model)) : null, mayLack: true);
+        Assets.AddFolder("renderingsForPacks", static id => Pack(id.ToLowerInvariant()), mayLack: true);
+        Assets.AddFolder("renderingsForBundle", static id => OrvoSettings.Economy.Product(id)?.CarPack is { } pack ? Pack(pack) : null, mayLack: true);
     }
 
     /// <summary>The names of all pictures, and the files that come with the game: each is good for one design, and for no other.</summary>

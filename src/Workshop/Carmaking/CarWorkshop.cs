@@ -22,7 +22,7 @@ public static class CarWorkshop
     public static void Register()
     {
         Assets.AddFolder<TuningPart>("Tuning", rest => Part("Tuning/" + rest));
-        Assets.AddFolder("CarConfigs", ConfigText, () => Cars.Select(car => car.Id));
+        Assets.AddFolder("CarConfigs", ConfigText, () => Cars.Select(car => car.Id), mayLack: true);
         Assets.AddFolder("Placeholders", name => name.EndsWith(PlaceholderEnd) ? Part($"Tuning/{name[..^PlaceholderEnd.Length]}/Placeholder/0") : null);
         WheelAssets.Register();
         EngineAssets.Register();

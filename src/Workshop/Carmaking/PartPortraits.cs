@@ -11,7 +11,7 @@ internal static class PartPortraits
     private const float Closer = 0.9f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
-    public static void Register() => Assets.AddFolder("renderingsForParts", Get);
+    public static void Register() => Assets.AddFolder("renderingsForParts", Get, mayLack: true);
 
     /// <param name="name">Model, kind, group and number: "HALVREN_PIM.discs.1.3".</param>
     private static Sprite? Get(string name)

@@ -36,12 +36,7 @@ public static class PartyShapes
         .. SnowmanShapes.All,
     ]);
 
-    public static void Register() => Assets.AddFolder("Party", static name =>
-    {
-        if (All.TryGetValue(name, out var cast)) return cast().ToMesh(name);
-        Log.ErrorOnce($"There is no shape \"{name}\": whatever should have it is not seen.");
-        return null;
-    });
+    public static void Register() => Assets.AddFolder("Party", static name => All.GetValueOrDefault(name)?.Invoke().ToMesh(name));
 
     // Five points with pearls over a band of jewels, and red velvet within.
     private static Casting Crown()

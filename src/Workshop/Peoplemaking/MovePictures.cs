@@ -16,7 +16,7 @@ public static class MovePictures
     private const float Moment = 0.4f;
     private static readonly SemaphoreSlim Turn = new(1);
 
-    public static void Register() => Assets.AddFolder("AnimationNew/Outdoor", static path => Get(path.Replace('/', '_')));
+    public static void Register() => Assets.AddFolder("AnimationNew/Outdoor", static path => Get(path.Replace('/', '_')), mayLack: true);
 
     private static Sprite? Get(string move)
     {

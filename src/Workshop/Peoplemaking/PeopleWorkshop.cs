@@ -23,7 +23,7 @@ public static class PeopleWorkshop
 
     public static void Register()
     {
-        Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value);
+        Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value, mayLack: true);
         Assets.AddFolder("BodyConfigs", static name => Enum.TryParse<SkinType>(name, out var type) && type != SkinType.Default ? Config(type) : null);
         WearPictures.Register();
         ShirtPrints.Register();

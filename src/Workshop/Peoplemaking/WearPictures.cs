@@ -22,7 +22,7 @@ internal static class WearPictures
     /// <summary>One figure at a time changes its clothes.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
 
-    public static void Register() => Assets.AddFolder("WearPictures", Find);
+    public static void Register() => Assets.AddFolder("WearPictures", Find, mayLack: true);
 
     private static Sprite? Find(string id)
     {

@@ -15,7 +15,7 @@ public static class ChestPictures
     {
         Assets.AddFolder("Chests", ChestShapes.Make);
         Assets.AddFolder("Gifts", GiftShapes.Make);
-        Assets.AddFolder("ChestPictures", Get);
+        Assets.AddFolder("ChestPictures", Get, mayLack: true);
     }
 
     private static Sprite? Get(string name)

@@ -48,6 +48,37 @@ public sealed class MeshTests : FreshGame
     }
 
     [Fact]
+    public void ASimplerMeshShowsNoOtherPartOfItsPicture()
+    {
+        // A dented cloth; its left half shows one part of the picture, its right half another, and between them on the picture lies what belongs to neither.
+        const int Side = 24;
+        var (places, uv, cloth) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
+        foreach (var left in new[] { true, false })
+            for (var x = left ? 0 : Side / 2; x < (left ? Side / 2 : Side); x++)
+                for (var z = 0; z < Side; z++)
+                {
+                    var first = places.Count;
+                    foreach (var (i, j) in new[] { (0, 0), (0, 1), (1, 1), (1, 0) })
+                    {
+                        places.Add(new Vector3(x + i, 0.3f * MathF.Sin((x + i) * 1.3f) * MathF.Cos((z + j) * 0.9f), z + j));
+                        uv.Add(new Vector2(left ? 0.1f : 0.9f, 0.5f));
+                    }
+                    cloth.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+                }
+        var mesh = new Mesh { Positions = [.. places], Uv = [.. uv], Triangles = [[.. cloth]] };
+        mesh.ComputeNormals();
+        mesh.Order();
+
+        foreach (var keepsLists in new[] { false, true })
+        {
+            var simple = mesh.Simplify(60, keepsLists: keepsLists);
+
+            Assert.InRange(simple.TriangleCount, 20, 60);
+            Assert.All(simple.Triangles[0].Chunk(3), corners => Assert.Single(corners.Select(corner => simple.Uv[corner].X).Distinct()));
+        }
+    }
+
+    [Fact]
     public void AStaticBatchReplacesSmallThingsByOneMeshForEachMaterial()
     {
         var root = new SceneObject("Root");
@@ -83,6 +114,27 @@ public sealed class MeshTests : FreshGame
         Assert.Equal(2 * 12, Assert.Single(root.GetInChildren<MeshRenderer>(), renderer => renderer.Running).Mesh!.TriangleCount);
         root.Transform.Children[2].Object.Active = true;
         Assert.Equal(2, root.GetInChildren<MeshRenderer>().Count(renderer => renderer.Running));
+    }
+
+    [Fact]
+    public void AFigureKeepsThePictureOnItsChestFromAfar()
+    {
+        var figure = new SceneObject("Figure");
+        var (cloth, print) = (new Material("Avatar/Cloth"), new Material("Avatar/Cloth").Set("_MainTex", new Texture(1, 1, [255, 0, 0, 255])));
+        var shirt = figure.Add<SkinnedRenderer>();
+        (shirt.Materials, shirt.Skeleton) = ([cloth, print], new Skeleton(figure.Transform, [figure.Transform], [Matrix4x4.Identity]));
+        shirt.Mesh = new Mesh
+        {
+            Positions = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY], Normals = [Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
+            Uv = [Vector2.Zero, Vector2.UnitX, Vector2.UnitY], Colors = [Color.White, Color.White, Color.White],
+            Bones = [new(0), new(0), new(0)], BindPoses = [Matrix4x4.Identity], Triangles = [[0, 1, 2], [0, 2, 1]],
+        };
+
+        var distant = DistantFigure.Create(figure, [shirt], 4).Renderer;
+        Loop.Advance(0.02);
+
+        var shown = Array.IndexOf(distant.Materials, print);
+        Assert.Equal(shirt.Mesh.Uv.ToHashSet(), distant.MeshAt(5)!.Triangles[shown].Select(corner => distant.MeshAt(5)!.Uv[corner]).ToHashSet());
     }
 
     [Theory]

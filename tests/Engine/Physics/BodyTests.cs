@@ -328,6 +328,32 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
+    public void Whoever_slides_along_a_row_of_blocks_is_neither_stopped_nor_thrown_up_by_the_next_one()
+    {
+        const float Long = 4, Turn = 2.5f;
+        var (place, heading) = (Vector3.Zero, 0f);
+        for (var i = 0; i < 14; i++, heading -= Turn)
+        {
+            var (sin, cos) = MathF.SinCos(heading * Maths.ToRadians);
+            var block = new SceneObject("Block");
+            block.Transform.SetLocalPose(place + new Vector3(sin, 0, cos) * (Long / 2), Maths.FromAngles(0, heading + 90, 0));
+            block.Add<BoxCollider>(static box => box.Size = new Vector3(Long, 3, 0.8f));
+            place += new Vector3(sin, 0, cos) * Long;
+        }
+        for (var start = 0f; start < Long; start += 0.5f)
+        {
+            var thing = new SceneObject("Thing");
+            (thing.Transform.Position, thing.Transform.Rotation) = (new Vector3(-2.6f, 0.3f, start), Maths.FromAngles(0, 4, 0));
+            thing.Add<BoxCollider>(static box => (box.Size, box.Surface) = (new Vector3(1.8f, 0.8f, 4.3f), Surface.Named("Smooth")));
+            var body = thing.Add<Body>(static body => (body.UsesGravity, body.Mass, body.Fast) = (false, 1300, true));
+            body.Velocity = thing.Transform.Forward * 60;
+            PlaySeconds(0.7);
+            Assert.True(body.Velocity.Length() > 40 && body.Position.Y < 0.9f, $"From {start} it got to {body.Position} with {body.Velocity}.");
+            thing.Destroy();
+        }
+    }
+
+    [Fact]
     public void Whoever_leans_against_a_joint_of_a_thin_rail_gets_away_again()
     {
         Vector3[] posts = [new(-6, 0, 0.55f), new(-3, 0, 0.15f), new(0, 0, 0), new(3, 0, 0.15f), new(6, 0, 0.55f)];

@@ -135,6 +135,20 @@ public class FocusTests : Interface
     }
 
     [Fact]
+    public void Where_a_screen_leads_is_kept_until_the_curtain_before_it_is_gone()
+    {
+        Button advised = null!;
+        Show(Row().Pin(Place.Middle).Holds(Named("buy").With(static buy => buy.IsMain = true), advised = Named("advised")));
+        Press(Key.Down);
+        var curtain = Show(Area().Fill().On(Theme.Ink, catches: true));
+        Focus.Lead(advised);
+        PlaySeconds(1);
+        curtain.Object.Destroy();
+        PlaySeconds(1);
+        Assert.Equal("advised", Focus.Current?.Object.Name);
+    }
+
+    [Fact]
     public void Tabs_begin_with_the_one_that_is_open()
     {
         Show(Choices(1, null, "a", "b", "c").Pin(Place.Middle));

@@ -263,6 +263,18 @@ public class PointerTests : Interface
         }
     }
 
+    [Fact]
+    public void Between_a_small_button_and_the_signs_beside_it_a_tip_stands_before_the_signs()
+    {
+        Component coins = Text("27 000", name: "Coins"), cart = IconButton(Icon.Shop, name: "Cart").Tip("Shop"), gift = IconButton(Icon.Gift, name: "Gift");
+        Show(Area().Fill().Holds(
+            Row(14).Size(1820, 64).Pin(Place.Top, 0, -40).Holds(Title("Career"), Space(), coins, cart),
+            gift.Pin(Place.TopRight, -70, -141)));
+        cart.Object.Get<Tooltip>()!.Tell();
+        Play(2);
+        Assert.All([coins, cart, gift], static thing => Assert.False(Covers(thing), thing.Object.Name));
+    }
+
     private static bool Covers(Component thing)
     {
         var (middle, half) = Focus.Bounds(Scenes.Find("Tooltip", hidden: false)!.Get<Rect>()!);

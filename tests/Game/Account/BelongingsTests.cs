@@ -1,3 +1,4 @@
+using System.Net;
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
@@ -35,10 +36,17 @@ public sealed class BelongingsTests : SignInWorld
         Assert.Equal(WheelType.FWD, CarPark.Now.DriveTypes[car]);
     }
 
-    [Fact]
-    public void What_is_bought_again_because_no_answer_came_is_paid_once()
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(502, "<html><h1>502 Bad Gateway</h1></html>")]
+    [InlineData(503, "")]
+    [InlineData(200, "{\"Response\":{\"s\":tr")]
+    [InlineData(500, "{\"code\":\"InternalServerError\",\"message\":\"The server could not do this.\"}")]
+    [InlineData(200, "{\"Error\":{\"Error\":\"ScriptFailed\",\"Message\":\"The server could not do this.\"},\"Logs\":[]}")]
+    public void What_is_bought_again_because_no_answer_came_is_paid_once(int status, string text)
     {
         SignIn();
+        backend.Instead = status == 0 ? null : ((HttpStatusCode)status, text);
         var price = PlayfabController.GetCarPrice(Model, withDiscount: true).amount;
         var left = Purse.Now.Silver - price;
         backend.Loses = static name => name.StartsWith("car/buy");

@@ -89,6 +89,7 @@ public sealed class DealTests : SignInWorld
     [Theory]
     [InlineData(BackendErrorCode.ServiceUnavailable, "The server does not answer. Please try again.")]
     [InlineData(BackendErrorCode.StorageFull, "There is no room to keep anything new.")]
+    [InlineData(BackendErrorCode.StorageDamaged, "The file with everything you own is damaged")]
     [InlineData(BackendErrorCode.Refused, "Refused")]
     [InlineData(BackendErrorCode.LinkedAccountAlreadyClaimed, "This account belongs to another player.")]
     public void A_purchase_that_fails_is_told_in_words_costs_nothing_and_leaves_no_sign(BackendErrorCode code, string words)

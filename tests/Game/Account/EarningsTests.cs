@@ -10,22 +10,24 @@ namespace Orvo.Tests.Game.Account;
 /// <summary>What a match has brought, on its way to the player's account.</summary>
 public sealed class EarningsTests : SignInWorld
 {
-    [Fact]
-    public void What_the_server_did_not_take_is_sent_again_and_credited_once()
+    [Theory]
+    [InlineData(BackendErrorCode.ServiceUnavailable), InlineData(BackendErrorCode.InternalServerError), InlineData(BackendErrorCode.RequestLimitExceeded)]
+    [InlineData(BackendErrorCode.StorageFull), InlineData(BackendErrorCode.StorageDamaged)]
+    public void What_the_server_did_not_take_is_sent_again_and_credited_once(BackendErrorCode trouble)
     {
         SignIn();
         var before = Purse.Now.Silver;
-        backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal)
-            ? Line.Failure(BackendErrorCode.ServiceUnavailable) : null;
+        backend.Answer = name => name.StartsWith("user/addCurrency", StringComparison.Ordinal) ? Line.Failure(trouble) : null;
         Earnings.Now.Add(Currency.SL, 200);
         var sent = Earnings.Now.Send();
         PlayUntil(() => sent.IsCompleted);
-        Assert.Equal((200, before), (Earnings.Now[Currency.SL], Purse.Now.Silver));
+        Assert.Equal((200, before, true), (Earnings.Now[Currency.SL], Purse.Now.Silver, Earnings.Now.IsLate));
 
         backend.Answer = static _ => null;
         Earnings.Now.Add(Currency.SL, 50);
         PlayUntil(() => Purse.Now.Silver == before + 250);
         Assert.Equal(0, Earnings.Now[Currency.SL]);
+        PlayUntil(static () => !Earnings.Now.IsLate);
     }
 
     /// <summary>The player goes on earning, and buys a car, before the server's word of the first sum is through.</summary>

@@ -81,6 +81,9 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>The server does what it is asked, and the line breaks before his answer comes.</summary>
     public Func<string, bool> Loses { get; set; } = static _ => false;
 
+    /// <summary>What comes in the place of a lost answer, such as a proxy's page; by default nothing.</summary>
+    public (HttpStatusCode Status, string Text)? Instead { get; set; }
+
     public static ScriptResult Done => new() { Response = new ServerResponse { s = true } };
 
     public static BackendError Failure(BackendErrorCode code, Dictionary<string, List<string>>? details = null) =>
@@ -121,10 +124,11 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
             var served = await base.SendAsync(request, end);
             await served.Content.LoadIntoBufferAsync(end);
             served.Headers.Date += Ahead;
-            return Loses(name) ? throw new HttpRequestException("The line broke.") : served;
+            if (!Loses(name)) return served;
+            return Instead is var (status, text) ? new HttpResponseMessage(status) { Content = new StringContent(text) } : throw new HttpRequestException("The line broke.");
         }
-        var status = answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK;
-        return new HttpResponseMessage(status) { Content = new StringContent(ContractJson.Write(answer)), Headers = { Date = DateTimeOffset.UtcNow + Ahead } };
+        var code = answer is BackendError ? HttpStatusCode.Conflict : HttpStatusCode.OK;
+        return new HttpResponseMessage(code) { Content = new StringContent(ContractJson.Write(answer)), Headers = { Date = DateTimeOffset.UtcNow + Ahead } };
     }
 }
 
@@ -240,7 +244,8 @@ public abstract class SignInWorld : FreshGame
         public Ban? Ban { get; private set; }
         public bool IsOld { get; private set; }
         public bool IsElsewhere { get; private set; }
-        public bool IsFull { get; private set; }
+        /// <summary>What the server has said is wrong with it; none when it is silent.</summary>
+        public string? Trouble { get; private set; }
         public bool IsAsking => asked is not null;
 
         public void Tell(string text) { }
@@ -249,13 +254,13 @@ public abstract class SignInWorld : FreshGame
         public void ShowOldVersion() => IsOld = true;
         public void ShowElsewhere() => IsElsewhere = true;
 
-        public Task AskRetry(string problem, bool isFull)
+        public Task AskRetry(string problem, bool isSilent)
         {
-            IsFull = isFull;
+            Trouble = isSilent ? null : problem;
             return (asked = new TaskCompletionSource()).Task;
         }
 
-        public Task AskTrust(string server) => AskRetry(server, isFull: false);
+        public Task AskTrust(string server) => AskRetry(server, isSilent: false);
 
         public void TryAgain()
         {

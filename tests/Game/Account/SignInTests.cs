@@ -21,14 +21,17 @@ public sealed class SignInTests : SignInWorld
         Assert.True(Client.IsSignedIn);
     }
 
-    [Theory, InlineData(BackendErrorCode.ServiceUnavailable, false), InlineData(BackendErrorCode.StorageFull, true)]
-    public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing(BackendErrorCode cause, bool isFull)
+    [Theory]
+    [InlineData(BackendErrorCode.ServiceUnavailable, null)]
+    [InlineData(BackendErrorCode.StorageFull, "There is no room")]
+    [InlineData(BackendErrorCode.StorageDamaged, "The file with everything you own is damaged")]
+    public void When_the_server_stops_while_loading_the_player_decides_when_to_go_on_and_nothing_is_missing(BackendErrorCode cause, string? trouble)
     {
         var (isAway, answers) = (true, 25);
         backend.Answer = _ => isAway && Interlocked.Decrement(ref answers) < 0 ? Line.Failure(cause) : null;
         Client.PlayfabLogin(false);
         PlayUntil(() => screen.IsAsking);
-        Assert.Equal(isFull, screen.IsFull);
+        Assert.Equal(trouble, screen.Trouble?[..(trouble?.Length ?? 0)]);
         Assert.InRange(Identity.Now.LoadedSteps.Count, 1, 30);
         Assert.False(Identity.Now.IsLoaded);
 

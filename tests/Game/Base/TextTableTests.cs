@@ -73,7 +73,7 @@ public partial class TextTableTests
         Assert.Empty(missing.Distinct());
     }
 
-    [GeneratedRegex("""\{\w+\}|<[a-z]+=[^>]*>""")]
+    [GeneratedRegex("""\{\w+\}|<[^>]+>|#[A-Z]+""")]
     private static partial Regex Marks();
 
     [GeneratedRegex("""(?<!")\b(?:GetTextByKey|GetTextWithArgument|GetOnlyEnglishTextByKey|Says|Tell|localizationKey\s*=|(?<!string )Key\s*=)\s*\(?\s*(?<open>\$)?"(?<key>[^"]+)"(?<more>\s*\+)?""")]

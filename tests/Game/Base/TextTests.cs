@@ -52,6 +52,7 @@ public class TextTests : FreshGame
         Assert.Equal(["Russian", "English"], texts.GetValuesByKey("KEY")!);
         Expect("lonely");
         Assert.Equal("[ERROR KEY: lonely]", texts.GetTextByKey("lonely"));
+        Expect("without a key");
         Assert.Equal("[EMPTY]", texts.GetTextByKey(""));
         Assert.Throws<ArgumentException>(() => texts.GetTextWithArgument("hello", "{NAME}"));
         Assert.Throws<InvalidDataException>(() => texts.LoadTable("KEY\nhello"));

@@ -41,6 +41,16 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void Whoever_has_a_clan_finds_nothing_of_it_in_the_form_for_the_next()
+    {
+        SignIn();
+        new SceneObject("Membership").Add<ClanMembership>();
+        ClanFormBuilder.Now.Name.SetCurrentValue("First");
+        Assert.True(Answered(Services.Clan.CreateClan(new("First", "ONE"), default, ClanVisibility.Open)).IsSuccess);
+        Assert.Equal("", ClanFormBuilder.Now.Name.Current);
+    }
+
+    [Fact]
     public void The_mechanic_begins_when_he_is_bought_and_can_be_paid_for_more_days_while_he_works()
     {
         SignIn();

@@ -26,7 +26,7 @@ public sealed class TuningTests : SignInWorld
         SampleCar.Register(Model);
     }
 
-    private static CarPaintConfig Paint() => new() { materialTemplate = new Material("Brenk/CarShaders/CarPaint") };
+    private static CarPaintConfig Paint() => new() { localizationKey = "Gloss", materialTemplate = new Material("Brenk/CarShaders/CarPaint") };
 
     private static CarInstanceTuning Worn => CarPark.Now.Tuning[CarPark.Now.Current!.carId];
 

@@ -302,7 +302,7 @@ public sealed class HudTests : FreshGame
         {
             heard.Add(name);
             return null;
-        });
+        }, mayLack: true);
         hud.ShowTimer(3);
         Play();
         Assert.True(hud.Counter.Object.Active);

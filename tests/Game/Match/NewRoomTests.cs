@@ -19,6 +19,27 @@ public sealed class NewRoomTests : FreshGame
     }
 
     [Fact]
+    public void A_new_room_begins_without_the_last_ones_password_unless_that_did_not_open()
+    {
+        new SceneObject("Ways into a match").Add<RoomListController>();
+        Scenes.Register("Desert", static () => { });
+        AnimationManager.Create();
+        var screen = Kit.New<CreateMenu>("New room").Fill();
+        Canvas.Create("canvas").Holds(screen);
+        screen.Open(new(ScreenId.RoomCreation, ScreenId.RoomList, null));
+        Play(2);
+        Find<Toggle>("Password").Value = true;
+        Play(2);
+        Find<TextInput>("Password of the room").Text = "canyon";
+        screen.Open(new(ScreenId.RoomCreation, ScreenId.Room, null));
+        Assert.Equal((true, "canyon"), (Find<Toggle>("Password").Value, Find<TextInput>("Password of the room").Text));
+        screen.Open(new(ScreenId.RoomCreation, ScreenId.RoomList, null));
+        Assert.Equal((false, ""), (Find<Toggle>("Password").Value, Find<TextInput>("Password of the room").Text));
+
+        static T Find<T>(string name) where T : Component => Scenes.Find(name, hidden: true)!.Get<T>()!;
+    }
+
+    [Fact]
     public void A_switch_tells_what_it_means_when_it_is_turned_on()
     {
         LocalizationService.Instance.Localization = "English";

@@ -11,7 +11,7 @@ internal static class StickFigure
 {
     public static readonly Dictionary<string, CharacterCustomizationPart> Wear = [];
 
-    static StickFigure() => Assets.AddFolder("Visuals", static path => Wear.GetValueOrDefault(path) ?? (path.EndsWith("/Default") && !path.Contains("Accessories") ? Thing() : null));
+    static StickFigure() => Assets.AddFolder("Visuals", static path => Wear.GetValueOrDefault(path) ?? (path.EndsWith("/Default") && !path.Contains("Accessories") ? Thing() : null), mayLack: true);
 
     public static void Register()
     {

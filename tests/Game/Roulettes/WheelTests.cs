@@ -51,6 +51,23 @@ public sealed class WheelTests
     }
 
     [Theory]
+    [InlineData(60)]
+    [InlineData(8)]
+    [InlineData(4)]
+    public void A_hand_throws_it_however_slowly_the_computer_draws_and_holds_it_when_it_rests(int framesPerSecond)
+    {
+        var (wheel, frame) = (new ArcSpinner(), 1f / framesPerSecond);
+        for (var time = 0f; time < 0.5f; time += frame)
+        {
+            wheel.Lead(0.6f * frame, frame);
+            wheel.Step(frame);
+        }
+        Assert.InRange(wheel.CurrentSpeed, 0.5f, 0.61f);
+        for (var time = 0f; time < 0.5f; time += frame) wheel.Step(frame);
+        Assert.InRange(wheel.CurrentSpeed, 0, 0.1f);
+    }
+
+    [Theory]
     [InlineData(0, 100)]
     [InlineData(1, 200)]
     [InlineData(2, 200)]

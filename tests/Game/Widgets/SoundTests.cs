@@ -141,27 +141,27 @@ public sealed class SoundTests : FreshGame
     [Fact]
     public void A_button_keeps_quiet_where_its_screen_makes_a_sound()
     {
-        var heard = new List<string>();
-        // Whatever else still ends in the background may be heard, too.
-        Action<LogKind, string, string?> hear = (_, message, _) => heard.AddRange(message.StartsWith("There is no sound", StringComparison.Ordinal) ? [message] : []);
-        var screen = new SceneObject("sounds").Add<SoundManager>();
-        Log.Written += hear;
+        Sound.Use(static () =>
+        {
+            var book = new SoundBook();
+            book.Add("Interface", new() { ["event:/Interface/Choose"] = new(), ["event:/Interface/Back"] = new() });
+            return book;
+        });
         try
         {
+            var screen = new SceneObject("sounds").Add<SoundManager>();
             Play();
             screen.PlayClip("nothing");
-            screen.PlayClip("nothing");
             ControlSounds.Play(Feel.Choose);
-            Assert.Equal("There is no sound \"nothing\".", Assert.Single(heard));
-            heard.Clear();
+            Assert.Equal("", Probes.Read("sound.events"));
             Play();
             ControlSounds.Play(Feel.Choose);
             ControlSounds.Play(Feel.Back);
-            Assert.Contains("event:/Interface/Choose", Assert.Single(heard));
+            Assert.Equal("event:/Interface/Choose", Probes.Read("sound.events"));
         }
         finally
         {
-            Log.Written -= hear;
+            Sound.Use(static () => new SoundBook());
         }
     }
 }

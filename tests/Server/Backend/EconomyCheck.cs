@@ -93,6 +93,8 @@ internal sealed class EconomyCheck
         Expect(tables.Career.freeRewards.Count == 100 && tables.Career.premiumRewards.Count == 100, "a career has 100 levels");
         foreach (var level in tables.Career.freeRewards)
             Expect(level.levelUpPrice > 0 && level.rewards.Length > 0, $"career level {level.id}: no price or no reward");
+        foreach (var opened in tables.Career.freeRewards.Concat(tables.Career.premiumRewards).Where(static level => level.Opens != null))
+            Expect(Exists(opened.carId!.StartsWith("car-", StringComparison.Ordinal) ? "Discount" : "SkinPart", opened.Opens!), $"career: there is no {opened.carId}");
 
         foreach (var season in tables.RacePass.Seasons)
         {
@@ -190,19 +192,20 @@ internal sealed class EconomyCheck
     private void Reward(string where, string kind, string id)
     {
         rewards.Add(id);
-        var exists = kind switch
-        {
-            "Currency" => Enum.TryParse<Currency>(id, out _),
-            "CarPack" => tables.Pack(id) != null,
-            "Discount" => tables.Car(id) is { Sold: true },
-            "Tuning" or "Item" => tables.TuningItems.ContainsKey(id),
-            "Animation" => tables.AvatarOffers.animations.Exists(item => item.id == id),
-            "SkinPart" when id.StartsWith("Male_", StringComparison.Ordinal) => tables.AvatarOffers.maleItems.Exists(item => item.id == id[5..]),
-            "SkinPart" when id.StartsWith("Female_", StringComparison.Ordinal) => tables.AvatarOffers.femaleItems.Exists(item => item.id == id[7..]),
-            _ => int.TryParse(id, out var amount) && amount > 0,
-        };
-        Expect(exists, $"{where}: there is no {kind} {id}");
+        Expect(Exists(kind, id), $"{where}: there is no {kind} {id}");
     }
+
+    private bool Exists(string kind, string id) => kind switch
+    {
+        "Currency" => Enum.TryParse<Currency>(id, out _),
+        "CarPack" => tables.Pack(id) != null,
+        "Discount" => tables.Car(id) is { Sold: true },
+        "Tuning" or "Item" => tables.TuningItems.ContainsKey(id),
+        "Animation" => tables.AvatarOffers.animations.Exists(item => item.id == id),
+        "SkinPart" when id.StartsWith("Male_", StringComparison.Ordinal) => tables.AvatarOffers.maleItems.Exists(item => item.id == id[5..]),
+        "SkinPart" when id.StartsWith("Female_", StringComparison.Ordinal) => tables.AvatarOffers.femaleItems.Exists(item => item.id == id[7..]),
+        _ => int.TryParse(id, out var amount) && amount > 0,
+    };
 
     private void Expect(bool fine, string problem)
     {

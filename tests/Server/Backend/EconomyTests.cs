@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Orvo.Contract;
 using Orvo.Server.Backend;
 
@@ -14,6 +15,7 @@ public class EconomyTests
     [InlineData("cars.json", "\"id\": \"TOKARI_SARN\"", "\"id\": \"TOKARI_SERN\"", "TOKARI_SARN has no price")]
     [InlineData("racepass.json", "Any_vnl_2_7", "Any_vnl_2_77", "there is no Item Any_vnl_2_77")]
     [InlineData("racepass.json", "\"dailyPoints\": 150", "\"dailyPoints\": 15", "out of reach")]
+    [InlineData("career.json", "wear-Male_Outwear_4", "wear-Male_Outwear_44", "there is no wear-Male_Outwear_44")]
     [InlineData("roulettes.json", "tokari_sarn_1", "tokari_sarn_9", "no pack tokari_sarn_9")]
     [InlineData("tasks.json", "\"task_72\": \"OnlineKilometre\",", "", "task_72 has no goal or counts nothing")]
     public void A_slip_in_the_tables_is_found(string file, string text, string slip, string problem)
@@ -36,6 +38,16 @@ public class EconomyTests
         {
             Directory.Delete(copy, recursive: true);
         }
+    }
+
+    /// <summary>A reason that is worded anew would reach others than the English in English.</summary>
+    [Fact]
+    public void Every_refusal_that_is_translated_is_one_that_the_server_gives()
+    {
+        var content = new BackendOptions().Content;
+        var server = string.Concat(Directory.EnumerateFiles(Path.Combine(content, "..", "src", "Server"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        var phrases = EconomyTables.Read<Dictionary<string, Dictionary<string, string>>>(content, "economy/refusals.json").Values.SelectMany(static language => language.Keys);
+        Assert.All(phrases, phrase => Assert.Matches('"' + Regex.Replace(Regex.Escape(phrase), @"\\\{\d}", @"\{[^""]+}") + '"', server));
     }
 
     [Fact]

@@ -161,15 +161,54 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2))).Message);
     }
 
+    /// <summary>What players were still promised would be gone as soon as its owner goes back to a copy.</summary>
     [Fact]
-    public async Task The_first_copy_has_somebody_in_it()
+    public async Task A_file_that_breaks_while_the_server_runs_takes_no_more_changes_and_drives_out_no_copy()
+    {
+        await using (var database = new SqliteDatabase(File))
+            for (var player = 0; player < 200; player++)
+                await database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", $"{player}", new byte[1000]));
+        await using var running = new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2));
+        await Change();
+        using (var file = new FileStream(File, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
+        {
+            file.Position = file.Length / 2;
+            file.Write(new byte[file.Length / 2]);
+        }
+        // Only whoever reads it notices.
+        await Change();
+        Assert.Equal(BackendErrorCode.StorageDamaged, (await Assert.ThrowsAsync<Refusal>(
+            () => running.Read(static connection => connection.One<long>("SELECT sum(length(state)) FROM players")))).Code);
+        Assert.Equal(BackendErrorCode.StorageDamaged, (await Assert.ThrowsAsync<Refusal>(Change)).Code);
+        await running.KeepCopy(DateTimeOffset.UtcNow);
+        Assert.False(Directory.Exists(File + ".copies"));
+
+        Task Change() => running.Write(static connection => connection.Run("INSERT INTO events VALUES ('2026', 'Ann', '', '')"));
+    }
+
+    [Theory, InlineData("XX001"), InlineData("42501"), InlineData("42P01")]
+    public async Task A_shared_database_that_cannot_be_read_is_damaged_too(string state)
+    {
+        await using var database = new PostgresDatabase(Postgres.NewDatabase());
+        Assert.Equal(BackendErrorCode.StorageDamaged, (await Assert.ThrowsAsync<Refusal>(
+            () => database.Read(connection => connection.Run($"DO $$ BEGIN RAISE SQLSTATE '{state}'; END $$")))).Code);
+    }
+
+    [Fact]
+    public async Task The_first_copy_has_somebody_in_it_who_has_to_sign_in_anew()
     {
         await using var database = new SqliteDatabase(File);
         await database.KeepCopy(DateTimeOffset.UtcNow);
         Assert.False(Directory.Exists(File + ".copies"));
         await database.Write(static connection => connection.Run("INSERT INTO players (id, state) VALUES ('Ann', $1)", PlayerStore.Pack(new PlayerState())));
+        await new Sessions(database, TimeProvider.System).Begin("Ann");
         await database.KeepCopy(DateTimeOffset.UtcNow);
-        Assert.Single(Directory.GetFiles(File + ".copies"));
+        System.IO.File.Move(Assert.Single(Directory.GetFiles(File + ".copies")), File + ".old");
+        // A game that goes on there has to read anew what its player has.
+        await using var old = new SqliteDatabase(File + ".old");
+        Assert.Equal((1, 0), (await Count("players"), await Count("sessions")));
+
+        Task<long> Count(string table) => old.Read(connection => connection.One<long>($"SELECT count(*) FROM {table}"));
     }
 
     /// <summary>Clans' chats stand in it, and what proves who somebody is.</summary>

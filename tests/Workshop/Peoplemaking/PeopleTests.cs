@@ -10,7 +10,7 @@ namespace Orvo.Tests.Workshop.Peoplemaking;
 public class PeopleTests : WholeGame
 {
     [Fact]
-    public void Everything_that_the_shop_sells_has_a_shape_and_colours()
+    public void Everything_that_the_shop_sells_has_a_shape_and_colours_or_moves_somebody()
     {
         var missing = from skin in new[] { SkinType.Male, SkinType.Female }
                       from place in Enumerable.Range(0, 7).Select(static place => (SkinPartType)place)
@@ -20,6 +20,8 @@ public class PeopleTests : WholeGame
                           || place != SkinPartType.Face && sold.@group != SkinPartGroup.Tatoo && sold.items[item].defaultOpaqueColors[0] == Color.White
                       select $"{skin} {sold.@group}/{item}";
         Assert.Empty(missing);
+        var plan = Assets.Load<CharacterBodyConfig>("BodyConfigs/Male")!.AnimatorController;
+        Assert.All(OrvoSettings.Economy.AvatarOffers.animations, move => Assert.NotNull(plan.Find(move.id)));
     }
 
     [Theory]

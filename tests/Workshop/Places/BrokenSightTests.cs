@@ -117,6 +117,8 @@ public sealed class BrokenSightTests : RoomGame
     [InlineData(Hitch.Line), InlineData(Hitch.Game)]
     public void Ghosts_have_won_for_all_when_their_work_is_done(Hitch hitch)
     {
+        // Then he goes on elsewhere.
+        const int Caught = 6;
         StartOnItsMap("ghostHunters");
         var (room, tasks) = (leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
         Deal(leader, mate);
@@ -124,7 +126,13 @@ public sealed class BrokenSightTests : RoomGame
         for (var done = 0; done < EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin; done++)
         {
             var task = done % tasks.Count;
+            if (done == Caught)
+            {
+                mate.Client.LocalPlayer.SetProperty("Health", 2);
+                mate.MoveCar(places[mate] = tasks[task].position + 10 * Vector3.UnitX);
+            }
             Drive(mate, tasks[task].position, hitch);
+            mate.Client.LocalPlayer.AddScore(1);
             mate.SayOf(Match.Game, To.All, "CompleteTask", task);
             Play(0.2);
             room.SetProperties(new PropertyTable { ["CompletedTasks"] = done + 1, ["ghostTasks"] = (int[])[(done + 1) % tasks.Count] });
@@ -132,6 +140,7 @@ public sealed class BrokenSightTests : RoomGame
             Begin(Hitch.None);
         }
         AssertEnd(0, "ghostsWin");
+        Assert.Equal(EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin, Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
     }
 
     [Theory]

@@ -11,7 +11,6 @@ public class GarageTests
     public void Every_car_has_a_sheet()
     {
         var texts = LocalizationService.Instance;
-        texts.GetValuesByKey(LocalizationService.LanguagesKey);
         Assert.All(CarWorkshop.Cars.SelectMany(car => new[] { $"carKind_{car.Id}", $"drive{car.Drive}" }), key => Assert.True(texts.HasKey(key), key));
     }
 

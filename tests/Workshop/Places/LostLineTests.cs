@@ -47,7 +47,7 @@ public sealed class LostLineTests : RoomGame
     public void Who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
     {
         Begin(mode, map, leader);
-        Own.Time = 30;
+        (Own.Time, leader.Car!.Time) = (30, 55);
         player.Disconnect();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = mode == GameType.Race ? 0.1f : 60f });
         if (leaves) leader.Client.LeaveRoom();
@@ -129,6 +129,88 @@ public sealed class LostLineTests : RoomGame
         Until(static () => Own.Gears.Count == 0);
     }
 
+    /// <summary>The others do not wait for a slow computer for ever.</summary>
+    [Theory]
+    [InlineData(GameType.Crown), InlineData(GameType.Bomb), InlineData(GameType.Hunt)]
+    public void Who_sets_out_late_hears_how_things_stand(GameType mode)
+    {
+        Gather(mode, Maps.ArenaStadium, leader);
+        player.Paused = true;
+        leader.Say(To.AllKept, "PlayersConnected");
+        Play(60);
+        Scenes.Load(nameof(Maps.ArenaStadium));
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        leader.Asked = asking =>
+        {
+            object?[] known = [leader.Client.LocalPlayer, leader.Client.ServerTime];
+            leader.Say(asking, "SyncDataAfterReconnectResponse", mode == GameType.Hunt ? [.. known, new PropertyTable()] : known);
+            leader.SayOfOwnCar(asking, "SyncTime", 50f);
+        };
+        leader.BringCar(Place);
+        Until(() => Match.gameState == GameState.Started && Match.Holder == leader.Car);
+        Assert.Equal(50, leader.Car!.Time, 2f);
+    }
+
+    /// <summary>Whoever was away has not seen everything, but he knows how long a match takes.</summary>
+    [Theory]
+    [InlineData(GameType.Crown, 2), InlineData(GameType.Crown, 15)]
+    [InlineData(GameType.Bomb, 2), InlineData(GameType.Bomb, 15)]
+    [InlineData(GameType.Hunt, 2), InlineData(GameType.Hunt, 15)]
+    public void Nobody_else_ends_the_match_of_who_is_just_back(GameType mode, double seconds)
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        BeginWithHolder(mode, leader, third);
+        BeAway(seconds);
+        // To his harm he may say what he likes.
+        if (mode != GameType.Bomb) leader.SayOfOwnCar(To.Others, "SyncTime", 119f);
+        CallEnd(leader, 119);
+        Play(3);
+        Assert.Equal(GameState.Started, Match.gameState);
+        // Nor does he end it himself by what he was told.
+        Play(14);
+        Assert.Equal(GameState.Started, Match.gameState);
+    }
+
+    [Fact]
+    public void What_all_others_say_is_so_though_he_has_seen_nothing_of_it()
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        BeginWithHolder(GameType.Hunt, leader, third);
+        BeAway(2);
+        CallEnd(leader, 0);
+        Play(1);
+        Assert.Equal(GameState.Started, Match.gameState);
+        CallEnd(third, 0);
+        Play(1);
+        Assert.Equal(GameState.Ended, Match.gameState);
+    }
+
+    [Theory]
+    [InlineData(GameType.Crown, false), InlineData(GameType.Crown, true)]
+    [InlineData(GameType.Bomb, false), InlineData(GameType.Bomb, true)]
+    [InlineData(GameType.Hunt, false), InlineData(GameType.Hunt, true)]
+    public void A_match_that_ends_while_somebody_is_away_or_just_back_has_ended_for_him_too(GameType mode, bool isBack)
+    {
+        BeginWithHolder(mode, leader);
+        var gears = mode == GameType.Hunt ? TakeGears() : [];
+        // Nor has he seen the blasts that have made it burn faster.
+        leader.Car!.Time = mode == GameType.Bomb ? 85 : 102;
+        leader.Asked = asking =>
+        {
+            if (mode == GameType.Hunt) leader.Say(asking, "SyncDataAfterReconnectResponse", leader.Client.LocalPlayer, leader.Client.ServerTime, gears);
+            leader.SayOfOwnCar(asking, "SyncTime", 118f);
+            leader.SayOf(Own, asking, "SyncTime", 0f);
+        };
+        BeAway(15, () =>
+        {
+            if (!isBack) CallEnd(leader, 120);
+        });
+        Play(1);
+        if (isBack) CallEnd(leader, 120);
+        Play(1);
+        Assert.Equal(GameState.Ended, Match.gameState);
+    }
+
     [Fact]
     public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_when_his_room_has_ended_the_same_course_begins_again()
     {
@@ -194,15 +276,51 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(GameState.Started, Match.gameState);
     }
 
+    private void BeginWithHolder(GameType mode, params Rival[] others)
+    {
+        Begin(mode, Maps.ArenaStadium, "", others);
+        if (mode == GameType.Crown) leader.Say(To.Others, "SpawnCrown", leader.Car!.Position);
+        Play(0.2);
+        leader.Say(To.Others, mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, leader.Client.LocalPlayer, leader.Client.ServerTime, false);
+        Until(() => Match.Holder == leader.Car);
+    }
+
+    /// <summary>He throws them out as the master, and runs them down.</summary>
+    private PropertyTable TakeGears()
+    {
+        var gears = new PropertyTable();
+        var (at, place) = (leader.Client.ServerTime, leader.Car!.Position);
+        for (var id = 1; id <= 10; id++)
+        {
+            leader.Say(To.Others, "SpawnGear", id, place);
+            gears[$"{id}"] = new Gear(GearPlace.InCar, place, leader.Client.LocalPlayer.Number, at, at + 0.1).Write();
+        }
+        Play(0.2);
+        for (var id = 1; id <= 10; id++) leader.Say(To.Others, "GetGear", id, leader.Client.LocalPlayer.Number);
+        Until(() => leader.Car!.Gears.Count == 10);
+        return gears;
+    }
+
+    private static void CallEnd(Rival by, float time)
+    {
+        by.Say(To.AllKept, "EndGame");
+        by.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = time, ["gears"] = (byte)10 });
+    }
+
     /// <summary>Does something that nobody else hears of, and comes back.</summary>
-    private void PassTunnel(Action deed, Func<bool> isDone)
+    private void PassTunnel(Action deed, Func<bool> isDone) => BeAway(1, () =>
+    {
+        deed();
+        Assert.True(isDone());
+    });
+
+    private void BeAway(double seconds, Action? meanwhile = null)
     {
         player.Line!.Cut = true;
         // What has arrived before is heard.
         Play(0.2);
-        deed();
-        Assert.True(isDone());
-        Play(1);
+        meanwhile?.Invoke();
+        Play(seconds);
         player.Disconnect();
         player.Line.Cut = false;
         Until(() => player.InRoom);

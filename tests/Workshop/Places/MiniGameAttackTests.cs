@@ -7,6 +7,7 @@ using Orvo.Game.Games;
 using Orvo.Game.Games.Balls;
 using Orvo.Game.Games.Castles;
 using Orvo.Game.Games.Football;
+using Orvo.Game.Games.Ghosts;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Online.Rooms;
@@ -151,6 +152,26 @@ public sealed class MiniGameAttackTests : RoomGame
         Assert.True(Match.Game.GetEndData(RoomClient.Current.LocalPlayer).Get<bool>("hasWon"));
     }
 
+    [Fact]
+    public void A_ghost_that_leaps_from_task_to_task_has_done_none_of_them()
+    {
+        Start(Maps.Tokyo, Ghosts);
+        var (player, room, cameras) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
+        foreach (var other in room.Players) other.SetTeam(other == player ? RoomTeam.red : RoomTeam.blue);
+        for (var done = 0; done < EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin; done++)
+        {
+            var task = done % cameras.Count;
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = done, ["ghostTasks"] = (int[])[task] });
+            cheat.MoveCar(cameras[task].position);
+            Play(2);
+            cheat.SayOf(Match.Game, To.All, "CompleteTask", task);
+            cheat.Client.LocalPlayer.AddScore(1);
+        }
+        room.SetProperties(new PropertyTable { ["CompletedTasks"] = 1000, ["verdict"] = 0 });
+        Play(1);
+        Assert.Equal((GameState.Started, 0), (Match.gameState, Match.Game.GetScore(Cheat)));
+    }
+
     [Theory]
     [MemberData(nameof(Games))]
     public void No_game_is_over_because_who_leads_it_says_so_nor_when_he_gives_the_lead_away(Maps map, string name)
@@ -275,6 +296,52 @@ public sealed class MiniGameAttackTests : RoomGame
         AssertOutcome("blueWins");
 
         static void AssertOutcome(string key) => Assert.Equal(LocalizationService.Instance.GetTextByKey(key), Match.Game.Outcome.Text);
+    }
+
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void No_game_goes_on_for_ever_because_who_leads_it_does_not_end_it(Maps map, string name)
+    {
+        Start(map, name);
+        leader.Client.Room!.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        Match.PlayTime = 15;
+        Play(50);
+        Assert.Equal(GameState.Ended, Match.gameState);
+    }
+
+    [Theory]
+    [InlineData("says nothing")]
+    [InlineData("puts it off")]
+    [InlineData("puts it off again and again")]
+    [InlineData("has no time left")]
+    [InlineData("writes nonsense")]
+    [InlineData("leaves it to another")]
+    public void Football_is_kicked_off_and_comes_to_its_end_also_when_who_leads_it(string deed)
+    {
+        const float Whole = 40;
+        Start(Maps.Stadium, "beachFootball");
+        Match.PlayTime = Whole;
+        var held = 0;
+        for (var second = 0; Match.gameState == GameState.Started; second++)
+        {
+            // A draw goes on a little.
+            Assert.InRange(second, 0, 110);
+            if (deed == "leaves it to another" && second == 15) leader.Client.SetMaster(leader.Player(RoomClient.Current.LocalPlayer));
+            var now = leader.Client.ServerTime;
+            (double Since, float Left)? told = deed switch
+            {
+                "puts it off" => (now + 1000, Whole),
+                "puts it off again and again" => (now + 5, Whole),
+                "has no time left" => (now + Whole - 5, 5),
+                "writes nonsense" => (now, float.NaN),
+                _ => null,
+            };
+            if (told is var (since, left) && second % 4 == 0) new FootballGameModel(0, 0, FootballPeriod.Regular, since, left).Write(leader.Client.Room!);
+            Play(1);
+            if (!Match.localPlayerCar!.Controller.canControl && Match.Game.SecondsLeft > 0) held++;
+        }
+        Assert.InRange(held, 0, 15);
+        Assert.Equal(LocalizationService.Instance.GetTextByKey("footballDraw"), Match.Game.Outcome.Text);
     }
 
     // While a busy computer loads the map it is silent for all, and the room may have let another one lead.

@@ -93,6 +93,7 @@ public sealed class PickupAttackTests : RoomGame
         RivalTakes(BoosterType.SlowdownRandom);
         Attack("SlowdownBooster", false);
         Until(() => Own.Tacom.slowdownBooster && Eyes.See("You have been slowed down!"));
+        Assert.NotNull(Own.CarUI.CarUIBooster.Object.GetInChildren<Image>().Single(static image => image.Object.Name == "icon").Sprite);
         RivalTakes(BoosterType.Freezing);
         Attack("FreezingBooster");
         Until(() => Own.Tacom.freezingBooster);

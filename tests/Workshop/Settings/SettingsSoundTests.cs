@@ -25,8 +25,7 @@ public class SettingsSoundTests
             .Concat(settings.musics.SelectMany(music => music.concreteScenesEventReferences).Select(music => music.Value)).Distinct()
                 .ToList();
         Assert.DoesNotContain(named, name => name.StartsWith("event:/") && !Sound.Exists(name));
-        Assert.DoesNotContain(named, name => (name.StartsWith("Interface/") || name.StartsWith("Result/"))
-            && Assets.Load<SoundClip>(Sound.ClipFolder + name) is null);
+        Assert.DoesNotContain(named, name => name.Contains('/') && !name.StartsWith("event:/") && Assets.LoadIfAny<SoundClip>(Sound.ClipFolder + name) is null);
         Assert.Empty(settings._soundBanksData.SelectMany(bank => bank.banksPath).Append(season.activitiesBank).Except(Sound.Banks.Keys));
         Assert.All(season.miniGames.Keys, map => Assert.Contains("Games", settings.GetBankPath(map.ToString())));
         var maps = Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "maps"), "*.json").Select(Path.GetFileNameWithoutExtension);

@@ -18,6 +18,10 @@ public sealed class SoundContentTests
             Assert.True(sound.Snapshot is null || plan.Snapshots.ContainsKey(sound.Snapshot), $"{sound.Name} has no mood {sound.Snapshot}.");
             Assert.True(sound.Snapshot is not null || sound.Layers.Length > 0, $"{sound.Name} is empty.");
             foreach (var clip in sound.Layers.SelectMany(layer => layer.Sounds)) Ear.Clip(clip);
+            // A curve over anything else would never move.
+            SoundShape[] shapes = [sound, .. sound.Layers];
+            Assert.Empty(shapes.SelectMany(shape => shape.Volume.Keys.Concat(shape.Pitch.Keys).Concat(shape.LowPass.Keys).Concat(shape.HighPass.Keys))
+                .Concat(sound.Layers.SelectMany(layer => layer.When.Keys)).Except(sound.Parameters.Keys).Except(plan.Parameters.Keys));
         }
     }
 

@@ -15,7 +15,7 @@ internal static class ServerCalls
     /// <summary>After that, a player who asks for the same means another one.</summary>
     private const double SecondsToAskAgain = 600;
 
-    /// <summary>What was asked for once and not answered, with its request.</summary>
+    /// <summary>What was asked for once and neither done nor declined, with its request.</summary>
     private static readonly Dictionary<string, (string Argument, string Request, double Until)> Unanswered = [];
 
     static ServerCalls() => Loop.Restarted += Unanswered.Clear;
@@ -27,7 +27,7 @@ internal static class ServerCalls
     public static Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) => Backend.Run(script, argument, request);
 
     /// <summary>
-    /// For what is paid or given. When no answer came, the server may have done it all the same: whoever then asks for the same again gets that answer, and
+    /// For what is paid or given. Without a yes or no the server may have done it all the same: whoever then asks for the same again gets that answer, and
     /// pays once.
     /// </summary>
     public static Task<ScriptResult> Once(Script script) => Once(script.Path, "", request => Backend.RunScript(script.Handler, script.Method, "null", request));
@@ -65,15 +65,18 @@ internal static class ServerCalls
         try
         {
             var result = await ask(request);
+            if (result is ScriptResult { Error: not null }) Keep();
             // His balances may have been read in between, and know of it already.
             if (isRepeated && PlayfabController.instance is { } client) Loop.Delay(1, () => client.Refresh(client.GetUserVirtualCurrency).ByItself(), client);
             return result;
         }
-        catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.ServiceUnavailable)
+        catch (BackendException problem) when (problem.Error.Error != BackendErrorCode.Refused)
         {
-            Unanswered[deal] = (argument, request, Clock.RealTime + SecondsToAskAgain);
+            Keep();
             throw;
         }
+
+        void Keep() => Unanswered[deal] = (argument, request, Clock.RealTime + SecondsToAskAgain);
     }
 
     /// <summary>Takes from the player's purse what the server says it has charged. Nobody else does.</summary>

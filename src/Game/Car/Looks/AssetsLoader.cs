@@ -3,7 +3,7 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>The one way in which the car builders get their content by path. What is missing is none, and no fault.</summary>
 public static class AssetsLoader
 {
-    public static T? LoadAsset<T>(string? path) where T : class => Assets.Load<T>(path);
+    public static T? LoadAsset<T>(string? path) where T : class => Assets.LoadIfAny<T>(path);
 
     /// <summary>Loads beside the game. Fails when the path holds something of another type.</summary>
     public static async Task<T?> LoadAssetAsync<T>(string? path) where T : class
@@ -13,7 +13,7 @@ public static class AssetsLoader
             await Task.Yield();
             return null;
         }
-        if (await Assets.LoadAsync<T>(path) is { } asset) return asset;
+        if (await Task.Run(() => Assets.LoadIfAny<T>(path)) is { } asset) return asset;
         return Assets.Exists(path) ? throw new InvalidCastException($"\"{path}\" is no {typeof(T).Name}.") : null;
     }
 }

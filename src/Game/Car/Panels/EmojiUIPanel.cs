@@ -62,7 +62,7 @@ public sealed class EmojiUIPanel : CarUIPanel
         while (emojiIdicesQueue.TryDequeue(out var index))
         {
             activeEmojiId = index;
-            emojiImage.Sprite = Assets.Load<Sprite>($"Emoji/emoji{index}");
+            emojiImage.Sprite = Assets.LoadIfAny<Sprite>($"Emoji/emoji{index}");
             yield return Move(0);
             yield return Wait.Seconds(animationIdleTime);
             yield return Move(-Height);

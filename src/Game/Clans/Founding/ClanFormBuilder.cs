@@ -16,7 +16,7 @@ public sealed class Setting<T>(T value)
     public void ResetToApplied() => Current = Applied;
 }
 
-/// <summary>The clan that the player is about to found. What he has typed and drawn stays until he does, or leaves the game.</summary>
+/// <summary>The clan that the player is about to found. What he has typed and drawn stays until he has a clan, or leaves the game.</summary>
 public sealed class ClanFormBuilder : PlayerState<ClanFormBuilder>
 {
     public Setting<string> Name { get; } = new("");
@@ -24,4 +24,6 @@ public sealed class ClanFormBuilder : PlayerState<ClanFormBuilder>
     /// <summary>By chance at first, so that there is something to change.</summary>
     public Setting<Avatar> Avatar { get; } = new(ClanViewConfig.Emblems.Random());
     public ClanVisibility Visibility { get; set; }
+
+    public static void Clear() => Renew();
 }

@@ -46,7 +46,12 @@ public sealed class ClanChatTab : ClanTab
             panel.Hidden());
         emojis.OnEmojiSelected.Bind(emoji => Say(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
         Follow(Chat.Messages.ObserveAdd().Do(added => rows.Insert(added.Index)));
-        Follow(Chat.Messages.ObserveReset().Do(_ => rows.Remove(0, rows.Count)));
+        // He is in another clan now, and what he was about to say was meant for the last one.
+        Follow(Chat.Messages.ObserveReset().Do(_ =>
+        {
+            rows.Remove(0, rows.Count);
+            input.SetSilently("");
+        }));
         Follow(Chat.IsConnected);
         Follow(Chat.InitialFetching);
         Follow(Chat.UnreadMessagesCount);

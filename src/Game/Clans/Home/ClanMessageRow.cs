@@ -55,7 +55,7 @@ internal sealed class ClanMessageRow : Component
         name.Object.Active = !message.IsLocal && !isNews;
         if (name.Object.Active) name.Text = NameOf(message.SenderId);
         text.Text = said?.Text ?? "";
-        if (message is SmileChatMessage smile) emoji.Sprite = Assets.Load<Sprite>(Emojis.PictureOf(smile.SmileId));
+        if (message is SmileChatMessage smile) emoji.Sprite = Assets.LoadIfAny<Sprite>(Emojis.PictureOf(smile.SmileId));
         var back = bubble.Object.Get<Image>()!;
         back.Color = message.IsLocal ? Color.Lerp(Theme.Raised, Theme.Accent, 0.22f) : Theme.Raised;
         if (message is not ChatSystemMessage told) return;

@@ -33,6 +33,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     /// </summary>
     private const float NearGoal = 30, Fresh = 4, BetweenGoals = 5;
 
+    /// <summary>Seconds by which the master may be late with the kick-off. Then it begins without him.</summary>
+    private const float Patience = 8;
+
     private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
     // The last of each side who has pushed the ball.
@@ -44,6 +47,10 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     private double seenAt = double.NegativeInfinity;
     private FootballGameModel? model;
     private double kickedOff;
+
+    // When the first kick-off is at the latest, and how long the ball was not free since.
+    private double latest;
+    private float held;
     private int shownPause = -1;
     private int ownGoals;
     private bool mayDrive, isOver;
@@ -109,6 +116,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override void StartGame()
     {
+        latest = Client.ServerTime - Mode.Judges.Passed + Config.FirstPause + Patience;
         if (IsMaster) Mode.SpawnAllBoosters();
         if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.BallView);
     }
@@ -150,7 +158,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (Mode.gameState != GameState.Started || Client.Room is not { } room) return;
         var now = Client.ServerTime;
         if (IsMaster) Judge(room, now);
-        if (FootballGameModel.Read(room) is not { } written) return;
+        if (Read(room, now) is not { } written) return;
         var match = Believe(written, now);
         if (model is { } before) Tell(before, match);
         model = match;
@@ -160,6 +168,17 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         ownGoals = goals;
         // Whatever is written wakes it.
         if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
+    }
+
+    // What the master has written, or should have by now.
+    private FootballGameModel? Read(Room room, double now) =>
+        FootballGameModel.Read(room) ?? (now < latest ? null : new(0, 0, FootballPeriod.Regular, latest, Mode.PlayTime));
+
+    // However long he lets the clock stand, it runs out when it should.
+    private FootballGameModel Limit(FootballGameModel match)
+    {
+        var end = latest + Mode.PlayTime + (match.Red + match.Blue) * Config.ControlActivateDelay + (match.Period == FootballPeriod.Regular ? 0 : Config.ExtraTime);
+        return match with { Since = Math.Min(match.Since, end - match.Left) };
     }
 
     // The master writes down what he likes, but all have seen where the ball was, and how long they have played.
@@ -178,7 +197,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
                 (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
         }
         var match = written with { Red = Math.Min(written.Red, seen[0]), Blue = Math.Min(written.Blue, seen[1]) };
-        return IsTimeUp ? match : match with { Period = FootballPeriod.Regular };
+        return Limit(IsTimeUp ? match : match with { Period = FootballPeriod.Regular });
     }
 
     /// <summary>It never gets too fast, and once it rolls it does not stop in a corner.</summary>
@@ -194,9 +213,10 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // The master sees to goals and time. A new one goes on with what stands in the room.
     private void Judge(Room room, double now)
     {
-        if (FootballGameModel.Read(room) is not { } match)
+        var match = Limit(Read(room, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime));
+        if (FootballGameModel.Read(room) is null)
         {
-            new FootballGameModel(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime).Write(room);
+            match.Write(room);
             return;
         }
         if (match.Period == FootballPeriod.Over || match.PauseAt(now) > 0) return;
@@ -230,7 +250,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // Everybody sees to his own car.
     private void Place(in FootballGameModel match, double now)
     {
-        var pause = match.PauseAt(now);
+        // Whatever the master writes, nobody waits for longer than the kick-offs take.
+        var pause = held < Config.FirstPause + Patience + (match.Red + match.Blue) * Config.ControlActivateDelay ? match.PauseAt(now) : 0;
+        if (pause > 0) held += Clock.PhysicsStep;
         if (kickedOff != match.Since)
         {
             if (kickedOff > 0 && pause > 0) GoBack();

@@ -44,7 +44,7 @@ public readonly record struct FootballGameModel(int Red, int Blue, FootballPerio
 
     public void Write(Room room) => room.SetProperty(Key, new double[] { Red, Blue, (int)Period, Since, Left });
 
-    public static FootballGameModel? Read(Room? room) => room?.Properties.Get<double[]>(Key) is [var red, var blue, var period, var since, var left]
+    public static FootballGameModel? Read(Room? room) => room?.Properties.Get<double[]>(Key) is [var red, var blue, var period, var since, var left] && double.IsFinite(since + left)
         ? new((int)red, (int)blue, (FootballPeriod)(int)period, since, (float)left)
         : null;
 }

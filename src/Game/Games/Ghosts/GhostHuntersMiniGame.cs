@@ -36,6 +36,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     // Until when each task may have been done, and until when it does not count for the same ghost once more.
     private readonly Dictionary<int, double> open = [];
     private readonly Dictionary<(RoomPlayer, int), double> counted = [];
+
+    // How far each car had driven and leapt when its player set out or did a task last, and the lives that he had.
+    private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, int Lives)> worked = [];
     private PlayersHealth health = null!;
     private PlayerTeams teams = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
@@ -161,6 +164,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         {
             foreach (var player in Room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
             isFair ??= teams.IsFair(Room.Players.Count(IsHunter), HuntersCount);
+            foreach (var car in Mode.listOfCars)
+                if (car is { IsDestroyed: false, IsTold: true, Owner: { } owner }) worked.TryAdd(owner, (car.Trail.Driven, car.Trail.Leapt, health.GetValue(owner)));
         }
         // Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.
         if (Mode.Judges.IsBlind) done = Math.Max(done, Math.Min(Told, (int)(Mode.Judges.Passed * BestPace * Room.Players.Count(IsGhost))));
@@ -303,13 +308,27 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (open.GetValueOrDefault(point) < now || counted.GetValueOrDefault((info.Sender, point)) > now || !IsAlive(info.Sender)) return;
         // A way ends elsewhere than it begins.
         var (kind, place) = Points[point];
-        if (!Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), kind == Kind.Way ? NextWay(place) : place.position, info)) return;
+        var car = GameManager.Instance!.GetPlayerCar(info.Sender);
+        if (!Mode.Judges.WasAt(car, kind == Kind.Way ? NextWay(place) : place.position, info) || car is not null && !HasCome(car, info)) return;
         // Two who were at it at once both have their point.
         Seen.Add(info.Sender, 1);
         done++;
         counted[(info.Sender, point)] = now + SecondsToHear;
         if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point)) return;
         Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
+    }
+
+    // Nobody leaps from one task to the next instead of driving there, but whoever is caught goes on elsewhere.
+    private bool HasCome(LerpCar car, in CallInfo info)
+    {
+        var lives = health.GetValue(info.Sender);
+        if (worked.TryGetValue(info.Sender, out var last))
+        {
+            if (lives >= last.Lives && !Mode.Judges.HasDriven(car.Trail.Leapt - last.Leapt, info, last.Driven)) return false;
+            lives = Math.Min(lives, last.Lives);
+        }
+        worked[info.Sender] = (car.Trail.Driven, car.Trail.Leapt, lives);
+        return true;
     }
 
     // Whoever stays in reach for long enough is caught. At first all have time to drive off.

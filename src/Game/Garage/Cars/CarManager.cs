@@ -74,9 +74,10 @@ public sealed partial class CarManager : Component, IShowRoom
         // The one that an advert pays for.
         PlayCommands.Add("chest", static async command =>
         {
-            await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Chest);
+            if (await command.Need(static () => instance, "garage") is null) return;
             var model = CarPark.Now.Current?.carName ?? "";
-            if (!await PlayfabController.instance!.BuyChest(ChestRarity.Rare, Currency.RV, model)) command.Fail("it stays closed");
+            if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Chest) is null || !await PlayfabController.instance!.BuyChest(ChestRarity.Rare, Currency.RV, model))
+                command.Fail("it stays closed");
         });
         Current<IShowRoom>.It = this;
         CarPaintManager.CurrentCarId = static () => instance?.currentCarId;

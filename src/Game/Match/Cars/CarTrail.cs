@@ -21,11 +21,18 @@ public sealed class CarTrail
     /// <summary>Metres.</summary>
     public float Driven { get; private set; }
 
+    /// <summary>Metres between places from one to the next of which it cannot have driven.</summary>
+    public float Leapt { get; private set; }
+
     /// <param name="at">Room time.</param>
     public void Add(double at, Vector3 place, Vector3 speed)
     {
         if (count > 0 && steps[(count - 1) % Kept] is var last)
-            Driven += Math.Min(Vector3.Distance(last.Place, place), Fastest * (float)Math.Max(at - last.At, 0));
+        {
+            var way = Vector3.Distance(last.Place, place);
+            var driven = Math.Min(way, Fastest * (float)Math.Max(at - last.At, 0));
+            (Driven, Leapt) = (Driven + driven, Leapt + way - driven);
+        }
         steps[count++ % Kept] = new Step(at, place, speed);
     }
 

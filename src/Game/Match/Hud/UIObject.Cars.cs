@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Pickups;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -20,7 +21,7 @@ public sealed partial class UIObject : ICarHud
     {
         if (carUI.Alive() is not { } panels) return;
         boosterBar?.Stop();
-        panels.CarUIBooster.SetIcon(Assets.Load<Sprite>(BoosterIcons + type));
+        panels.CarUIBooster.SetIcon(Assets.LoadIfAny<Sprite>(BoosterIcons + type) ?? PickupLooks.GetBoosterIcon(type));
         panels.CarUIBooster.SetActive(true);
         boosterBar = StartRoutine(Drain());
 

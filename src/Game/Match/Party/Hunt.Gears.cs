@@ -36,6 +36,9 @@ public sealed partial class Hunt
     private SceneObject gearsParent = null!;
     private Well well = null!;
     private float hold;
+
+    // When this client has last heard that nobody holds enough.
+    private double freeAt;
     private int counted = -1;
 
     private static int MaxGears => Client.Room!.MaxPlayers * GearsAPlayer;
@@ -187,7 +190,7 @@ public sealed partial class Hunt
     private void WatchHold(float passed)
     {
         var leader = listOfCars.Find(static car => !car.IsDestroyed && car.Gears.Count >= gearsToWin);
-        if (leader is null) hold = 0;
+        if (leader is null) (hold, freeAt) = (0, Client.ServerTime - Unheard);
         else if (hold == 0) TellOf(leader);
         if (leader is not null) hold += passed;
         CountDown();

@@ -20,12 +20,23 @@ public abstract partial class PartyMode
     // Rows of players who have not told their own yet.
     private readonly HashSet<EndPlayer> guessed = [];
 
+    // The player was away when he heard that it is over, and is told in a moment what he has missed.
+    private bool isSaidOver;
+
     /// <summary>Whoever sees first that it is over calls this for all. Where it is not yet, the match goes on until it is.</summary>
     [Remote("EndGame")]
     private void OnEnd(CallInfo info)
     {
-        if (gameState == GameState.Ended || info.Sender.IsLocal || Judges.IsBlind || Judges.Believe(IsNearlyOver, "says it is over", info)) EndGame();
+        if (gameState == GameState.Ended || info.Sender.IsLocal || IsOver) EndGame();
+        else if (Judges.IsBlind) isSaidOver = true;
+        else Judges.Believe(false, "says it is over", info);
     }
+
+    private bool IsOver => IsNearlyOver || Judges.IsBlind && DoOthersAgree;
+
+    /// <summary>All others have come to the end, and more than one says so, or nobody is left to play with.</summary>
+    private bool DoOthersAgree => Client.Room is { } room && (room.PlayerCount == 1 || endPlayers.Count(static row => !row.player.IsLocal) > 1)
+        && room.Players.All(player => player.IsLocal || player.IsInactive || PlaceOf(player) >= 0);
 
     /// <summary>Whether a clock that this client sees, too, has come to its end, or will within <see cref="ClocksApart"/>.</summary>
     protected virtual bool IsNearlyOver => Math.Max(gameTime, Judges.Passed) > endTimerValue - ClocksApart || IsLastCar;

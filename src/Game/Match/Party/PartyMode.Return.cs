@@ -14,6 +14,9 @@ public abstract partial class PartyMode
     /// <summary>What was counted for the player when the room was last heard, and when that was.</summary>
     private (float Time, double At) heard;
 
+    /// <summary>Seconds of the match of which this client knows nothing yet.</summary>
+    protected float Unheard => (float)Math.Max(Math.Min(Client.ServerTime - heard.At, Judges.Passed), 0);
+
     /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
     protected bool HasAsked => Client.ServerTime < answersUntil;
 
@@ -26,8 +29,12 @@ public abstract partial class PartyMode
     protected override void OnReturn()
     {
         base.OnReturn();
-        (lastTime, unsureUntil) = (0, Client.ServerTime + SecondsToBeTold);
+        lastTime = 0;
+        Miss();
     }
+
+    /// <summary>The others have played without this player, and tell him next what he has missed.</summary>
+    protected virtual void Miss() => unsureUntil = Client.ServerTime + SecondsToBeTold;
 
     public override void OnReconnect()
     {
@@ -41,7 +48,7 @@ public abstract partial class PartyMode
         if (!car.IsMine) return told;
         if (!IsUnsure) return car.Time;
         unsureUntil = 0;
-        return Math.Clamp(told, heard.Time, heard.Time + (float)(Client.ServerTime - heard.At));
+        return Math.Clamp(told, heard.Time, heard.Time + Unheard);
     }
 
     /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>

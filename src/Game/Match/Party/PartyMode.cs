@@ -15,6 +15,9 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
 
+    /// <summary>Seconds after the others in which nobody has missed anything.</summary>
+    private const float Late = 3;
+
     protected InfoGameMode infoGameMode = null!;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
@@ -36,6 +39,12 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         base.StartGame();
         StartRoutine(SpawnBoosterRoutine());
         UIObject.instance?.infoLabels[0].SetActive(true);
+        if (Judges.Passed < Late) return;
+        Judges.StartLate();
+        Miss();
+        // Nobody else counts for him.
+        if (IsMaster) unsureUntil = 0;
+        Ask();
     }
 
     public override void AddCarToList(LerpCar car)
@@ -78,6 +87,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         base.CheckTime();
         if (gameTime > endTimerValue) CallEnd();
+        else if (isSaidOver && IsOver) EndGame();
     }
 
     protected void EndForTheLastCar()

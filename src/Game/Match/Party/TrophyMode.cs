@@ -83,13 +83,31 @@ public abstract class TrophyMode : PartyMode
         feared = nearest;
     }
 
-    protected override bool IsNearlyOver => base.IsNearlyOver || Holder?.Time >= MostSeconds - ClocksApart;
+    /// <summary>While a player was away anybody may have had it.</summary>
+    protected override bool IsNearlyOver => base.IsNearlyOver
+        || listOfCars.Exists(car => (car == Holder || Judges.IsBlind) && !car.IsDestroyed && car.Time + Unheard >= MostSeconds - ClocksApart);
 
-    /// <summary>To his harm a player may tell anything. His favour is bounded by what was seen here.</summary>
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        if (LongestWins && gameState == GameState.Started) car.Favour = -(float)Judges.Passed;
+    }
+
+    protected override void Miss()
+    {
+        base.Miss();
+        if (!LongestWins) return;
+        foreach (var car in listOfCars) car.Favour = -Unheard;
+    }
+
+    /// <summary>
+    /// To his harm a player may tell anything. His favour is bounded by what was seen here, and by the seconds that were not. How often a bomb was handed on in them
+    /// nobody knows.
+    /// </summary>
     public override float Believe(LerpCar car, float told)
     {
         if (car.IsMine) return base.Believe(car, told);
-        if (Judges.IsBlind || HasAsked)
+        if (!LongestWins && (Judges.IsBlind || HasAsked))
         {
             car.Favour = 0;
             return told;

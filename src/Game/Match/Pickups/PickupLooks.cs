@@ -22,7 +22,7 @@ public static class PickupLooks
 
     /// <summary>Whoever slows down others looks alike, whomever it will be.</summary>
     public static Sprite? GetBoosterIcon(BoosterType kind) =>
-        GetBoosterIcon((kind == BoosterType.SlowdownRandom ? BoosterType.SlowdownKing : kind).ToString())
+        Assets.LoadIfAny<Sprite>(Icons + (kind == BoosterType.SlowdownRandom ? BoosterType.SlowdownKing : kind))
         ?? (TryGetIconFallback(kind, out var other) ? GetBoosterIcon(other.ToString()) : null);
 
     public static bool TryGetIconFallback(BoosterType kind, out BoosterType other) => Fallbacks.TryGetValue(kind, out other);

@@ -45,11 +45,7 @@ public sealed class PuppetMaster : Component
 
     internal static void AddCommands() => PlayCommands.Add("film", static async command =>
     {
-        if (MatchCarSpawner.Instance?.PlayerCarController.Alive() is not { } own)
-        {
-            command.Fail("there is no car to film");
-            return;
-        }
+        if (await command.Need(static () => MatchCarSpawner.Instance?.PlayerCarController.Alive(), "car to film") is not { } own) return;
         var master = own.Object.Get<PuppetMaster>() ?? own.Object.Add<PuppetMaster>(static made => made.Told += static words => AnimationManager.instance?.ShowPopUpMessage(words));
         master.character = MatchPeople.Instance?.Player is { IsInitialized: true } driver ? driver : null;
         switch (command.Text(0))
@@ -63,10 +59,11 @@ public sealed class PuppetMaster : Component
                 MovieMaking.Instance?.JointStop();
                 break;
             case "save":
-                master.SaveGame(command.Text(1));
+                if (master.save.Transforms.Count == 0) command.Fail("nothing was recorded");
+                else if (!master.SaveGame(command.Text(1))) command.Fail("it can't be kept under that name");
                 break;
             case "play":
-                master.LoadGamePlay(Path.Combine(Folder, command.Text(1) + Ending));
+                if (!master.LoadGamePlay(Path.Combine(Folder, command.Text(1) + Ending))) command.Fail("there is no such run");
                 break;
             case "cast":
                 var cars = CarPark.Now.Cars;
@@ -146,31 +143,36 @@ public sealed class PuppetMaster : Component
     }
 
     /// <param name="fileName">Without folder and ending.</param>
-    public void SaveGame(string fileName)
+    /// <returns>Whether it is kept now.</returns>
+    public bool SaveGame(string fileName)
     {
         if (fileName.Length == 0 || fileName != Path.GetFileName(fileName))
         {
             Tell("filmNoName");
-            return;
+            return false;
         }
         try
         {
             Directory.CreateDirectory(Folder);
             File.WriteAllBytes(Path.Combine(Folder, fileName + Ending), save.Write());
             Tell("filmSaved");
+            return true;
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Tell("filmNotSaved", fault);
+            return false;
         }
     }
 
     /// <summary>Plays a file; one that cannot be read changes nothing.</summary>
-    public void LoadGamePlay(string filePath)
+    /// <returns>Whether it plays.</returns>
+    public bool LoadGamePlay(string filePath)
     {
-        if (Read(filePath) is not { } loaded) return;
+        if (Read(filePath) is not { } loaded) return false;
         Take(loaded);
         Play();
+        return mode == Mode.Play;
     }
 
     /// <summary>Tells why when there is none.</summary>

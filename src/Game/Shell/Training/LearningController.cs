@@ -48,7 +48,7 @@ public sealed partial class LearningController : Component
     {
         Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
         // Whoever plays by script need not be taught first.
-        PlayCommands.Add("learned", static _ => Instance?.SetStep(LearningStep.None));
+        PlayCommands.Add("learned", static async command => (await command.Need(static () => Instance, "garage"))?.SetStep(LearningStep.None));
     }
 
     public static LearningController? Instance => known.Alive();

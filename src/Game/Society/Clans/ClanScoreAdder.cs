@@ -33,8 +33,8 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
         {
             if (batch == 0) (batch, request) = (Math.Min(pending, most), BackendClient.NewRequest());
             var answer = await services.Versus.AddPoints(batch, request);
-            // Without an answer nobody knows whether they have arrived: the same request goes again, and counts once.
-            if (answer.Error?.ErrorCode != ErrorCode.UNKNOWN)
+            // When nobody knows whether they have arrived, the same request goes again, and counts once.
+            if (answer.Error is not { IsUndecided: true })
             {
                 if (answer.Error is { ErrorCode: not ErrorCode.LIMIT } refusal)
                 {

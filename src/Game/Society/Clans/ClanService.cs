@@ -242,7 +242,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
     public async Task<Result<Clan>> Enter(Task<Result<ClanDetailsDto>> asked)
     {
         var answer = await asked;
-        if (answer.Error is not { ErrorCode: ErrorCode.UNKNOWN }) return answer.Then(TakeOwn);
+        if (answer.Error is not { IsUndecided: true }) return answer.Then(TakeOwn);
         return await LoadLocalClan(ClanConstraints.Full) is { IsSuccess: true } own ? own : Result<Clan>.Failure(answer.Error);
     }
 

@@ -13,6 +13,8 @@ namespace Orvo.Game.Society.Clans;
 
 internal sealed class SeasonService : ISeasonService
 {
+    private static readonly TimeSpan toNextTry = TimeSpan.FromSeconds(15);
+
     private readonly SocialServices all;
     private readonly Dictionary<string, Season> known = [];
     private readonly ReactiveProperty<Season?> currentSeason = new();
@@ -56,7 +58,16 @@ internal sealed class SeasonService : ISeasonService
 
     public SeasonRank? GetRank(Clan clan) => currentSeason.Value?.GetParticipant(clan.Id)?.Rank.Value;
 
-    public Task<Result<int>> AddPoints(int points) => Backend.Run(SocialFunctions.AddSeasonPoints, new(points));
+    public async Task<Result<int>> AddPoints(int points)
+    {
+        var request = BackendClient.NewRequest();
+        while (true)
+        {
+            var answer = await Backend.Run(SocialFunctions.AddSeasonPoints, new(points), request);
+            if (answer.Error is not { IsUndecided: true } || all != SocialServices.Now) return answer;
+            await Task.Delay(toNextTry, Engine.Streams.RealTime);
+        }
+    }
 
     public async Task<Result> ClaimReward()
     {

@@ -58,7 +58,11 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         Probes.Add("snowfall.remain", () => remain);
         Probes.Add("snowfall.kind", () => Kind.ToString());
         // What is due next comes at once.
-        PlayCommands.Add("snow", command => StartCustomActivity(command.One<Snowfall>(0)));
+        PlayCommands.Add("snow", async command =>
+        {
+            var kind = command.One<Snowfall>(0);
+            if (await command.Need(() => Client.Room, "room") is not null) StartCustomActivity(kind);
+        });
     }
 
     protected override void OnStart()

@@ -23,6 +23,10 @@ internal sealed record Answer(
     [property: Id(4)] string? Field = null,
     [property: Id(5)] Dictionary<Currency, int>? Paid = null)
 {
+    /// <summary>The server has trouble of its own, which says nothing about what was asked. It may go well the next time.</summary>
+    public bool IsUndecided => Error is BackendErrorCode.InternalServerError or BackendErrorCode.ServiceUnavailable
+        or BackendErrorCode.StorageFull or BackendErrorCode.StorageDamaged;
+
     public static Answer Failed(Refusal refusal) => new(null, refusal.Message, refusal.Code, refusal.Social, refusal.Field);
 
     /// <summary>The server's own fault.</summary>

@@ -26,18 +26,24 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 
     public override async Task OnActivateAsync(CancellationToken cancel)
     {
-        if (await Read()) Send();
+        try
+        {
+            if (await Read()) Send();
+        }
+        catch (Refusal)
+        {
+            // Whoever asks him something is told.
+        }
     }
 
     public async Task<Answer> Run(string operation, string? argument, string? request)
     {
         if (methods.Find(operation) is not { } method)
             return Answer.Failed(new Refusal("There is no method of this name.", BackendErrorCode.InvalidRequest));
-        var answer = await Run(method, argument, request);
-        if (method.Tell == null || answer.Error != BackendErrorCode.None) return answer;
         try
         {
-            return answer with { Data = (await method.Tell(Id, argument)).Data };
+            var answer = await Run(method, argument, request);
+            return method.Tell == null || answer.Error != BackendErrorCode.None ? answer : answer with { Data = (await method.Tell(Id, argument)).Data };
         }
         catch (Refusal refusal)
         {
@@ -69,8 +75,9 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             catch (Refusal refusal)
             {
                 stored = null;
+                var refused = Answer.Failed(refusal);
                 // What is bought already can't be bought again: a repetition has to hear that it went well.
-                return (request == null ? null : await store.FindAnswer(Id, request)) ?? Answer.Failed(refusal);
+                return request == null || refused.IsUndecided ? refused : await store.FindAnswer(Id, request) ?? refused;
             }
             catch (Exception problem)
             {
@@ -143,7 +150,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             while (outgoing.FirstOrDefault() is { } message)
             {
                 var answer = await Moving.Insist(() => GrainFactory.GetGrain<IPlayerGrain>(message.To).Run(message.Operation, message.Argument, message.Id));
-                if (answer.Error is BackendErrorCode.InternalServerError or BackendErrorCode.StorageFull) return;
+                if (answer.IsUndecided) return;
                 var end = answer.Error == BackendErrorCode.None ? NewsHandler.Delivered : NewsHandler.Refused;
                 var noted = await this.AsReference<IPlayerGrain>().Run(end.Path, ContractJson.Write(message.Id), null);
                 if (noted.Error != BackendErrorCode.None) return;

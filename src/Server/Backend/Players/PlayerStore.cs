@@ -43,7 +43,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
 
     public async Task<StoredPlayer?> Load(string id) => (await database.Read(connection => connection.All(
         "SELECT state, revision FROM players WHERE id = $1",
-        row => new StoredPlayer(Unpack(row.GetFieldValue<byte[]>(0)), row.GetInt64(1)), id))).FirstOrDefault();
+        row => new StoredPlayer(Read(id, row.GetFieldValue<byte[]>(0)), row.GetInt64(1)), id))).FirstOrDefault();
 
     public async Task<PlayerState?> Find(string player) => (await Load(player))?.State;
 
@@ -132,6 +132,18 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
                 player.Id, bytes, revision, player.State.Outbox.Count > 0 ? 1 : 0) == 1
                 ? null
                 : throw new Outdated();
+        }
+    }
+
+    private static PlayerState Read(string id, byte[] bytes)
+    {
+        try
+        {
+            return Unpack(bytes);
+        }
+        catch (JsonException problem)
+        {
+            throw new InvalidDataException($"What {id} owns can't be read: it is damaged, or a newer server has written it. A copy of the database may still have it whole.", problem);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Npgsql;
 using IsolationLevel = System.Data.IsolationLevel;
 
@@ -21,9 +22,12 @@ internal sealed class PostgresDatabase : IDatabase
         Begin: "BEGIN; SELECT pg_advisory_xact_lock(7072); CREATE TABLE IF NOT EXISTS version (number INTEGER NOT NULL)",
         Version: "SELECT max(number) FROM version", SetVersion: "INSERT INTO version SELECT");
 
+    /// <summary>The same trouble is told again after so long.</summary>
+    private static readonly TimeSpan silence = TimeSpan.FromMinutes(10);
+
     private readonly SemaphoreSlim turns = new(1);
     private readonly ILogger? log;
-    private volatile bool isFull;
+    private readonly ConcurrentDictionary<string, DateTime> told = [];
 
     /// <summary>Waits for a database that does not run yet, as when all machines start together.</summary>
     /// <param name="connectionString">Such as "Host=db;Username=orvo;Password=..;Database=orvo".</param>
@@ -54,27 +58,13 @@ internal sealed class PostgresDatabase : IDatabase
     /// <summary>For libraries that bring their own queries.</summary>
     public NpgsqlDataSource Source { get; }
 
-    public Task<T> Read<T>(Func<Connection, Task<T>> read) => Insist(async () =>
+    public Task<T> Read<T>(Func<Connection, Task<T>> read) => Ask(async () =>
     {
         await using var connection = Use(await Source.OpenConnectionAsync());
         return await read(connection);
     });
 
-    public Task<T> Write<T>(Func<Connection, Task<T>> change) => Insist(async () =>
-    {
-        try
-        {
-            var result = await Commit(change);
-            isFull = false;
-            return result;
-        }
-        catch (PostgresException problem) when (problem.SqlState == PostgresErrorCodes.DiskFull)
-        {
-            if (!isFull) log?.LogError("The disk of the database is full: until there is room, nothing that players do is kept.");
-            isFull = true;
-            throw Refusal.NoRoom;
-        }
-    });
+    public Task<T> Write<T>(Func<Connection, Task<T>> change) => Ask(() => Commit(change));
 
     public Task<DateTimeOffset> Now() => Read(static async connection => DateTimeOffset.FromUnixTimeMilliseconds(
         await connection.One<long>("SELECT CAST(extract(epoch FROM clock_timestamp()) * 1000 AS BIGINT)")));
@@ -110,6 +100,42 @@ internal sealed class PostgresDatabase : IDatabase
         return result;
     }
 
+    /// <summary>What only the one who runs the database can mend is refused in words, and told to him.</summary>
+    private async Task<T> Ask<T>(Func<Task<T>> attempt)
+    {
+        try
+        {
+            return await Insist(attempt);
+        }
+        catch (NpgsqlException problem) when (problem.SqlState == PostgresErrorCodes.DiskFull)
+        {
+            Warn("The disk of the database is full: until there is room, nothing that players do is kept.");
+            throw Refusal.NoRoom;
+        }
+        catch (PostgresException problem) when (IsDamage(problem.SqlState))
+        {
+            Warn($"The database is damaged ({problem.MessageText}). Mend it, or read back a copy that pg_dump has made: until then, nothing that players do there is kept.");
+            throw Refusal.Damaged;
+        }
+        catch (NpgsqlException problem) when (problem.IsTransient)
+        {
+            Warn($"The database does not answer ({problem.Message}). Until it does, nothing that players do is kept.");
+            throw Refusal.Away;
+        }
+    }
+
+    private void Warn(string trouble)
+    {
+        var now = DateTime.UtcNow;
+        if (told.TryGetValue(trouble, out var last) && now - last < silence) return;
+        told[trouble] = now;
+        log?.LogCritical("{Trouble}", trouble);
+    }
+
+    /// <summary>Pages that can't be read, files or tables that are gone or closed.</summary>
+    private static bool IsDamage(string state) => state is PostgresErrorCodes.DataCorrupted or PostgresErrorCodes.IndexCorrupted
+        or PostgresErrorCodes.UndefinedFile or PostgresErrorCodes.IoError or PostgresErrorCodes.UndefinedTable or PostgresErrorCodes.InsufficientPrivilege;
+
     private async Task<T> Insist<T>(Func<Task<T>> attempt)
     {
         for (var number = 1; ; number++)
@@ -121,7 +147,7 @@ internal sealed class PostgresDatabase : IDatabase
             {
                 return await attempt();
             }
-            catch (NpgsqlException problem) when (problem.IsTransient && number < MostAttempts)
+            catch (NpgsqlException problem) when (problem is { IsTransient: true, SqlState: not PostgresErrorCodes.DiskFull } && number < MostAttempts)
             {
             }
             finally

@@ -15,7 +15,7 @@ internal sealed partial class SqliteDatabase
     private readonly SqliteConnection inspector;
     /// <summary>Ends with what is wrong.</summary>
     private Task<string?> inspection = Task.FromResult<string?>(null);
-    private volatile bool isDamaged;
+    private bool isDamaged;
 
     private void Inspect(bool toTheEnd)
     {
@@ -45,10 +45,17 @@ internal sealed partial class SqliteDatabase
 
     private async Task StopChangesWhenDamaged()
     {
-        if (await inspection is not { } finding) return;
-        isDamaged = true;
-        log?.LogCritical("{Problem} Until then nothing is changed any more.", IsDamaged(finding).Message);
+        if (await inspection is { } finding) StopChanges(finding);
     }
+
+    /// <summary>Whatever players were still promised would be gone with the file. The log says it once.</summary>
+    private Refusal StopChanges(string finding)
+    {
+        if (!Interlocked.Exchange(ref isDamaged, true)) log?.LogCritical("{Problem} Until then nothing is changed any more.", IsDamaged(finding).Message);
+        return Refusal.Damaged;
+    }
+
+    private static bool IsDamage(Exception problem) => problem is SqliteException { SqliteErrorCode: Damaged or NoDatabase };
 
     private async Task EndInspection()
     {
@@ -59,7 +66,7 @@ internal sealed partial class SqliteDatabase
 
     private InvalidOperationException IsDamaged(string finding) => new(
         $"{file} is damaged ({finding.Split('\n')[^1].Trim('.', ' ')}). " + (Directory.Exists(Copies)
-            ? $"To go back, stop the server, move it and {Path.GetFileName(file)}-wal beside it to another folder, for something may still be saved from them, "
-                + $"and copy one of the last days from {Copies} to its place."
-            : "There is no copy of it yet."));
+            ? $"To go back, end this program, move {Path.GetFileName(file)} and {Path.GetFileName(file)}-wal to another folder, for something may still be saved from them, "
+                + $"and copy one of the last days from {Copies} to {file}."
+            : "There is no copy of it yet: to begin anew, end this program and move the file to another folder."));
 }

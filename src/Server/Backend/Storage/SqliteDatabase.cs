@@ -17,6 +17,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private const int NoDatabase = 26;
     private const int Full = 13;
     private const int BadTransfer = 10;
+    private const int Locked = 5;
 
     private static readonly Dialect words = new(
         Bytes: "BLOB", Counter: "INTEGER PRIMARY KEY AUTOINCREMENT", ByKey: "WITHOUT ROWID", Plain: "TEXT",
@@ -30,7 +31,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private readonly Channel<Change> changes = Channel.CreateUnbounded<Change>(new UnboundedChannelOptions { SingleReader = true });
     private readonly Connection writer;
     private readonly Task writing;
-    private bool isFull;
+    private string? trouble;
 
     /// <param name="patience">How long it waits for word that the file is whole.</param>
     public SqliteDatabase(string path, ILogger? log = null, TimeSpan? patience = null)
@@ -53,14 +54,11 @@ internal sealed partial class SqliteDatabase : IDatabase
         catch (Exception problem)
         {
             claim.Dispose();
-            switch ((problem as SqliteException)?.SqliteErrorCode)
-            {
-                case Damaged or NoDatabase: throw IsDamaged(problem.Message);
-                // On a full disk even the first look at a file can fail as a read or write.
-                case Full or BadTransfer:
-                    throw new InvalidOperationException($"{file} can't be written ({problem.Message.TrimEnd('.')}). Is the disk full?", problem);
-                default: throw;
-            }
+            if (IsDamage(problem)) throw IsDamaged(problem.Message);
+            // On a full disk even the first look at a file can fail as a read or write.
+            if (problem is SqliteException { SqliteErrorCode: Full or BadTransfer })
+                throw new InvalidOperationException($"{file} can't be written ({problem.Message.TrimEnd('.')}). Is the disk full?", problem);
+            throw;
         }
         writing = Task.Factory.StartNew(Write, TaskCreationOptions.LongRunning);
     }
@@ -69,14 +67,19 @@ internal sealed partial class SqliteDatabase : IDatabase
 
     public async Task<T> Read<T>(Func<Connection, Task<T>> read)
     {
-        if (!readers.TryTake(out var connection)) connection = await Open();
+        Connection? connection = null;
         try
         {
+            if (!readers.TryTake(out connection)) connection = await Open();
             return await read(connection);
+        }
+        catch (SqliteException problem) when (IsDamage(problem))
+        {
+            throw StopChanges(problem.Message);
         }
         finally
         {
-            readers.Add(connection);
+            if (connection != null) readers.Add(connection);
         }
     }
 
@@ -166,24 +169,30 @@ internal sealed partial class SqliteDatabase : IDatabase
         catch (Exception problem)
         {
             TakeBack();
+            if (IsDamage(problem)) problem = StopChanges(problem.Message);
             if (batch.Count == 1)
             {
-                batch[0].Done.SetException(problem is SqliteException { SqliteErrorCode: Full } ? NoRoom() : problem);
+                batch[0].Done.SetException((problem as SqliteException)?.SqliteErrorCode switch
+                {
+                    Full => Warn($"The disk is full: until there is room for {file}, nothing that players do is kept.", Refusal.NoRoom),
+                    Locked => Warn($"Another program has locked {file}: until it lets go, nothing that players do is kept.", Refusal.Away),
+                    _ => problem,
+                });
                 return;
             }
             foreach (var change in batch) Commit([change]);
             return;
         }
-        isFull = false;
+        trouble = null;
         foreach (var change in batch) change.Done.SetResult();
     }
 
-    /// <summary>The log says it once, until there is room again.</summary>
-    private Refusal NoRoom()
+    /// <summary>The log says it once, until a change goes well again.</summary>
+    private Refusal Warn(string reason, Refusal refusal)
     {
-        if (!isFull) log?.LogError("The disk is full: until there is room for {File}, nothing that players do is kept.", file);
-        isFull = true;
-        return Refusal.NoRoom;
+        if (trouble != reason) log?.LogCritical("{Trouble}", reason);
+        trouble = reason;
+        return refusal;
     }
 
     private void TakeBack()

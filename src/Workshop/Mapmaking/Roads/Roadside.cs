@@ -35,24 +35,55 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
     {
         const float Corner = 0.012f;
         const int Run = 10;
+        var line = new List<Vector3>();
         for (var i = 0; i < section.Spots.Length; i++)
         {
             var spot = section.Spots[i];
             var around = section.Spots.AsSpan(Math.Max(0, i - Run)..Math.Min(section.Spots.Length, i + Run + 1));
             var leaves = false;
             foreach (var other in around) leaves |= other.Bend * -side > Corner;
-            if (!leaves || IsRailed(section, i, side)) continue;
-            var foot = RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 4.2f);
-            // Close up to whatever else stands there.
-            foreach (var along in (ReadOnlySpan<float>)[0, 1.4f, -1.4f])
+            if (leaves && !IsRailed(section, i, side))
             {
-                var place = foot + spot.Forward * along;
-                if (!floor.Under(new Vector2(place.X, place.Z), 1.2f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1.1f))
-                    continue;
-                book.Stand("tyre wall", 0, place with { Y = height }, Heading(-spot.Side * side));
-                break;
+                line.Add(RoadNet.SideOf(spot, side, section.Road.Kind.Strips)[^1] + spot.Side * (side * 4.2f));
+                continue;
             }
+            TyreWall(line, side);
+            line.Clear();
         }
+        TyreWall(line, side);
+    }
+
+    /// <summary>Each piece begins where the last one ends, however the line bends, or close up to whatever else stands there.</summary>
+    private void TyreWall(List<Vector3> line, int side)
+    {
+        const float Long = 4, Step = 0.7f;
+        if (line.Count == 0) return;
+        var (from, next) = (line[0], 1);
+        while (Along(Long) is var (to, after))
+        {
+            var (middle, way) = ((from + to) / 2, to - from);
+            if (floor.Under(new Vector2(middle.X, middle.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(middle.X, middle.Z), 1.1f))
+                book.Stand("tyre wall", 0, middle with { Y = height }, Heading(new Vector3(-way.Z, 0, way.X) * side));
+            else (to, after) = Along(Step)!.Value;
+            (from, next) = (to, after);
+        }
+
+        // The place on the line that lies so far ahead, and the spot after it.
+        (Vector3 Place, int Next)? Along(float metres)
+        {
+            var after = line.FindIndex(next, spot => Away(spot) >= metres);
+            if (after < 0) return null;
+            var (near, far) = (after > next ? line[after - 1] : from, line[after]);
+            for (var i = 0; i < 12; i++)
+            {
+                var half = (near + far) / 2;
+                if (Away(half) < metres) near = half;
+                else far = half;
+            }
+            return (far, after);
+        }
+
+        float Away(Vector3 place) => new Vector2(place.X - from.X, place.Z - from.Z).Length();
     }
 
     /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>

@@ -11,13 +11,24 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>A room of the player's own: where it drives, how many may come, and who.</summary>
 [OnScreens(ScreenId.RoomCreation)]
-internal sealed partial class CreateMenu : Component
+internal sealed partial class CreateMenu : Component, IScreenPart
 {
     private RoomSettings settings = new();
     private ModeCard mode = null!;
     private IReadOnlyList<Maps> maps = [];
     private IReadOnlyList<int> routes = [];
     private TrainingBlocking hints = null!;
+
+    public void Open(ScreenVisit visit)
+    {
+        // Who comes back from a room that did not open, or from the club, goes on with what he has typed.
+        if (visit.From != ScreenId.RoomList) return;
+        // By his name his friends find the room.
+        nameInput.Text = Identity.Now.DisplayName ?? "";
+        passwordInput.SetSilently("");
+        passwordInput.Object.Active = false;
+        passwordToggle.SetSilently(false);
+    }
 
     protected override void OnWake()
     {
@@ -29,8 +40,6 @@ internal sealed partial class CreateMenu : Component
     {
         mode = RoomListController.Card;
         modeText.Text = RoomTexts.Of(mode.Type.ToString());
-        // By his name his friends find the room.
-        if (nameInput.Text.Length == 0) nameInput.Text = Identity.Now.DisplayName ?? "";
         LoadRoomSettingsFromPrefs();
         ShowMapsInCreateMenu();
     }

@@ -37,7 +37,8 @@ internal sealed class LatePicture : Component
     {
         var wanted = path;
         (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);
-        var picture = await Assets.LoadAsync<Sprite>(wanted);
+        // Rooms of others may be anywhere.
+        var picture = await Task.Run(() => Assets.LoadIfAny<Sprite>(wanted));
         // Each has to reach the graphics card: one in a frame is enough.
         while (lastShown == Clock.Frame) await Task.Yield();
         // A row of a list may show another place by now.

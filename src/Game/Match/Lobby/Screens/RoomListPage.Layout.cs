@@ -11,6 +11,7 @@ internal sealed partial class RoomListPage
     private RoomTypeButton[] modeButtons = [];
     private ToggleGroup modes = null!;
     private Scroll modeShelf = null!;
+    private TextInput nameFilter = null!;
     private SelectiveDropdown mapFilter = null!;
     private Engine.Ui.ListView<RoomRow> list = null!;
     private Component filters = null!, emptyNote = null!, aloneNote = null!;
@@ -41,7 +42,7 @@ internal sealed partial class RoomListPage
     }
 
     private Component Filters() => Row(12).Holds(
-        TextInput(RoomTexts.Of("searchByName"), name: "Room name").Grow().With(field => field.Changed.Bind(text => Narrow(filter with { Name = text }))),
+        nameFilter = TextInput(RoomTexts.Of("searchByName"), name: "Room name").Grow().With(field => field.Changed.Bind(text => Narrow(filter with { Name = text }))),
         (mapFilter = SelectiveDropdown.Make([""], name: "Map")).Width(240)
             .With(choice => choice.OnParamChanged.Bind(place => Narrow(filter with { Map = place == 0 ? null : maps[place - 1] }))),
         SelectiveDropdown.Make([RoomTexts.Of("allClasses"), .. Enum.GetNames<CarClass>()], name: "Class").Width(260)

@@ -11,7 +11,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>The open rooms of the chosen mode, with the modes beside them and the ways into a match below.</summary>
 [OnScreens(ScreenId.RoomList)]
-internal sealed partial class RoomListPage : Component
+internal sealed partial class RoomListPage : Component, IScreenPart
 {
     private const string OpenModesKey = "openGameModes";
 
@@ -25,6 +25,12 @@ internal sealed partial class RoomListPage : Component
     private double nextUpdate;
     private int online = -1;
     private bool isStale, isNarrowed;
+
+    // One name is searched for, maps and classes are liked.
+    public void Open(ScreenVisit visit)
+    {
+        if (visit.From == ScreenId.Main) nameFilter.Text = "";
+    }
 
     protected override void OnWake()
     {
