@@ -138,7 +138,11 @@ public abstract class SignInWorld : FreshGame
     private protected Line backend = null!;
     private protected readonly Screen screen = new();
 
-    protected SignInWorld() => Start();
+    protected SignInWorld()
+    {
+        PassMidnight();
+        Start();
+    }
 
     protected PlayfabController Client { get; private set; } = null!;
 
@@ -197,6 +201,14 @@ public abstract class SignInWorld : FreshGame
     {
         Loop.Reset();
         Start();
+    }
+
+    /// <summary>Presents, points and free turns belong to a day, which must not end before the test does.</summary>
+    private static void PassMidnight()
+    {
+        var now = DateTime.UtcNow;
+        var left = now.Date.AddDays(1) - now;
+        if (left < TimeSpan.FromMinutes(1)) Thread.Sleep(left);
     }
 
     private void Start()

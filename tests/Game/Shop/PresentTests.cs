@@ -123,7 +123,8 @@ public sealed class PresentTests : SignInWorld
         var charm = Scenes.Find("clicker", hidden: true)!;
         PlayUntil(() => charm.Active);
         var hold = new TaskCompletionSource();
-        backend.Hold = hold.Task;
+        // The server counts only as many as a hand can do meanwhile.
+        (backend.Hold, backend.Slowness) = (hold.Task, TimeSpan.FromSeconds(0.3));
         Tap(100);
         Play(2);
         Assert.True(Bonuses.Now.AreTapsUnderway);
