@@ -52,12 +52,13 @@ internal sealed partial class Playtest : Component
         });
     }
 
-    /// <summary>The status of the whole script. The game may end with its last command, but not before, and without a fault.</summary>
+    /// <summary>The status of the whole script. The game may end with its last command, but not before it has seen what it waits for, and without a fault.</summary>
     public int Close()
     {
         faults.Dispose();
         if (Result is 1) return 1;
-        var isWhole = Result is 0 || (pen is null && lines.Skip(line + 1).All(static rest => Split(rest.Text).Count == 0));
+        var left = lines.Skip(line).Select(static one => Split(one.Text)).Where(static words => words.Count > 0).ToArray();
+        var isWhole = Result is 0 || (pen is null && left is [] or [not ["until", ..]]);
         var problem = FindFault() ?? (isWhole ? null : "the game ended here");
         if (problem is null && faults.Missing is { } missing) problem = $"the error \"{missing}\" never came";
         Console.WriteLine(problem is null ? $"{name}: played to the end" : Tell(problem));

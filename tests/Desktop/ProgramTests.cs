@@ -24,6 +24,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("jump", 1, "there is no such command")]
     [InlineData("wait 1\nfault \"on purpose\"\nwait 1", 1, "the error \"on purpose\" never came")]
     [InlineData("press Escape\nwait 5\nexpect \"Press me\"", 1, "the game ended here")]
+    [InlineData("press Escape\nuntil \"No such text\"", 1, "the game ended here")]
     public async Task A_script_plays_to_its_end_or_says_which_line_failed(string script, int status, string told)
     {
         var (result, output) = await Play(script, "--scene", "Widgets");

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -15,6 +16,7 @@ internal class PlayedTime : TimeProvider, IDisposable
     private readonly Rounds before = Rounds.Current;
     private DatagramService[] services = [];
     private TimeSpan passed;
+    private long lastFrame;
 
     public PlayedTime()
     {
@@ -23,6 +25,9 @@ internal class PlayedTime : TimeProvider, IDisposable
     }
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    /// <summary>What a line loses is sent again by the clock on the wall. Frames then take no less than their time, or others would take a player for gone meanwhile.</summary>
+    protected bool LosesDatagrams { get; set; }
 
     public override long GetTimestamp() => passed.Ticks;
     public override DateTimeOffset GetUtcNow() => begun + passed;
@@ -63,7 +68,13 @@ internal class PlayedTime : TimeProvider, IDisposable
         foreach (var service in services) service.Dispose();
     }
 
-    private void PassFrame() => Pass(Clock.RealFrameTime);
+    private void PassFrame()
+    {
+        Pass(Clock.RealFrameTime);
+        var early = TimeSpan.FromSeconds(Clock.RealFrameTime) - Stopwatch.GetElapsedTime(lastFrame);
+        if (LosesDatagrams && early > TimeSpan.Zero) Thread.Sleep(early);
+        lastFrame = Stopwatch.GetTimestamp();
+    }
 }
 
 /// <summary>A room service in such a time.</summary>
@@ -74,5 +85,9 @@ internal sealed class PlayedRooms : PlayedTime
     public RoomService Service { get; }
 
     /// <summary>The way in for this player.</summary>
-    public Func<RoomWish, Task<RoomPass>> DoorOf(string player) => _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(player)));
+    public Func<RoomWish, Task<RoomPass>> DoorOf(string player, LineQuality? line = null)
+    {
+        LosesDatagrams |= line is { Loss: > 0 };
+        return _ => Task.FromResult(new RoomPass("127.0.0.1", Service.Port, Service.Admit(player)));
+    }
 }

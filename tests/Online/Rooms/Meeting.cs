@@ -47,7 +47,7 @@ internal sealed class Meeting : IDisposable
     /// <summary>A player who is connected and in the lobby.</summary>
     public RoomClient Player(string id, LineQuality? line = null, string region = "eu")
     {
-        var player = new RoomClient { Door = rooms.DoorOf(id), Line = line };
+        var player = new RoomClient { Door = rooms.DoorOf(id, line), Line = line };
         players.Add(player);
         player.Connect(region, "orvo", "1", id.ToUpperInvariant());
         Until(() => player.InLobby);

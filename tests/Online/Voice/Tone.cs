@@ -45,7 +45,7 @@ internal sealed class Ear : SoundOutput
 
     /// <summary>
     /// How loud it is, and which share of that is the given tone. On a busy computer parts of a voice are missing: silence does not count, and a tone goes
-    /// on in step behind it when it is a multiple of 100 hertz.
+    /// on in step behind it when it is a multiple of 100 hertz. A tenth of a second is needed to know one.
     /// </summary>
     public (double Loudness, double Share) Find(double hertz)
     {
@@ -59,6 +59,6 @@ internal sealed class Ear : SoundOutput
             real += sample * Math.Cos(angle);
             imaginary += sample * Math.Sin(angle);
         }
-        return power == 0 ? (0, 0) : (Math.Sqrt(power / heard), 2 * (real * real + imaginary * imaginary) / heard / power);
+        return power == 0 ? (0, 0) : (Math.Sqrt(power / heard), heard < Rate / 10 ? 0 : 2 * (real * real + imaginary * imaginary) / heard / power);
     }
 }

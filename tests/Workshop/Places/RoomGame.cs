@@ -25,7 +25,7 @@ public abstract class RoomGame : WholeGame
 
     protected RoomClient Enter(string name, RoomClient client)
     {
-        client.Door = rooms.DoorOf(name);
+        client.Door = rooms.DoorOf(name, client.Line);
         client.Connect("eu", "orvo", "1", name);
         Until(() => client.InLobby);
         return client;
