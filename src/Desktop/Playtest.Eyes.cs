@@ -24,7 +24,7 @@ internal sealed partial class Playtest
                     }
                     yield return null;
                 }
-                if (deadline.IsNear) Console.WriteLine(Tell("it came nearly too late"));
+                if (deadline.IsNear) Console.WriteLine($"{Tell(command.Name)} came nearly too late");
                 break;
             case "shot":
                 var rested = Renderer.Rests;

@@ -42,12 +42,9 @@ public static class Assets
     /// <summary>The asset of this name and type. Null when there is none; where everything else has one, that is a logged error.</summary>
     public static T? Load<T>(string? path) where T : class
     {
-        if (LoadIfAny<T>(path) is { } asset) return asset;
-        if (string.IsNullOrEmpty(path)) return null;
-        IAssetSource[] sources;
-        lock (Gate) sources = [.. Sources, Generators.Instance];
-        if (sources.Any(source => source.IsWhole(path, typeof(T)))) Log.ErrorOnce($"There is no {typeof(T).Name} \"{path}\".");
-        return null;
+        var asset = LoadIfAny<T>(path);
+        if (asset is null && !string.IsNullOrEmpty(path)) Miss(path, typeof(T));
+        return asset;
     }
 
     /// <summary>The same for names that may stand for nothing, such as numbers from other players.</summary>
@@ -108,6 +105,13 @@ public static class Assets
     public static void UnloadAll()
     {
         lock (Gate) Loaded.Clear();
+    }
+
+    private static void Miss(string path, Type type)
+    {
+        IAssetSource[] sources;
+        lock (Gate) sources = [.. Sources, Generators.Instance];
+        if (sources.Any(source => source.IsWhole(path, type))) Log.ErrorOnce($"There is no {type.Name} \"{path}\".");
     }
 
     private static bool IsSafe(string path) =>

@@ -52,10 +52,21 @@ internal static class Members
         return ((IPEndPoint)probe.LocalEndPoint!).Address;
     }
 
+    /// <summary>Not one of those that the system gives out by itself: until it is taken here, another program may have got it.</summary>
     private static int FreePort(IPAddress address)
     {
-        using var probe = new TcpListener(address, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
+        while (true)
+        {
+            try
+            {
+                using var probe = new TcpListener(address, Random.Shared.Next(10_000, 32_000));
+                probe.Start();
+                return ((IPEndPoint)probe.LocalEndpoint).Port;
+            }
+            catch (SocketException problem) when (problem.SocketErrorCode == SocketError.AddressAlreadyInUse)
+            {
+                // Others are free.
+            }
+        }
     }
 }

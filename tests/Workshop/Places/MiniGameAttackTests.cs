@@ -158,6 +158,9 @@ public sealed class MiniGameAttackTests : RoomGame
         Start(Maps.Tokyo, Ghosts);
         var (player, room, cameras) = (leader.Player(RoomClient.Current.LocalPlayer), leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
         foreach (var other in room.Players) other.SetTeam(other == player ? RoomTeam.red : RoomTeam.blue);
+        // All know their sides, and have seen where he set out.
+        room.SetProperty("ghostTasks", (int[])[0]);
+        Play(1);
         for (var done = 0; done < EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin; done++)
         {
             var task = done % cameras.Count;

@@ -1,3 +1,4 @@
+using Orvo.Engine.Audio;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -119,7 +120,7 @@ public abstract class Activity : Component, IMapPoint
         {
             Config.StartCooldown();
             if (CountsForClan) ClanActivitiesService.Now.AddMedal(medal);
-            UIObject.instance?.PlayClip(OrvoSettings.Instance.GetFinishMedalSound(medal));
+            Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(medal));
         }
         if (HoldsFinish(medal)) TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best, brought));
         else UIWithMedals.Now?.ShowResult(this, medal, result);
