@@ -30,6 +30,9 @@ public sealed partial class Mesh
         private const float EdgeWeight = 20;
         private const float LeastTurn = 0.2f;
 
+        /// <summary>A triangle that is less high than this part of its edge is only a line.</summary>
+        private const float Thin = 1e-4f;
+
         /// <summary>Light shows a bend in a smooth surface, and a colour that fades, before the outline does.</summary>
         private const float BendWeight = 1.5f;
 
@@ -172,9 +175,19 @@ public sealed partial class Mesh
             var (a, b, c) = Places(around[from].Find(around[to].Contains));
             var way = points[to] - points[from];
             var wall = Vector3.Cross(way, Vector3.Cross(points[b] - points[a], points[c] - points[a]));
-            if (wall.LengthSquared() < 1e-20f) return;
-            wall = Vector3.Normalize(wall);
-            foreach (var place in (ReadOnlySpan<int>)[from, to]) errors[place] = errors[place].With(wall, points[from], way.LengthSquared() * EdgeWeight);
+            if (wall.Length() < Thin * way.LengthSquared() * way.Length())
+            {
+                // A triangle whose corners lie in one line has no side: two walls hold that line, or the surface behind it would shrink away.
+                wall = Vector3.Cross(way, MathF.Abs(way.Y) < way.Length() / 2 ? Vector3.UnitY : Vector3.UnitX);
+                Build(Vector3.Cross(way, wall));
+            }
+            Build(wall);
+
+            void Build(Vector3 side)
+            {
+                side = Vector3.Normalize(side);
+                foreach (var place in (ReadOnlySpan<int>)[from, to]) errors[place] = errors[place].With(side, points[from], way.LengthSquared() * EdgeWeight);
+            }
         }
 
         /// <summary>Where one colour, list or part of the picture ends and another begins, the line is as good as an open edge.</summary>

@@ -79,6 +79,31 @@ public sealed class MeshTests : FreshGame
     }
 
     [Fact]
+    public void AFlatShelfKeepsItsSizeWhenItsFrontEdgeIsMadeOfTrianglesWithoutArea()
+    {
+        // Strips from left to right; the front edge has finer corners, which lie in one line and are joined by triangles that are only lines.
+        const int Strips = 6, Half = 5;
+        var places = Enumerable.Range(0, Strips + 1).SelectMany(static z => new[] { new Vector3(-Half, 1, z), new Vector3(Half, 1, z) }).ToList();
+        var shelf = Enumerable.Range(0, Strips).SelectMany(static z => new[] { 2 * z, 2 * z + 2, 2 * z + 3, 2 * z, 2 * z + 3, 2 * z + 1 }).ToList();
+        var (left, right) = (0, 1);
+        for (var x = Half - 1; x > 0; x--)
+        {
+            var next = places.Count;
+            places.AddRange([new Vector3(-x, 1, 0), new Vector3(x, 1, 0)]);
+            shelf.AddRange([left, right, next, right, next + 1, next]);
+            (left, right) = (next, next + 1);
+        }
+        var mesh = new Mesh { Positions = [.. places], Triangles = [[.. shelf]] };
+        mesh.ComputeNormals();
+
+        var simple = mesh.Simplify(8, keepsLists: true);
+
+        Assert.InRange(simple.TriangleCount, 2, 8);
+        Assert.Equal(2 * Half * Strips, simple.Triangles[0].Chunk(3).Sum(corners => Vector3.Cross(simple.Positions[corners[1]] - simple.Positions[corners[0]],
+            simple.Positions[corners[2]] - simple.Positions[corners[0]]).Length() / 2), 0.01f);
+    }
+
+    [Fact]
     public void AStaticBatchReplacesSmallThingsByOneMeshForEachMaterial()
     {
         var root = new SceneObject("Root");
