@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Modes;
@@ -20,7 +21,9 @@ public sealed class RespawnPlaceTests : RoomGame
         respawn.Init(car);
         foreach (var (away, returns) in new[] { (0, false), (1.5f, false), (12, true) })
         {
-            var place = sign + away * Vector3.UnitZ;
+            // The road beside it may climb.
+            Assert.True(PhysicsWorld.Ray(sign + away * Vector3.UnitZ + 5 * Vector3.UnitY, -Vector3.UnitY, 10, out var ground));
+            var place = ground.Point;
             respawn.SetRespawnTransformationForced(new Transformation(place, Quaternion.Identity));
             respawn.Respawn();
             Play(0.1);

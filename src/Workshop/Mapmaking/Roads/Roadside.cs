@@ -58,14 +58,32 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
     {
         const float Long = 4, Step = 0.7f;
         if (line.Count == 0) return;
-        var (from, next) = (line[0], 1);
+        var (from, next, stands) = (line[0], 1, false);
         while (Along(Long) is var (to, after))
         {
-            var (middle, way) = ((from + to) / 2, to - from);
-            if (floor.Under(new Vector2(middle.X, middle.Z), 1.2f, out var height, out _) && dresser.Take(new Vector2(middle.X, middle.Z), 1.1f))
-                book.Stand("tyre wall", 0, middle with { Y = height }, Heading(new Vector3(-way.Z, 0, way.X) * side));
-            else (to, after) = Along(Step)!.Value;
+            if (!Stand(from, to))
+            {
+                // No car fits between the last one and what stands there: another one beside it reaches up to that.
+                var way = Vector3.Normalize(to - from) * Long;
+                for (var free = Long - Step; stands && free > 0; free -= Step)
+                    if (Along(free)!.Value.Place is var end && Stand(end - way, end)) break;
+                (to, after) = Along(Step)!.Value;
+                stands = false;
+            }
+            else
+            {
+                stands = true;
+            }
             (from, next) = (to, after);
+        }
+
+        bool Stand(Vector3 start, Vector3 end)
+        {
+            var (middle, way) = ((start + end) / 2, end - start);
+            if (!floor.Under(new Vector2(middle.X, middle.Z), 1.2f, out var height, out _) || IsBuiltOn(start) || IsBuiltOn(middle) || IsBuiltOn(end)
+                || !dresser.Take(new Vector2(middle.X, middle.Z), 1.1f)) return false;
+            book.Stand("tyre wall", 0, middle with { Y = height }, Heading(new Vector3(-way.Z, 0, way.X) * side));
+            return true;
         }
 
         // The place on the line that lies so far ahead, and the spot after it.
@@ -84,6 +102,18 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
 
         float Away(Vector3 place) => new Vector2(place.X - from.X, place.Z - from.Z).Length();
+    }
+
+    /// <summary>Something stands there that is higher than a tyre wall: one that reached into it would come out of its side.</summary>
+    private bool IsBuiltOn(Vector3 place)
+    {
+        const float High = 2, Room = 0.2f;
+        return book.Boxes.Exists(box =>
+        {
+            var inside = Vector3.Transform(place - box.Center, Maths.FromAngles(0, -box.Turn, 0));
+            return MathF.Abs(inside.X) < box.Size.X / 2 + Room && MathF.Abs(inside.Z) < box.Size.Z / 2 + Room
+                && inside.Y > -box.Size.Y / 2 && inside.Y + High < box.Size.Y / 2;
+        });
     }
 
     /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>
