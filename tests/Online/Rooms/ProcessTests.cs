@@ -131,7 +131,7 @@ public sealed class ProcessTests : IAsyncLifetime
         static (double Loudness, double Share, int Speakers) Listen(DistantPlayer player, int hertz)
         {
             var heard = default((double, double Share, int Speakers));
-            Until(() => (heard = Measure(player, hertz)) is { Share: > 0.9, Speakers: 1 });
+            Until(() => (heard = Measure(player, hertz)) is { Share: > 0.9, Speakers: 1 }, () => $"It hears {heard}.");
             return heard;
         }
 
@@ -142,10 +142,10 @@ public sealed class ProcessTests : IAsyncLifetime
             return (numbers[0], numbers[1], (int)numbers[2]);
         }
 
-        static void Until(Func<bool> condition)
+        static void Until(Func<bool> condition, Func<string>? tell = null)
         {
             for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(50))
-                if (watch.Elapsed.TotalMinutes > 5) throw new TimeoutException("They do not hear each other.");
+                if (watch.Elapsed.TotalMinutes > 5) throw new TimeoutException("They do not hear each other. " + tell?.Invoke());
         }
     }
 }
