@@ -40,6 +40,11 @@ public sealed class DistantFigure : Component
         var now = Looks();
         if (now == looks) return;
         looks = now;
+        Dress();
+    }
+
+    private void Dress()
+    {
         var pictures = parts.Where(static part => part.Running).SelectMany(static part => part.Materials)
             .Where(static material => material.GetTexture(Picture) is not null).Distinct().ToArray();
         Renderer.Materials = [.. Plain, .. pictures];
