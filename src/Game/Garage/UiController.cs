@@ -41,11 +41,8 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         {
             var wanted = (int)command.Number(0);
             if (instance is not { } screens) command.Fail("there is no garage here");
-            else
-            {
-                screens.SwitchScreen(wanted);
-                if (screens.currentScreenID != wanted) command.Fail("it does not open");
-            }
+            else if (!GarageScreen.All.ContainsKey(wanted)) command.Fail("there is no such screen");
+            else screens.SwitchScreen(wanted);
         });
     }
 
