@@ -26,6 +26,14 @@ public static class Assets
     private static readonly Dictionary<(string Path, Type Type), object> Loaded = [];
     private static readonly Lock Gate = new();
 
+    private static IAssetSource[] AllSources
+    {
+        get
+        {
+            lock (Gate) return [.. Sources, Generators.Instance];
+        }
+    }
+
     public static void Add(IAssetSource source)
     {
         lock (Gate) Sources.Add(source);
@@ -55,9 +63,7 @@ public static class Assets
         {
             if (Loaded.TryGetValue((path, typeof(T)), out var known)) return (T)known;
         }
-        IAssetSource[] sources;
-        lock (Gate) sources = [.. Sources, Generators.Instance];
-        foreach (var source in sources)
+        foreach (var source in AllSources)
         {
             if (source.Load(path, typeof(T)) is not T asset) continue;
             // Two threads may have made it at once; all callers share the first one.
@@ -76,18 +82,14 @@ public static class Assets
     public static List<T> LoadAll<T>(string folder) where T : class
     {
         if (!IsSafe(folder)) return [];
-        IAssetSource[] sources;
-        lock (Gate) sources = [.. Sources, Generators.Instance];
-        return [.. sources.SelectMany(source => source.List(folder, typeof(T))).Distinct().Order(StringComparer.Ordinal).Select(Load<T>).OfType<T>()];
+        return [.. AllSources.SelectMany(source => source.List(folder, typeof(T))).Distinct().Order(StringComparer.Ordinal).Select(Load<T>).OfType<T>()];
     }
 
     /// <summary>Whether the path names an asset of any type.</summary>
     public static bool Exists(string? path)
     {
         if (string.IsNullOrEmpty(path) || !IsSafe(path)) return false;
-        IAssetSource[] sources;
-        lock (Gate) sources = [.. Sources, Generators.Instance];
-        return sources.Any(source => source.Has(path));
+        return AllSources.Any(source => source.Has(path));
     }
 
     /// <summary>Makes or reads the asset beside the game; the answer arrives on the main loop.</summary>
@@ -109,9 +111,7 @@ public static class Assets
 
     private static void Miss(string path, Type type)
     {
-        IAssetSource[] sources;
-        lock (Gate) sources = [.. Sources, Generators.Instance];
-        if (sources.Any(source => source.IsWhole(path, type))) Log.ErrorOnce($"There is no {type.Name} \"{path}\".");
+        if (AllSources.Any(source => source.IsWhole(path, type))) Log.ErrorOnce($"There is no {type.Name} \"{path}\".");
     }
 
     private static bool IsSafe(string path) =>
