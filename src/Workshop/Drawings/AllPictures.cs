@@ -19,7 +19,6 @@ public static class AllPictures
         Assets.AddFolder("NewBoosters/Sprites/ForCarNotifications", BoosterPictures.Make);
         Assets.Add("watermark", static () => PhotoSigns.Make(Color.Hex("#10151D")));
         Assets.Add("watermark_white", static () => PhotoSigns.Make(Color.White));
-        Assets.AddFolder("UpdateLog", NewsPictures.Make);
-        Assets.AddFolder("VelmoraArts", static name => int.TryParse(name, out var art) ? NewsPictures.EveningRoad(art, 1280) : null);
+        Assets.AddFolder("VelmoraArts", VelmoraPictures.Make);
     }
 }

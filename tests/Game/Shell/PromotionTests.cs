@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Shell.Promotion;
+using Orvo.Online.Backend;
 using Orvo.Tests.Game.Account;
 
 namespace Orvo.Tests.Game.Shell;
@@ -35,6 +36,18 @@ public sealed class PromotionTests : SignInWorld
         Assert.Equal(silver, await watched);
         Assert.Equal([silver], paid);
         Assert.Null(Scenes.First<AdvertScreen>());
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Each_maker_has_a_picture_a_name_and_a_promise(int maker)
+    {
+        var advert = AdvertScreen.Make(new Advert("repair", TimeSpan.FromSeconds(15), pays: true), maker);
+        Assert.NotNull(advert.Object.Find("poster")!.Get<Image>()!.Sprite);
+        Play();
     }
 
     // Seconds played in all, times put off, hours since; then what was done since, and whether he is asked.

@@ -3,9 +3,10 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>Backgrounds of news and adverts that have no photograph: an evening road, seen from the driver's seat.</summary>
-internal static class NewsPictures
+/// <summary>The banner's arts: an evening road, seen from the driver's seat.</summary>
+internal static class VelmoraPictures
 {
+    private const float Scale = 2f / 3;
     private const int Width = 1920;
     private const int Height = 1080;
     private const float Horizon = 560;
@@ -17,15 +18,12 @@ internal static class NewsPictures
         ("#0E1830", "#3A6FA8", "#D8ECFF"),
     ];
 
-    public static Sprite? Make(string name) =>
-        name.StartsWith("page", StringComparison.Ordinal) && int.TryParse(name.AsSpan(4), out var page) && page >= 0 ? EveningRoad(page, Width) : null;
-
-    /// <summary>A drawn road at dusk; each number has its own hills and light.</summary>
-    public static Sprite EveningRoad(int number, int width) => Draw(width, width * Height / Width, canvas =>
+    /// <summary>Each number has its own hills and light.</summary>
+    public static Sprite? Make(string name) => !int.TryParse(name, out var art) ? null : Draw((int)(Width * Scale), (int)(Height * Scale), canvas =>
     {
-        var (high, low, sun) = Lights[number % Lights.Length];
-        canvas.Scale(width / (float)Width);
-        Evening(canvas, Color.Hex(high), Color.Hex(low), Color.Hex(sun), new Random(number));
+        var (high, low, sun) = Lights[art % Lights.Length];
+        canvas.Scale(Scale);
+        Evening(canvas, Color.Hex(high), Color.Hex(low), Color.Hex(sun), new Random(art));
     });
 
     private static void Evening(SKCanvas canvas, Color high, Color low, Color sun, Random random)
