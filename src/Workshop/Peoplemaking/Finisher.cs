@@ -12,6 +12,9 @@ internal static class Finisher
     /// <summary>What the simpler meshes of a face keep: a smile is still seen from across the street.</summary>
     private static readonly float[] SharesOfFarFace = [0.1f, 0.025f, 0.015f];
 
+    /// <summary>How far the brows of those meshes lie over the face, in metres: its few flat triangles would cut them into dots.</summary>
+    private static readonly float[] Lifts = [0, 0.0015f, 0.003f];
+
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
 
@@ -22,8 +25,22 @@ internal static class Finisher
         var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
         Hang(near, anatomy);
-        var far = sheet.IsFine is null ? Shares[1..] : SharesOfFarFace;
-        return new ItemFile(stuffs, [near, .. near.Simplify([.. far.Select(share => (int)(mesh.TriangleCount * share))], keepsLists: true)]);
+        var isFace = sheet.IsFine is not null;
+        var far = near.Simplify([.. (isFace ? SharesOfFarFace : Shares[1..]).Select(share => (int)(mesh.TriangleCount * share))], keepsLists: true);
+        if (isFace)
+            foreach (var (face, height) in far.Zip(Lifts)) LiftBrows(face, anatomy.Design.Head, height);
+        return new ItemFile(stuffs, [near, .. far]);
+    }
+
+    // They grow a little, too, for the corners that they have lost.
+    private static void LiftBrows(Mesh face, Vector3 middle, float height)
+    {
+        for (var corner = 0; corner < face.Positions.Length; corner++)
+        {
+            var at = face.Positions[corner];
+            if (at.Y > middle.Y && face.Colors[corner] is { R: 0, G: 0, B: 0 })
+                face.Positions[corner] += (Vector3.Normalize(at - middle) + face.Normals[corner] / 3) * height;
+        }
     }
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.IsFine is not null || stuffs.Contains(Stuff.Hair);
