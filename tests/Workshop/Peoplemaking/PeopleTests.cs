@@ -41,6 +41,35 @@ public class PeopleTests : WholeGame
     }
 
     [Theory]
+    [InlineData("Male/Face/African/2")]
+    [InlineData("Female/Face/Latin/0")]
+    public void No_skin_covers_the_brows_of_a_face_that_is_seen_from_afar(string path)
+    {
+        foreach (var face in Assets.Load<CharacterCustomizationPart>("Visuals/" + path)!.Levels.Select(static level => level.Mesh!))
+        {
+            var triangles = face.Triangles.SelectMany(static list => list.Chunk(3)).ToLookup(three => three.All(IsBrow));
+            var seen = triangles[true].Where(three => Turn(At(three[0]), At(three[1]), At(three[2])) > 0).ToArray();
+            Assert.NotEmpty(seen);
+            Assert.All(seen, three => Assert.DoesNotContain(triangles[false], skin => Covers(skin, (At(three[0]) + At(three[1]) + At(three[2])) / 3)));
+
+            Vector3 At(int corner) => face.Positions[corner];
+
+            // Only brows are dyed with the fourth colour alone.
+            bool IsBrow(int corner) => face.Colors[corner] is { R: 0, G: 0, B: 0 };
+
+            bool Covers(int[] skin, Vector3 place)
+            {
+                var (a, b, c) = (At(skin[0]), At(skin[1]), At(skin[2]));
+                var (u, v, w) = (Turn(b, c, place), Turn(c, a, place), Turn(a, b, place));
+                return u >= 0 && v >= 0 && w >= 0 && u + v + w > 0 && (u * a.Z + v * b.Z + w * c.Z) / (u + v + w) > place.Z;
+            }
+        }
+
+        // Twice the area that the three fill for whoever stands before them; above 0 when they face him.
+        static float Turn(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y);
+    }
+
+    [Theory]
     [InlineData(nameof(Gait.Walk))]
     [InlineData(nameof(Gait.Run))]
     public void A_foot_stays_where_it_steps(string name)
