@@ -53,7 +53,7 @@ internal static class Members
     }
 
     /// <summary>Not one of those that the system gives out by itself: until it is taken here, another program may have got it.</summary>
-    private static int FreePort(IPAddress address)
+    internal static int FreePort(IPAddress address)
     {
         while (true)
         {

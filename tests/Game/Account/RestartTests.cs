@@ -1,10 +1,10 @@
 using System.Net;
-using System.Net.Sockets;
 using Orvo.Game.Account;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Server;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Tests.Game.Account;
 
@@ -15,10 +15,7 @@ public sealed class RestartTests : SignInWorld
     public void A_server_that_stops_in_the_middle_of_loading_and_comes_back_costs_nothing_but_time()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-restart").FullName;
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        var port = ((IPEndPoint)probe.LocalEndpoint).Port;
-        probe.Stop();
+        var port = Members.FreePort(IPAddress.Loopback);
         var server = OrvoServer.Start(folder, port);
         OnlineServices.Address = server.Ready;
         OnlineServices.Backend = new BackendClient(server.Ready, backend);

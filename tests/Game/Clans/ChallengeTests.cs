@@ -19,11 +19,11 @@ public sealed class ChallengeTests : SignInWorld
     public void Whoever_challenges_a_clan_does_so_once_and_is_told_wherever_he_is_when_it_accepts()
     {
         SignIn();
-        var tag = $"{Random.Shared.Next(1000, 9999)}";
+        var tag = GameServer.NewTag();
         var own = Answered(SocialServices.Now.Clan.CreateClan(new($"Fox.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         using var rival = new BackendClient(GameServer.Address);
         Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        Assert.True(Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Closed, "Italy"))).IsSuccess);
+        Assert.True(Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[1..]}", 1, 2, 3, ClanVisibility.Closed, "Italy"))).IsSuccess);
 
         _ = new SceneObject("Sounds").Add<SoundManager>();
         AnimationManager.Create();
