@@ -36,6 +36,8 @@ public sealed class ChallengeTests : SignInWorld
         Scenes.All<TextInput>().Single(static input => input.Object.Name == "Name or tag").Text = $"Wolf.{tag}";
         Play();
         Button("Search")!.Click();
+        // On a busy computer the answer may be there before the click is over. The rows follow with the frame.
+        Play();
         PlayUntil(() => Button("Challenge") is { Usable: true } && Shows($"Wolf.{tag}"));
         Button("Challenge")!.Click();
         PlayUntil(() => Button("Challenge") is { Usable: false });
