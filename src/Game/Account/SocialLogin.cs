@@ -34,6 +34,9 @@ public sealed class SocialLogin : Component
             isShared ? CarryField.Make("carryTake", () => made.Choose(Google)) : null));
     }
 
+    /// <summary>Its question, with a field for a code from elsewhere, reaches down to where the start menu tells what is going on.</summary>
+    public bool IsOverStatus => OnlineServices.IsShared && loginTypePanel.Object.Active;
+
     /// <summary>Signs in as the player did before, or asks him.</summary>
     public void GoogleSignIn() => LoginWithType(PlayfabController.AccountLinked ? Google : Store.Main.GetText(TypeKey));
 

@@ -97,7 +97,12 @@ public partial class SceneLoader : IStartScreen
             else if (client.IsOutdated) ShowOldVersion();
             else if (client.IsElsewhere) ShowElsewhere();
             else if (!Identity.Now.IsLoaded) login.GoogleSignIn();
-            while (!IsPlayerHere) yield return null;
+            while (!IsPlayerHere)
+            {
+                loadingStatusText.Object.Active = !login.IsOverStatus;
+                yield return null;
+            }
+            loadingStatusText.Object.Active = true;
             Tell(LocalizationService.Instance.GetTextByKey("noCacheFound"));
             if (Nickname.IsFirst) yield return firstName.Ask();
         }
