@@ -8,9 +8,12 @@ namespace Orvo.Game.Shell;
 /// <summary>Asks a newcomer for his name. One is there already, so that he can go on at once.</summary>
 public sealed class FirstName
 {
+    private const int MostSuggestions = 10;
+
     private readonly TextInput field;
     private readonly Label fault;
     private readonly Button takeButton;
+    private string suggested = "";
 
     public FirstName()
     {
@@ -37,7 +40,7 @@ public sealed class FirstName
         Question.Object.Active = false;
     }
 
-    private void Suggest() => field.Text = Nickname.Suggest();
+    private void Suggest() => field.Text = suggested = Nickname.Suggest();
 
     private async Task Take()
     {
@@ -48,6 +51,9 @@ public sealed class FirstName
             fault.Text = "";
             takeButton.Usable = false;
             refusal = await Nickname.Change(field.Text);
+            // The game itself has offered him what somebody else has: he need not look for another one.
+            for (var tries = 1; tries < MostSuggestions && refusal == Nickname.Taken && field.Text == suggested && !Question.IsDestroyed; tries++)
+                refusal = await Nickname.Change(field.Text = suggested = Nickname.SuggestAgain(suggested));
             if (Question.IsDestroyed) return;
             takeButton.Usable = true;
         }

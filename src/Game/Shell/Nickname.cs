@@ -29,12 +29,14 @@ public static partial class Nickname
         : ObsceneWordsFilter.GetBoolFiltered(name.ToLowerInvariant()) ? null
         : "nickNameFilteredError";
 
+    /// <summary>What is said of a name that somebody else has.</summary>
+    public static string Taken => LocalizationService.Instance.GetTextByKey("nameAlreadyUsed");
+
     /// <summary>A name for somebody who has no idea, or no keyboard.</summary>
-    public static string Suggest()
-    {
-        var words = OrvoSettings.Instance.nicknameWords;
-        return $"{words[Draw.Int(0, words.Length)]}_{Draw.Int(100, 1000)}";
-    }
+    public static string Suggest() => Number(Draw.Of(OrvoSettings.Instance.nicknameWords));
+
+    /// <summary>The same suggestion with another number.</summary>
+    public static string SuggestAgain(string name) => Number(name[..name.LastIndexOf('_')]);
 
     /// <summary>Asks the server for a proper name. Answers why it has refused, in words, or with none.</summary>
     public static async Task<string?> Change(string name)
@@ -49,7 +51,7 @@ public static partial class Nickname
             await client.Refresh(client.GetPlayerProfile);
             if (!IsFirst) return null;
         }
-        if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return LocalizationService.Instance.GetTextByKey("nameAlreadyUsed");
+        if (!reply.Success || reply.Data.Length == 0 || reply.Data == player.DisplayName) return Taken;
         player.DisplayName = reply.Data;
         // Somebody else may play by now.
         if (player != Identity.Now) return null;
@@ -58,6 +60,8 @@ public static partial class Nickname
         Journal.Count(Feat.OwnName);
         return null;
     }
+
+    private static string Number(string word) => $"{word}_{Draw.Int(100, 1000)}";
 
     [GeneratedRegex(@"\A[a-zA-Z0-9_.]+\z")]
     private static partial Regex Letters();

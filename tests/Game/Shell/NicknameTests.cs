@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
@@ -66,6 +67,44 @@ public sealed class NicknameTests : SignInWorld
             // The dialog closes, and the field rests until the server has answered.
             PlaySeconds(1);
             PlayUntil(() => Input().Usable);
+        }
+    }
+
+    [Fact]
+    public void What_the_game_suggests_is_free_in_the_end_and_of_his_own_wish_a_newcomer_is_told_that_somebody_has_it()
+    {
+        var wishes = new List<string>();
+        var taken = 1;
+        backend.Answer = asked =>
+        {
+            if (!asked.StartsWith("user/changeUserId")) return null;
+            wishes.Add(ContractJson.Read<NameChange>(asked[asked.IndexOf(' ')..])!.uid);
+            return new ScriptResult { Response = wishes.Count > taken ? new() { s = true, d = wishes[^1] } : new() { e = "This name is taken." } };
+        };
+        SignIn();
+        var question = new FirstName();
+        Canvas.Create("canvas").Holds(question.Question);
+        var asking = question.Ask();
+        Assert.True(asking.MoveNext());
+        var field = question.Question.Object.FirstInChildren<TextInput>()!;
+        var suggested = field.Text;
+
+        field.Text = "Ann";
+        Take();
+        Assert.True(Eyes.See("This name is taken"));
+        Assert.Equal(["Ann"], wishes);
+
+        (field.Text, taken) = (suggested, 4);
+        Take();
+        Assert.Equal((5, suggested, wishes[^1], false), (wishes.Count, wishes[1], Identity.Now.DisplayName, asking.MoveNext()));
+        Assert.All(wishes[1..], wish => Assert.Equal((suggested.Split('_')[0], null), (wish.Split('_')[0], Nickname.Check(wish))));
+
+        void Take()
+        {
+            var button = Scenes.Find("takeName", hidden: false)!.Get<Button>()!;
+            button.Click();
+            Play(2);
+            PlayUntil(() => button.Usable);
         }
     }
 }
