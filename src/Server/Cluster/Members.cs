@@ -14,7 +14,6 @@ namespace Orvo.Server.Cluster;
 internal static class Members
 {
     private const string Name = "orvo";
-    private static readonly TimeSpan longestProbe = TimeSpan.FromSeconds(20);
 
     public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
@@ -25,13 +24,8 @@ internal static class Members
         return silo
             .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
-            .Configure<ClusterMembershipOptions>(members =>
-            {
-                // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
-                members.TableRefreshTimeout = TimeSpan.FromSeconds(3);
-                // Nobody knows yet how quick a server is that has just begun, and on a busy machine it is not. Later each is given what it usually takes.
-                (members.ProbeTimeout, members.MinProbeTimeout, members.MaxProbeTimeout) = (longestProbe, longestProbe / 8, longestProbe);
-            })
+            // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
+            .Configure<ClusterMembershipOptions>(members => members.TableRefreshTimeout = TimeSpan.FromSeconds(3))
             // A question that its server took to the grave is asked again elsewhere.
             .Configure<SiloMessagingOptions>(messages => messages.ResponseTimeout = TimeSpan.FromSeconds(8))
             .UseAdoNetClustering(clustering => clustering.Configure<IDatabase>((options, database) =>
