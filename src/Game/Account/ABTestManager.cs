@@ -47,7 +47,7 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
     internal static int Choose(float[] weights, float value)
     {
         var sum = 0f;
-        return Array.FindIndex(weights, weight => value <= (sum += weight));
+        return Array.FindIndex(weights, weight => weight > 0 && value <= (sum += weight));
     }
 
     private async Task Save(string id, int group)

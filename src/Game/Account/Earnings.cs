@@ -21,6 +21,7 @@ public sealed class Earnings : PlayerState<Earnings>
     /// <summary>Under which this computer keeps what waits; none until what waited last time is known.</summary>
     private string? place;
     private Task sending = Task.CompletedTask;
+    private IDisposable? nextTry;
 
     /// <summary>A currency, points for the season's event, or experience for the career.</summary>
     private readonly record struct Kind(Currency? Currency, bool IsForEvent = false)
@@ -88,8 +89,9 @@ public sealed class Earnings : PlayerState<Earnings>
             isSending = false;
         }
         IsLate = isLost;
-        // Another player may sit here by then.
-        if (isLost) Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
+        // However often it was sent meanwhile, it is tried again once. Another player may sit here by then.
+        nextTry?.Dispose();
+        if (isLost) nextTry = Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
     }
 
     /// <summary>The line may have been down when the game ended.</summary>

@@ -35,6 +35,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         {
             OnScreenSwitchedEvent.Clear();
             GroundSwitched.Clear();
+            (startScene, startPayload) = (ScreenId.Main, null);
         };
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
         PlayCommands.Add("screen", static command =>

@@ -19,7 +19,7 @@ internal sealed class FirstWeeks
     /// <summary>Hours after which it is written down what a player owns: the first evening, and two weeks.</summary>
     private static readonly int[] Stocktakings = [2, 14];
     /// <summary>Luck differs: figures are the average of so many players.</summary>
-    private const int Players = 8;
+    private const int Players = 12;
     private const string Name = "Sim", FirstCar = "HALVREN_PIM";
 
     private readonly Bench bench = new();

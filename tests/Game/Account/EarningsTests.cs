@@ -30,6 +30,29 @@ public sealed class EarningsTests : SignInWorld
         PlayUntil(static () => !Earnings.Now.IsLate);
     }
 
+    /// <summary>Many matches may end before the server can take anything again.</summary>
+    [Fact]
+    public void However_often_it_was_sent_in_vain_it_is_tried_again_once()
+    {
+        SignIn();
+        backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.StorageFull) : null;
+        for (var match = 0; match < 5; match++)
+        {
+            Earnings.Now.Add(Currency.SL, 200);
+            var sent = Earnings.Now.Send();
+            PlayUntil(() => sent.IsCompleted);
+            PlaySeconds(2);
+        }
+        var before = Tries();
+        PlaySeconds(40);
+        Assert.InRange(Tries() - before, 0, 3);
+
+        int Tries()
+        {
+            lock (backend.Asked) return backend.Asked.Count(static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal));
+        }
+    }
+
     /// <summary>The player goes on earning, and buys a car, before the server's word of the first sum is through.</summary>
     [Fact]
     public void What_the_server_took_is_credited_once_though_all_its_answers_were_lost()

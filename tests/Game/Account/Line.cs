@@ -16,6 +16,8 @@ internal static class GameServer
 {
     private const string OperatorKey = "the key of whoever runs the tests";
 
+    private static int clans = 1000;
+
     private static readonly Lazy<OrvoServer> Started = new(static () =>
     {
         Environment.SetEnvironmentVariable("Backend__OperatorKey", OperatorKey);
@@ -33,6 +35,9 @@ internal static class GameServer
     });
 
     public static Task<Uri> Address => Started.Value.Ready;
+
+    /// <summary>Four digits that no other clan has in its name and tag. The last three are its own, too.</summary>
+    public static string NewTag() => $"{Interlocked.Increment(ref clans)}";
 
     public static Task Ban(string player, string reason, double hours) => Operate(player, "ban", new { Reason = reason, Hours = hours });
 

@@ -15,10 +15,7 @@ public sealed class RestartTests : SignInWorld
     public void A_server_that_stops_in_the_middle_of_loading_and_comes_back_costs_nothing_but_time()
     {
         var folder = Directory.CreateTempSubdirectory("orvo-restart").FullName;
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        var port = ((IPEndPoint)probe.LocalEndpoint).Port;
-        probe.Stop();
+        var port = FreePorts();
         var server = OrvoServer.Start(folder, port);
         OnlineServices.Address = server.Ready;
         OnlineServices.Backend = new BackendClient(server.Ready, backend);
@@ -39,6 +36,27 @@ public sealed class RestartTests : SignInWorld
         Assert.Equal(40, Identity.Now.LoadedSteps.Count);
         Stop(server);
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The first of three, as rooms and voice have the next two. The system gives none of them to anybody else while the server is away.</summary>
+    private static int FreePorts()
+    {
+        while (true)
+        {
+            var port = Random.Shared.Next(10_000, 32_000);
+            try
+            {
+                using var door = new TcpListener(IPAddress.Any, port);
+                door.Start();
+                using var rooms = new UdpClient(port + 1);
+                using var voice = new UdpClient(port + 2);
+                return port;
+            }
+            catch (SocketException)
+            {
+                // Taken.
+            }
+        }
     }
 
     private static void Stop(OrvoServer server) => Task.Run(async () => await server.DisposeAsync()).Wait();

@@ -380,7 +380,8 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     {
         Ground();
         var sides = new HashSet<int>();
-        for (var start = 0; start < 12; start++)
+        // Which side comes first is drawn: a dozen starts can all go the same way, sixty never do.
+        for (var start = 0; start < 12 || (start < 60 && sides.Count < 2); start++)
         {
             var car = Car(car => (car.engineTorque, car.WheelTypeChoice, car.useStartRandomForces) = (3250, WheelType.RWD, true), mass: 1100);
             car.SwitchBehaviorType(manners);

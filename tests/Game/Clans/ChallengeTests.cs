@@ -19,11 +19,11 @@ public sealed class ChallengeTests : SignInWorld
     public void Whoever_challenges_a_clan_does_so_once_and_is_told_wherever_he_is_when_it_accepts()
     {
         SignIn();
-        var tag = $"{Random.Shared.Next(1000, 9999)}";
+        var tag = GameServer.NewTag();
         var own = Answered(SocialServices.Now.Clan.CreateClan(new($"Fox.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
         using var rival = new BackendClient(GameServer.Address);
         Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-        Assert.True(Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Closed, "Italy"))).IsSuccess);
+        Assert.True(Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[1..]}", 1, 2, 3, ClanVisibility.Closed, "Italy"))).IsSuccess);
 
         _ = new SceneObject("Sounds").Add<SoundManager>();
         AnimationManager.Create();
@@ -36,6 +36,8 @@ public sealed class ChallengeTests : SignInWorld
         Scenes.All<TextInput>().Single(static input => input.Object.Name == "Name or tag").Text = $"Wolf.{tag}";
         Play();
         Button("Search")!.Click();
+        // On a busy computer the answer may be there before the click is over. The rows follow with the frame.
+        Play();
         PlayUntil(() => Button("Challenge") is { Usable: true } && Shows($"Wolf.{tag}"));
         Button("Challenge")!.Click();
         PlayUntil(() => Button("Challenge") is { Usable: false });

@@ -50,8 +50,8 @@ public sealed class SeasonEndTests : SignInWorld
         Canvas.Create("Garage").Holds(Kit.New<SeasonOver>("Season").Fill());
         var services = SocialServices.Now;
         Assert.True(Answered(services.Clan.CreateClan(new("Foxes", "FOX"), new(1, 2, 3), ClanVisibility.Open)).IsSuccess);
-        Assert.Equal(40, Answered(services.Season.AddPoints(40)).Value);
         Assert.Null(Scenes.Find("Collect", hidden: true));
+        Assert.Equal(40, Answered(services.Season.AddPoints(40)).Value);
 
         PlayUntil(static () => Scenes.Find("Collect", hidden: false) is not null);
         var (own, season) = (services.Profile.UserProfile.CurrentValue!, services.Season.CurrentSeason);

@@ -49,7 +49,7 @@ public sealed class ClanActivityTests : SignInWorld
             own = Found(out var tag).Id;
             using var rival = new BackendClient(GameServer.Address);
             Answered(rival.SignIn(new($"{Guid.NewGuid():N}{Guid.NewGuid():N}")));
-            wolves = Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[..3]}", 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!.Id;
+            wolves = Answered(rival.Run(SocialFunctions.CreateClan, new($"Wolf.{tag}", $"W{tag[1..]}", 1, 2, 3, ClanVisibility.Open, "Italy"))).Value!.Id;
             Assert.False(Activities.TryAddVersusPoints(ClanVersusTask.WinsRace, 1));
             Assert.True(Answered(rival.Run(SocialFunctions.SendVersusInvite, new(own))).IsSuccess);
             Assert.True(Answered(SocialServices.Now.Versus.AcceptInvite(wolves)).IsSuccess);
@@ -88,7 +88,7 @@ public sealed class ClanActivityTests : SignInWorld
 
     private static Clan Found(out string tag)
     {
-        tag = $"{Random.Shared.Next(1000, 9999)}";
+        tag = GameServer.NewTag();
         return Answered(SocialServices.Now.Clan.CreateClan(new($"Test.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).Value!;
     }
 

@@ -52,7 +52,9 @@ public sealed class QuickPlayTests : SignInWorld
         using var backendOfBob = new BackendClient(GameServer.Address);
         using var bob = SignInBob(backendOfBob);
         var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
-        var rooms = new CrowdedRooms(() => Open(bob, QuickRoom.For(wish, bob.ServerTime)));
+        // Those who press within the seconds of one name open the same room.
+        Assert.Equal(QuickRoom.For(wish, 1000).GetFilteredRoomName(), QuickRoom.For(wish, 1004.9).GetFilteredRoomName());
+        var rooms = new CrowdedRooms(own => Open(bob, own));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>(made => made.RoomService = rooms);
         ways.SetGameType(GameType.FreeRoam);
         var entered = new List<string>();
@@ -311,13 +313,13 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     /// <summary>Somebody else is a moment quicker.</summary>
-    private sealed class CrowdedRooms(Func<Task<JoinAnswer>> other) : RoomService
+    private sealed class CrowdedRooms(Func<CreateRoomSettings, Task<JoinAnswer>> other) : RoomService
     {
         private Task<JoinAnswer>? opened;
 
         public override async Task<JoinAnswer> CreateRoom(CreateRoomSettings settings)
         {
-            await (opened ??= other());
+            await (opened ??= other(settings));
             var answer = await base.CreateRoom(settings);
             // The game's second may be shorter here than the service's.
             while (!RoomModel.Listed.Any()) await Task.Delay(10);

@@ -12,7 +12,7 @@ namespace Orvo.Tests.Game.Society;
 /// <summary>The player's clan as his game knows it, while others act on the same server.</summary>
 public class ClanServiceTests : SignInWorld
 {
-    private readonly string tag = $"{Random.Shared.Next(1000, 9999)}";
+    private readonly string tag = GameServer.NewTag();
 
     private static IClanService Clans => SocialServices.Now.Clan;
 

@@ -11,6 +11,8 @@ public sealed class SoundListener : Component
     private static Camera? camera;
     private static long searched = -FramesBetweenSearches;
 
+    static SoundListener() => Loop.Restarted += static () => (camera, searched) = (null, -FramesBetweenSearches);
+
     internal static Transform? Current
     {
         get

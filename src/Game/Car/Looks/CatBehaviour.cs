@@ -22,7 +22,7 @@ public class CatBehaviour : Component
 
     public void CheckForDestroy(Tarvo_Camera.CameraMode camMode)
     {
-        if (camMode != Tarvo_Camera.CameraMode.FPS || _parent.IsDestroyed || Draw.Float(0, 1) >= AppearProbability) return;
+        if (camMode != Tarvo_Camera.CameraMode.FPS || _parent.IsDestroyed || !Draw.Chance(AppearProbability)) return;
         _parent.Active = true;
         _needToDestroyOnCull = true;
     }

@@ -25,6 +25,9 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private int failsCounter;
     private double lastSendTime;
 
+    static PhotonConnectManager() =>
+        Loop.Restarted += static () => (isRenamed, isServerOld, lastJoinTime, GameMode.CalledAt) = (false, false, double.NegativeInfinity, 0);
+
     public static PhotonConnectManager? Instance { get; private set; }
 
     /// <summary>What the player reads who needs a connection and has none.</summary>

@@ -46,9 +46,9 @@ public sealed class SnowfallTests : RoomOfMany
         Until(() => second.Gifts.Count > left);
 
         var third = Snow(Enter("cid"));
-        Until(() => third.Gifts.Count > 0);
+        // One of them may be a drop ahead for a moment.
+        Until(() => third.Gifts.Count > 0 && third.Gifts.Keys.Order().SequenceEqual(second.Gifts.Keys.Order()));
         Assert.Equal(Snowfall.Presents, third.Kind);
-        Assert.Equal(second.Gifts.Keys.Order(), third.Gifts.Keys.Order());
 
         Until(() => third.Kind == Snowfall.None);
         Until(() => second.Gifts.Count == 0 && third.Gifts.Count == 0);
