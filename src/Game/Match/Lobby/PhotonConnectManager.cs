@@ -25,6 +25,8 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private int failsCounter;
     private double lastSendTime;
 
+    static PhotonConnectManager() => Loop.Restarted += static () => (isRenamed, isServerOld, lastJoinTime) = (false, false, double.NegativeInfinity);
+
     public static PhotonConnectManager? Instance { get; private set; }
 
     /// <summary>What the player reads who needs a connection and has none.</summary>
