@@ -257,6 +257,7 @@ public sealed class StorageTests : IDisposable
         await Sleep(days: 3);
         Assert.Equal((null, false), (await sessions.PlayerOf(asleep), await sessions.IsReplaced(asleep)));
         var elsewhere = await sessions.Begin("Ann");
+        Assert.Equal("Ann", await sessions.PlayerOf(elsewhere));
         await Sleep(days: 20);
         Assert.Equal((true, false), (await sessions.IsReplaced(asleep), await sessions.IsReplaced(elsewhere)));
 
