@@ -27,6 +27,9 @@ internal sealed class Sessions : ISessions
     private readonly ConcurrentDictionary<string, Session> known = new(StringComparer.Ordinal);
     private readonly ConcurrentDictionary<string, string> tokens = new(StringComparer.Ordinal);
 
+    /// <summary>A game asks for much at once: all of it waits for the same change.</summary>
+    private readonly ConcurrentDictionary<string, Lazy<Task>> firstUses = new(StringComparer.Ordinal);
+
     // Endings are counted, with the last count for each part of the players: what was read before may be out of date.
     private readonly Lock gate = new();
     private readonly long[] lastEndings = new long[4096];
@@ -108,15 +111,22 @@ internal sealed class Sessions : ISessions
 
     private async Task Use(string player, string token)
     {
-        var hash = Hash(token);
-        var isFirst = await database.Write(async connection =>
+        try
         {
-            // Another session may have ended it since it was read, and a game asks for much at once.
-            if (await connection.Run("UPDATE sessions SET used = 1 WHERE hash = $1 AND player = $2 AND used = 0", hash, player) == 0) return false;
-            await connection.Run("UPDATE sessions SET player = '' WHERE player = $1 AND hash <> $2", player, hash);
-            return true;
-        });
-        if (isFirst) Tell(player, isSignedOut: false);
+            var hash = Hash(token);
+            var isFirst = await database.Write(async connection =>
+            {
+                // Another session may have ended it since it was read.
+                if (await connection.Run("UPDATE sessions SET used = 1 WHERE hash = $1 AND player = $2 AND used = 0", hash, player) == 0) return false;
+                await connection.Run("UPDATE sessions SET player = '' WHERE player = $1 AND hash <> $2", player, hash);
+                return true;
+            });
+            if (isFirst) Tell(player, isSignedOut: false);
+        }
+        finally
+        {
+            firstUses.TryRemove(token, out _);
+        }
     }
 
     private async Task<string?> Find(string token)
@@ -130,7 +140,7 @@ internal sealed class Sessions : ISessions
             if (session is not { } found || found.Ends <= Now) return null;
             if (!found.IsUsed)
             {
-                await Use(found.Player, token);
+                await firstUses.GetOrAdd(token, _ => new(() => Use(found.Player, token))).Value;
                 continue;
             }
             lock (gate)

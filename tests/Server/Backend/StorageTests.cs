@@ -268,6 +268,19 @@ public sealed class StorageTests : IDisposable
         }
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Of_two_games_that_begin_to_ask_at_the_same_moment_one_goes_on(bool shared)
+    {
+        await using IDatabase database = shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
+        var sessions = new Sessions(database, TimeProvider.System);
+        for (var round = 0; round < 5; round++)
+        {
+            string[] games = [await sessions.Begin("Ann"), await sessions.Begin("Ann")];
+            await Task.WhenAll(Enumerable.Range(0, 40).Select(number => Task.Run(async () => await sessions.PlayerOf(games[number % 2]))));
+            Assert.Equal(["Ann", null], new[] { await sessions.PlayerOf(games[0]), await sessions.PlayerOf(games[1]) }.OrderDescending());
+        }
+    }
+
     [Fact]
     public async Task Two_names_of_one_file_are_one_database()
     {
