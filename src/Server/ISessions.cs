@@ -6,10 +6,10 @@ public interface ISessions
     /// <summary>The player who signed in and was given this token; null when it is unknown or has expired.</summary>
     ValueTask<string?> PlayerOf(string? token);
 
-    /// <summary>Whether another sign-in of the same player has ended this session.</summary>
+    /// <summary>Whether a newer session of the same player has ended this one.</summary>
     Task<bool> IsReplaced(string? token);
 
-    /// <summary>A new session for a player who has proved who he is: its token.</summary>
+    /// <summary>A new session for a player who has proved who he is: its token. Its first use ends his last one.</summary>
     Task<string> Begin(string player);
 
     /// <summary>Signs a player out everywhere, or everywhere else.</summary>

@@ -8,8 +8,9 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// Each player has one session: a new sign-in ends the last one. They survive a restart of the server, so that a request cut off by it
-/// can simply be sent again, there or to another server. The tokens are kept as hashes, without a player once he has signed in anew.
+/// Each player has one session: the first use of a new one ends the last one. A sign-in alone ends nothing: it may have been given up, and arrive long
+/// after the one that took its place. They survive a restart of the server, so that a request cut off by it can simply be sent again, there or to another
+/// server. The tokens are kept as hashes, without a player once he plays with another.
 /// </summary>
 internal sealed class Sessions : ISessions
 {
@@ -25,6 +26,9 @@ internal sealed class Sessions : ISessions
     // What was read of sessions, and the one that is known of each player.
     private readonly ConcurrentDictionary<string, Session> known = new(StringComparer.Ordinal);
     private readonly ConcurrentDictionary<string, string> tokens = new(StringComparer.Ordinal);
+
+    /// <summary>A game asks for much at once: all of it waits for the same change.</summary>
+    private readonly ConcurrentDictionary<string, Lazy<Task>> firstUses = new(StringComparer.Ordinal);
 
     // Endings are counted, with the last count for each part of the players: what was read before may be out of date.
     private readonly Lock gate = new();
@@ -52,19 +56,15 @@ internal sealed class Sessions : ISessions
         return known.TryGetValue(token, out var session) && session.Ends > Now ? new(session.Player) : new(Find(token));
     }
 
-    /// <summary>Whether another sign-in of the same player has ended this session.</summary>
+    /// <summary>Whether a newer session of the same player has ended this one.</summary>
     public async Task<bool> IsReplaced(string? token) => token is { Length: 64 }
         && await database.Read(connection => connection.One<string>("SELECT player FROM sessions WHERE hash = $1", Hash(token))) == "";
 
     public async Task<string> Begin(string player)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
-        await database.Write(async connection =>
-        {
-            await connection.Run("UPDATE sessions SET player = '' WHERE player = $1", player);
-            return await connection.Run("INSERT INTO sessions (hash, player, ends) VALUES ($1, $2, $3)", Hash(token), player, IsoDate.Write(Now + life));
-        });
-        Tell(player, isSignedOut: false);
+        await database.Write(connection => connection.Run(
+            "INSERT INTO sessions (hash, player, ends, used) VALUES ($1, $2, $3, 0)", Hash(token), player, IsoDate.Write(Now + life)));
         return token;
     }
 
@@ -109,15 +109,40 @@ internal sealed class Sessions : ISessions
         tokens.Clear();
     }
 
+    private async Task Use(string player, string token)
+    {
+        try
+        {
+            var hash = Hash(token);
+            var isFirst = await database.Write(async connection =>
+            {
+                // Another session may have ended it since it was read.
+                if (await connection.Run("UPDATE sessions SET used = 1 WHERE hash = $1 AND player = $2 AND used = 0", hash, player) == 0) return false;
+                await connection.Run("UPDATE sessions SET player = '' WHERE player = $1 AND hash <> $2", player, hash);
+                return true;
+            });
+            if (isFirst) Tell(player, isSignedOut: false);
+        }
+        finally
+        {
+            firstUses.TryRemove(token, out _);
+        }
+    }
+
     private async Task<string?> Find(string token)
     {
         while (true)
         {
             var before = Interlocked.Read(ref endings);
             var session = (await database.Read(connection => connection.All(
-                "SELECT player, ends FROM sessions WHERE hash = $1 AND player <> ''",
-                row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value), Hash(token)))).FirstOrDefault();
+                "SELECT player, ends, used FROM sessions WHERE hash = $1 AND player <> ''",
+                row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value, row.GetInt32(2) != 0), Hash(token)))).FirstOrDefault();
             if (session is not { } found || found.Ends <= Now) return null;
+            if (!found.IsUsed)
+            {
+                await firstUses.GetOrAdd(token, _ => new(() => Use(found.Player, token))).Value;
+                continue;
+            }
             lock (gate)
             {
                 if (lastEndings[Part(found.Player)] > before) continue;
@@ -133,7 +158,7 @@ internal sealed class Sessions : ISessions
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.ASCII.GetBytes(token));
 
-    private readonly record struct Session(string Player, DateTime Ends);
+    private readonly record struct Session(string Player, DateTime Ends, bool IsUsed);
 }
 
 /// <param name="IsSignedOut">Whether he has to leave at once; otherwise he only has another session.</param>

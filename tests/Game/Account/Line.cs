@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Http.Headers;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -86,6 +87,12 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>The server does what it is asked, and the line breaks before his answer comes.</summary>
     public Func<string, bool> Loses { get; set; } = static _ => false;
 
+    /// <summary>The game gives up what it has asked, and the server gets it all the same when the task is done.</summary>
+    public Func<string, Task?> Delays { get; set; } = static _ => null;
+
+    /// <summary>What was given up has reached the server, and he has answered nobody.</summary>
+    public Task LateAnswer { get; private set; } = Task.CompletedTask;
+
     /// <summary>What comes in the place of a lost answer, such as a proxy's page; by default nothing.</summary>
     public (HttpStatusCode Status, string Text)? Instead { get; set; }
 
@@ -104,6 +111,11 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
             name = $"{call.h}/{call.m} {call.a}";
         }
         lock (Asked) Asked.Add(name);
+        if (Delays(name) is { } delay)
+        {
+            LateAnswer = Arrive(new HttpRequestMessage(request.Method, request.RequestUri) { Content = new StringContent(body) }, request.Headers, delay);
+            throw new TaskCanceledException("The game waits no longer.");
+        }
         await Task.Delay(Slowness, end);
         await Hold.WaitAsync(end);
         Interlocked.Increment(ref underway);
@@ -115,6 +127,13 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
         {
             Interlocked.Decrement(ref underway);
         }
+    }
+
+    private async Task Arrive(HttpRequestMessage late, HttpRequestHeaders headers, Task delay)
+    {
+        foreach (var (name, values) in headers) late.Headers.Add(name, values);
+        await delay;
+        (await base.SendAsync(late, default)).EnsureSuccessStatusCode();
     }
 
     private async Task<HttpResponseMessage> Serve(HttpRequestMessage request, string name, string route, string body, CancellationToken end)

@@ -108,6 +108,7 @@ public sealed class SignInTests : SignInWorld
         SignIn();
         using var other = new BackendClient(GameServer.Address);
         Answered(other.SignIn(backend.SignIns[^1]));
+        Assert.NotEmpty(Answered(other.GetTitleData("serverConfig")));
         // The garage asks for something every now and then.
         for (var i = 0; i < 3; i++)
         {
@@ -123,6 +124,28 @@ public sealed class SignInTests : SignInWorld
         var refusal = other.GetTitleData("serverConfig");
         PlayUntil(() => refusal.IsCompleted);
         Assert.Equal(BackendErrorCode.PlayingElsewhere, (refusal.Exception?.InnerException as BackendException)?.Error.Error);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_sign_in_that_was_given_up_and_arrives_late_ends_nothing_wherever_its_player_plays_by_then(bool isElsewhere)
+    {
+        var arrival = new TaskCompletionSource();
+        var losses = 1;
+        backend.Delays = name => name == BackendRoutes.SignIn && losses-- > 0 ? arrival.Task : null;
+        SignIn();
+        using var other = new BackendClient(GameServer.Address);
+        if (isElsewhere)
+        {
+            Answered(other.SignIn(backend.SignIns[^1]));
+            Assert.NotEmpty(Answered(other.GetTitleData("serverConfig")));
+        }
+        arrival.SetResult();
+        PlayUntil(() => backend.LateAnswer.IsCompleted);
+        Assert.True(backend.LateAnswer.IsCompletedSuccessfully);
+        Assert.NotEmpty(Answered((isElsewhere ? other : OnlineServices.Backend).GetTitleData("serverConfig")));
+        var asked = ServerApi.User.UpdateTS(2);
+        PlayUntil(() => isElsewhere ? screen.IsElsewhere : asked.IsCompletedSuccessfully);
+        Assert.Equal(isElsewhere, screen.IsElsewhere);
     }
 
     [Theory]

@@ -114,6 +114,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         await spy.LogIn(target.Address, player, () => stolen);
         Assert.True(spy.IsLoggedIn);
         Assert.Equal((player, false), (await victim.SignIn(secret)) is var again ? (again.PlayerId, again.Created) : default);
+        await victim.GetInventory();
         Assert.Equal(HttpStatusCode.Unauthorized, await Post(stolen, BackendRoutes.Inventory, "null"));
         await RealTime.Until(() => Task.FromResult(!spy.IsLoggedIn));
     }

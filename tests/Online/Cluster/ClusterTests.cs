@@ -108,7 +108,10 @@ public sealed class ClusterTests : IAsyncLifetime
         var first = await Sessions(0).Begin("ann");
         Assert.Equal("ann", await Sessions(1).PlayerOf(first));
         var second = await Sessions(1).Begin("ann");
+        Assert.Equal("ann", await Sessions(1).PlayerOf(second));
         await RealTime.Until(async () => await Sessions(0).PlayerOf(first) is null);
+        // One that was given up arrives late, and nobody uses it.
+        await Sessions(0).Begin("ann");
         Assert.Equal("ann", await Sessions(0).PlayerOf(second));
 
         var chat = await Chat("ann", 1, second);

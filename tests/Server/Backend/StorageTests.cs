@@ -257,6 +257,7 @@ public sealed class StorageTests : IDisposable
         await Sleep(days: 3);
         Assert.Equal((null, false), (await sessions.PlayerOf(asleep), await sessions.IsReplaced(asleep)));
         var elsewhere = await sessions.Begin("Ann");
+        Assert.Equal("Ann", await sessions.PlayerOf(elsewhere));
         await Sleep(days: 20);
         Assert.Equal((true, false), (await sessions.IsReplaced(asleep), await sessions.IsReplaced(elsewhere)));
 
@@ -264,6 +265,19 @@ public sealed class StorageTests : IDisposable
         {
             clock.Now = clock.Now.AddDays(days);
             return sessions.Tidy();
+        }
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Of_two_games_that_begin_to_ask_at_the_same_moment_one_goes_on(bool shared)
+    {
+        await using IDatabase database = shared ? new PostgresDatabase(Postgres.NewDatabase()) : new SqliteDatabase(File);
+        var sessions = new Sessions(database, TimeProvider.System);
+        for (var round = 0; round < 5; round++)
+        {
+            string[] games = [await sessions.Begin("Ann"), await sessions.Begin("Ann")];
+            await Task.WhenAll(Enumerable.Range(0, 40).Select(number => Task.Run(async () => await sessions.PlayerOf(games[number % 2]))));
+            Assert.Equal(["Ann", null], new[] { await sessions.PlayerOf(games[0]), await sessions.PlayerOf(games[1]) }.OrderDescending());
         }
     }
 

@@ -93,6 +93,8 @@ internal static class Upgrades
         (connection, _) => connection.Run("ALTER TABLE versus_lines ADD COLUMN unpaid TEXT NOT NULL DEFAULT ''"),
         // A contest may end sooner than it was meant to, and its reward is for the whole time.
         (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
+        // A session counts from its first use on. Those from before have begun with the sign-in.
+        (connection, _) => connection.Run("ALTER TABLE sessions ADD COLUMN used INTEGER NOT NULL DEFAULT 1"),
     ];
 
     public static int Count => steps.Length;
