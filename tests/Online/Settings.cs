@@ -10,5 +10,7 @@ internal static class Settings
     {
         Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
         Environment.SetEnvironmentVariable("Backend__RequestsPerSecond", "10000");
+        // Tests wait on threads of the pool, which the servers beside them need as well.
+        ThreadPool.SetMinThreads(64, 64);
     }
 }

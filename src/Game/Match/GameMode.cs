@@ -49,6 +49,8 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>When those set out who were ready, in room time.</summary>
     private double commonStart = double.PositiveInfinity;
 
+    static GameMode() => Loop.Restarted += static () => CalledAt = 0;
+
     public event Action<LerpCar>? OnLocalCarSet;
     public event GameStarted? OnGameStarted;
 

@@ -3,6 +3,7 @@ using System.Text;
 using Orvo.Contract;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Storage;
+using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
@@ -35,7 +36,7 @@ internal sealed class Accounts(
     public async Task<PlatformCode> MakePlatformCode(PlatformCodeRequest request)
     {
         var code = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        await grains.GetGrain<ICodeGrain>(code).Open(Hash(request.Secret), codeLife);
+        await Open(code, Hash(request.Secret), codeLife);
         return new PlatformCode(code);
     }
 
@@ -44,7 +45,7 @@ internal sealed class Accounts(
     {
         if (await Owner(Hash(request.Secret)) == null) throw new Refusal("There is no such account.");
         var code = RandomNumberGenerator.GetString(CarryLetters, CarryLength);
-        await grains.GetGrain<ICodeGrain>(CarryKey + code).Open(Encoding.UTF8.GetBytes(request.Secret), carryLife);
+        await Open(CarryKey + code, Encoding.UTF8.GetBytes(request.Secret), carryLife);
         return new PlatformCode(code);
     }
 
@@ -132,19 +133,14 @@ internal sealed class Accounts(
         return (Kind.Platform, account ?? throw new Refusal("This sign-in code was used or has expired.", BackendErrorCode.NotAuthenticated));
     }
 
-    /// <inheritdoc cref="ICodeGrain.Use"/>
-    private async Task<byte[]?> Use(string code)
+    private Task Open(string code, byte[] secret, TimeSpan life) => Moving.Insist(async () =>
     {
-        try
-        {
-            return await grains.GetGrain<ICodeGrain>(code).Use();
-        }
-        catch (OrleansMessageRejectionException)
-        {
-            // Somebody else has just asked for it, and it ends.
-            return null;
-        }
-    }
+        await grains.GetGrain<ICodeGrain>(code).Open(secret, life);
+        return code;
+    });
+
+    /// <inheritdoc cref="ICodeGrain.Use"/>
+    private Task<byte[]?> Use(string code) => Moving.Insist(() => grains.GetGrain<ICodeGrain>(code).Use());
 
     private async Task<string> Create(Kind kind, byte[] hash, string? country)
     {

@@ -80,7 +80,7 @@ internal sealed class BackendEndpoints
 
         if (options.OperatorKey is { Length: >= BackendOptions.ShortestKey } key)
             routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
-                ? Operate(request)
+                ? Operate(request, RequestId(context))
                 : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated));
 
         void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
@@ -128,10 +128,12 @@ internal sealed class BackendEndpoints
         return answer is { IsUndecided: true, Error: not BackendErrorCode.InternalServerError } ? throw new Refusal(answer.Note!, answer.Error) : answer;
     }
 
-    private async Task<string> Operate(OperatorRequest request)
+    private async Task<string> Operate(OperatorRequest request, string? id)
     {
+        // Nobody who writes by hand thinks of an id, and without one it could not be asked again while the player moves from one server to another.
+        id ??= Guid.NewGuid().ToString("N");
         var player = await players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
-        return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), null)) ?? "null";
+        return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), id)) ?? "null";
     }
 
     private async Task Respond<T>(HttpContext context, Func<T, Task<string>> answer)
@@ -169,7 +171,7 @@ internal sealed class BackendEndpoints
         {
             return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
         }
-        catch (TimeoutException)
+        catch (Exception problem) when (problem is TimeoutException or OrleansException)
         {
             log.LogWarning("{Path} took too long", context.Request.Path);
             return Error(BackendErrorCode.ServiceUnavailable, "The server took too long.");

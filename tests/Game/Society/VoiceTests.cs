@@ -125,7 +125,7 @@ public sealed class VoiceTests : SignInWorld
         return (voices, voiceOfBob, idOfBob);
     }
 
-    /// <summary>One tone, as fast as a microphone would hear it.</summary>
+    /// <summary>One tone, as fast as a microphone would hear it. It takes a breath every few seconds: without that it would soon pass for the noise of the room.</summary>
     private sealed class Hum : ISoundInput
     {
         private const int Rate = 48_000;
@@ -135,7 +135,8 @@ public sealed class VoiceTests : SignInWorld
         public int Read(Span<float> samples)
         {
             var count = (int)Math.Min(samples.Length, (long)(watch.Elapsed.TotalSeconds * Rate) - heard);
-            for (var i = 0; i < count; i++) samples[i] = 0.4f * MathF.Sin(heard++ % Rate * 220 * MathF.Tau / Rate);
+            for (var i = 0; i < count; i++, heard++)
+                samples[i] = heard % (5 * Rate) < Rate / 25 ? 0 : 0.4f * MathF.Sin(heard % Rate * 220 * MathF.Tau / Rate);
             return count;
         }
 

@@ -9,11 +9,20 @@ namespace Orvo.Tests.Online.Backend;
 /// <summary>A server in a process of its own, which can be killed.</summary>
 internal static class ServerProcess
 {
+    /// <summary>What a server ends with that the others took for dead, as they may where it hardly gets a turn. Whoever runs it has it started again.</summary>
+    private const int TakenForDead = 134;
+
     public static async Task<(Uri Address, Process Server)> Start(string database, params string[] settings)
     {
         var address = new Uri($"http://127.0.0.1:{FreePort()}");
         var server = Start(address, database, settings);
-        await Answers(address);
+        var answers = Answers(address);
+        while (await Task.WhenAny(answers, server.WaitForExitAsync()) != answers && server.ExitCode == TakenForDead)
+        {
+            server.Dispose();
+            server = Start(address, database, settings);
+        }
+        await answers;
         return (address, server);
     }
 

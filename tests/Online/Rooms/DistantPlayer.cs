@@ -71,8 +71,6 @@ internal sealed class DistantPlayer : IDisposable
         client.MasterChanged += master => Tell($"master {master.Name}");
         client.Disconnected += cause => Tell($"dropped {cause}");
         client.JoinFailed += (code, _) => Tell($"failed {code}");
-        // Whatever he calls himself, the others see who he is.
-        client.Connect("eu", "orvo", "1", "ANN\n\u202E");
         var thing = new SceneObject("Manager");
         client.Run(() => thing.Add<NetworkView>().Id = 1);
         var teller = thing.Add<Teller>();
@@ -92,9 +90,16 @@ internal sealed class DistantPlayer : IDisposable
         chat.ChannelJoined += _ => Tell("joined");
         chat.LogIn(new Uri(server), player, () => backend.Session).GetAwaiter().GetResult();
 
-        while (!commands.IsCompleted)
+        for (var nextTry = 0L; !commands.IsCompleted;)
         {
             Loop.Advance(0.005);
+            // He comes back as the game does: where a computer stood still for some seconds, everybody seems gone.
+            if (client.State == ClientState.Disconnected && !line.Cut && Environment.TickCount64 >= nextTry)
+            {
+                nextTry = Environment.TickCount64 + 1000;
+                // Whatever he calls himself, the others see who he is.
+                if (!client.ReconnectAndRejoin()) client.Connect("eu", "orvo", "1", "ANN\n\u202E");
+            }
             if (!commands.TryTake(out var command, 5)) continue;
             var words = command.Split(' ', 2);
             switch (words[0])
@@ -105,7 +110,6 @@ internal sealed class DistantPlayer : IDisposable
                 case "call": teller.View.Call(To.AllKept, teller.Say, words[1]); break;
                 case "cut": line.Cut = true; break;
                 case "mend": line.Cut = false; break;
-                case "rejoin": client.ReconnectAndRejoin(); break;
                 case "voice": _ = chat.Join(client.Room!.Properties.Get(KnownProperties.Voice, ""), ChatCapability.AudioOnly); break;
                 case "hum": tone.Hertz = Number(words[1]); break;
                 case "listen":

@@ -59,7 +59,6 @@ public sealed class ProcessTests : IAsyncLifetime
         cat.Tell("cut");
         Assert.Equal("ClientTimeout", cat.Expect("dropped"));
         cat.Tell("mend");
-        cat.Tell("rejoin");
         Assert.Equal("3", cat.Expect("in"));
         dan.Tell("call four");
         cat.Expect("heard 4:four");

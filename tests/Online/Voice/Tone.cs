@@ -4,10 +4,15 @@ using Orvo.Online.Voice;
 
 namespace Orvo.Tests.Online.Voice;
 
-/// <summary>A microphone that hears one tone, or nothing, as fast as real time passes.</summary>
+/// <summary>
+/// A microphone that hears one tone, or nothing, as fast as real time passes. The tone takes a short breath every few seconds, as whoever speaks does: without
+/// that it would be taken for the noise of the room after half a minute, and nobody would hear it any more.
+/// </summary>
 internal sealed class Tone : ISoundInput
 {
     private const int Rate = 48_000;
+    private const int Breath = Rate / 25;
+    private const int Sentence = Rate * 5;
     private readonly Stopwatch watch = Stopwatch.StartNew();
     private long heard;
 
@@ -16,7 +21,11 @@ internal sealed class Tone : ISoundInput
     public int Read(Span<float> samples)
     {
         var count = (int)Math.Min(samples.Length, watch.Elapsed.TotalSeconds * Rate - heard);
-        for (var i = 0; i < count; i++) samples[i] = Hertz > 0 ? 0.5f * MathF.Sin((float)((heard + i) * Hertz % Rate / Rate * Math.Tau)) : 0;
+        for (var i = 0; i < count; i++)
+        {
+            var place = (heard + i) % Sentence;
+            samples[i] = Hertz > 0 && place >= Breath ? 0.5f * MathF.Sin((float)(place * Hertz % Rate / Rate * Math.Tau)) : 0;
+        }
         heard += count;
         return count;
     }

@@ -25,8 +25,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private int failsCounter;
     private double lastSendTime;
 
-    static PhotonConnectManager() =>
-        Loop.Restarted += static () => (isRenamed, isServerOld, lastJoinTime, GameMode.CalledAt) = (false, false, double.NegativeInfinity, 0);
+    static PhotonConnectManager() => Loop.Restarted += static () => (isRenamed, isServerOld, lastJoinTime) = (false, false, double.NegativeInfinity);
 
     public static PhotonConnectManager? Instance { get; private set; }
 

@@ -16,6 +16,9 @@ internal sealed class PostgresDatabase : IDatabase
     private const int HastyAttempts = 3;
     private const int MostAttempts = 14;
 
+    /// <summary>Of changes that get into each other's way one always comes through, so it is only a matter of time.</summary>
+    private const int MostConflicts = 100;
+
     private static readonly Dialect words = new(
         Bytes: "BYTEA", Counter: "BIGINT GENERATED ALWAYS AS IDENTITY PRIMARY KEY", ByKey: "", Plain: "TEXT COLLATE \"C\"",
         // Servers that start together make the tables one after another.
@@ -147,7 +150,8 @@ internal sealed class PostgresDatabase : IDatabase
             {
                 return await attempt();
             }
-            catch (NpgsqlException problem) when (problem is { IsTransient: true, SqlState: not PostgresErrorCodes.DiskFull } && number < MostAttempts)
+            catch (NpgsqlException problem) when (problem is { IsTransient: true, SqlState: not PostgresErrorCodes.DiskFull }
+                && number < (problem.SqlState == PostgresErrorCodes.SerializationFailure ? MostConflicts : MostAttempts))
             {
             }
             finally
