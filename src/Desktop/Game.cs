@@ -77,8 +77,10 @@ internal static class Game
             }
             if (Devices.WasPressed(Key.F11)) Display.IsFullScreen = !Display.IsFullScreen;
             var seconds = pace.Next();
+            if (fixedClock) seconds = FixedFrame;
             if (sleep?.WasSeen() == true) App.NoticeSleep();
-            Loop.Advance(fixedClock ? FixedFrame : seconds);
+            playtest?.MoveHand(seconds);
+            Loop.Advance(seconds);
             pace.EndWork();
             window?.Show();
             pace.EndFrame();

@@ -11,6 +11,12 @@ internal sealed partial class Playtest
 
     private readonly List<string> fingers = [];
     private DeviceKind hands = DeviceKind.Mouse;
+    private Action<float>? stroke;
+
+    /// <summary>
+    /// A hand moves on while the computer works. How far depends on how long the coming frame lasts, so it is told that before the frame begins.
+    /// </summary>
+    public void MoveHand(double seconds) => stroke?.Invoke((float)Math.Min(seconds, Clock.LongestFrame));
 
     private IEnumerator Handle(PlayCommand command)
     {
@@ -48,16 +54,8 @@ internal sealed partial class Playtest
                 yield return null;
                 Devices.Feed(MouseButton.Left, true);
                 yield return null;
-                const float Steps = 12, Seconds = 0.4f;
-                for (var (done, next) = (0f, 0f); done < 1; done = next)
-                {
-                    // As quick on a slow computer: what is thrown flies by its speed.
-                    next = Math.Min(done + Math.Clamp(Clock.FrameTime / Seconds, 1 / Steps, 1 / 3f), 1);
-                    Devices.FeedPointer(from + way * next, way * (next - done));
-                    yield return null;
-                }
-                Devices.Feed(MouseButton.Left, false);
-                yield return null;
+                stroke = Stroke(from, way);
+                while (stroke is not null) yield return null;
                 yield return null;
                 break;
             case "type":
@@ -92,6 +90,23 @@ internal sealed partial class Playtest
                 yield return null;
                 break;
         }
+    }
+
+    /// <summary>As quick on a slow computer: what is thrown flies by its speed. The hand lets go while it still moves.</summary>
+    private Action<float> Stroke(Vector2 from, Vector2 way)
+    {
+        const float Seconds = 0.4f, AsGoodAsAll = 0.999f;
+        var done = 0f;
+        return seconds =>
+        {
+            var next = done + seconds / Seconds;
+            if (next > AsGoodAsAll) next = 1;
+            Devices.FeedPointer(from + way * next, way * (next - done));
+            done = next;
+            if (done < 1) return;
+            Devices.Feed(MouseButton.Left, false);
+            stroke = null;
+        };
     }
 
     private void TakeUp(PlayCommand command)

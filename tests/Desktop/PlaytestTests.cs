@@ -2,7 +2,10 @@ using System.Diagnostics;
 using Orvo.Contract;
 using Orvo.Desktop;
 using Orvo.Engine;
+using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Roulettes;
 using Orvo.Online.Backend;
 
 namespace Orvo.Tests.Desktop;
@@ -92,13 +95,31 @@ public sealed class PlaytestTests : IDisposable
         Assert.Equal(0, status);
     }
 
+    /// <summary>What a hand throws flies by its speed, and a computer may hang at any moment of it.</summary>
+    [Fact]
+    public void A_hand_throws_the_prize_wheel_however_long_frames_last()
+    {
+        const int Times = 60;
+        var (draw, thrown) = (new Random(7), 0);
+        Screen.Resize(1920, 1080);
+        // In between the wheel comes to rest.
+        var (status, output) = Play(string.Concat(Enumerable.Repeat("drag wheelGrip 0 -345 105 330\nwait 6\n", Times)), () =>
+        {
+            var wheel = PrizeWheel.Make();
+            wheel.Thrown.Add(_ => thrown++);
+            Canvas.Create("canvas").Holds(wheel.Pin(Place.Middle));
+        }, () => draw.Next(4) > 0 ? 1 / 30.0 : 1.2 * draw.NextDouble());
+        Assert.Contains("played to the end", output);
+        Assert.Equal((0, Times), (status, thrown));
+    }
+
     private static async Task Order(PlayCommand command)
     {
         await Loop.NextFrame();
         throw new BackendException(new BackendError { ErrorMessage = "This isn't for sale." });
     }
 
-    private (int Status, string Output) Play(string lines, Action? meanwhile = null)
+    private (int Status, string Output) Play(string lines, Action? meanwhile = null, Func<double>? frame = null)
     {
         File.WriteAllText(script, lines);
         var (console, output) = (Console.Out, new StringWriter());
@@ -109,7 +130,12 @@ public sealed class PlaytestTests : IDisposable
             for (var i = 0; i < 5; i++) Loop.Advance(0.02);
             meanwhile?.Invoke();
             var patience = Stopwatch.StartNew();
-            while (playtest.Result is null && patience.Elapsed.TotalMinutes < 2) Loop.Advance(0.02);
+            while (playtest.Result is null && patience.Elapsed.TotalMinutes < 2)
+            {
+                var seconds = frame?.Invoke() ?? 0.02;
+                playtest.MoveHand(seconds);
+                Loop.Advance(seconds);
+            }
             return (playtest.Close(), output.ToString());
         }
         finally

@@ -22,7 +22,7 @@ internal sealed class ArcSpinner
     private const float Rest = 0.08f;
 
     private Phase phase;
-    private float rested, cruised, leastCruise, landed, duration, distance, from;
+    private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
     private float? target;
     private bool isLed;
 
@@ -41,7 +41,7 @@ internal sealed class ArcSpinner
     public void Lead(float turns, float seconds)
     {
         if (IsSpinning) return;
-        (phase, rested, isLed) = (Phase.Held, 0, true);
+        (phase, rested, isLed, speedBefore) = (Phase.Held, 0, true, CurrentSpeed);
         Value += turns;
         // The hand's own speed, without its trembling.
         CurrentSpeed = Maths.Lerp(CurrentSpeed, turns / MathF.Max(seconds, 0.001f), MathF.Min(1, seconds * 18));
@@ -50,7 +50,10 @@ internal sealed class ArcSpinner
     /// <summary>The hand lets go.</summary>
     public void LetGo()
     {
-        if (phase == Phase.Held) phase = Phase.Rolling;
+        if (phase != Phase.Held) return;
+        phase = Phase.Rolling;
+        // It moved for a part of its last frame only, and nobody knows for how long: that makes no throw slower.
+        if (isLed && speedBefore * CurrentSpeed >= 0 && MathF.Abs(speedBefore) > MathF.Abs(CurrentSpeed)) CurrentSpeed = speedBefore;
     }
 
     /// <param name="duration">Seconds before it may begin to run out.</param>

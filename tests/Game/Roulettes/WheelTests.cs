@@ -67,6 +67,24 @@ public sealed class WheelTests
         Assert.InRange(wheel.CurrentSpeed, 0, 0.1f);
     }
 
+    /// <summary>The computer hangs while the hand lets go: it moved for a part of that frame only.</summary>
+    [Theory]
+    [InlineData(0.6f)]
+    [InlineData(-0.6f)]
+    public void A_long_last_frame_makes_no_throw_slower(float speed)
+    {
+        const float Frame = 1 / 60f;
+        var wheel = new ArcSpinner();
+        for (var i = 0; i < 20; i++)
+        {
+            wheel.Lead(speed * Frame, Frame);
+            wheel.Step(Frame);
+        }
+        wheel.Lead(speed * Frame, 0.15f);
+        wheel.LetGo();
+        Assert.InRange(wheel.CurrentSpeed / speed, 0.9f, 1.01f);
+    }
+
     [Theory]
     [InlineData(0, 100)]
     [InlineData(1, 200)]

@@ -7,7 +7,7 @@ namespace Orvo.Game.Shell.Training;
 
 /// <summary>Where advice stands: over its button, or below it at the top of the window, unless it would cover what the player has to read.</summary>
 /// <param name="IsBeside">At the button's inner side.</param>
-/// <param name="Lift">So much higher, over what belongs to the button.</param>
+/// <param name="Lift">So much higher, over what belongs to the button; no wider than the sheet on which both stand.</param>
 /// <param name="KeepsOff">What beside the button it must not cover, by name.</param>
 /// <param name="Lowers">What stands below a button at the top and makes room for it, by name.</param>
 internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null, string[]? Lowers = null);
@@ -53,7 +53,7 @@ public sealed class LearningPointer : Component
         (made.group.Alpha, made.group.CatchesTouches) = (0, false);
         var text = Text(size: Theme.Normal, color: Theme.Ink, align: Align.Middle, name: "advice").Wrapped().Says(advice);
         // Beside a button it is slender, so that it covers little of what stands there.
-        text.Rect.MaxWidth = place.IsBeside ? 260 : place.Lowers is null ? 520 : 390;
+        text.Rect.MaxWidth = place.IsBeside ? 260 : place is { Lift: 0, Lowers: null } ? 520 : 390;
         return made.Holds(text, made.over = Tip(Icon.TipDown), made.below = Tip(Icon.TipUp), made.beside = Tip(Icon.TipRight).Pin(Place.Right));
     }
 
