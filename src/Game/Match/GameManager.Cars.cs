@@ -102,6 +102,7 @@ public sealed partial class GameManager : IDrivingMatch
         Probes.Add("position.z", () => car.Position.Z);
         Probes.Add("upright", () => car.Transform.Up.Y);
         Probes.Add("broken", () => car.Controller.DestructedObjectsCount);
+        Probes.Add("match.drivers", static () => Instance?.currentGameMode.listOfCars.Count(static car => !car.IsDestroyed));
         // Those that stand on this player's screen, whoever drives them.
         Probes.Add("match.cars", static () => Instance?.currentGameMode.listOfCars.Count(static car => !car.IsDestroyed && car.Object.ActiveInTree && car.Skin.IsInitialize));
         Probes.Add("spin.front", () => Spin(0));
