@@ -52,7 +52,9 @@ internal sealed partial class Playtest : Component
         });
     }
 
-    /// <summary>The status of the whole script. The game may end with its last command, but not before it has seen what it waits for, and without a fault.</summary>
+    /// <summary>
+    /// The status of the whole script. The game may end with its last command, but not before it has seen what it waits for, and without a fault.
+    /// </summary>
     public int Close()
     {
         faults.Dispose();

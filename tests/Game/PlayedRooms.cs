@@ -26,7 +26,9 @@ internal class PlayedTime : TimeProvider, IDisposable
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    /// <summary>What a line loses is sent again by the clock on the wall. Frames then take no less than their time, or others would take a player for gone meanwhile.</summary>
+    /// <summary>
+    /// What a line loses is sent again by the clock on the wall. Frames then take no less than their time, or others would take a player for gone meanwhile.
+    /// </summary>
     protected bool LosesDatagrams { get; set; }
 
     public override long GetTimestamp() => passed.Ticks;

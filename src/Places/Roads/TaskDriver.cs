@@ -38,7 +38,8 @@ internal sealed class TaskDriver : Component
         if (tasks.CurrentTask.Alive() is ChallengeHandler run) score = run.GetScore(run.ElapsedTime);
         // A car that has just come stands nowhere yet, and its player may see the road later than others see his car.
         together = Cars >= Party ? together + Clock.FrameTime : 0;
-        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > (Party > 1 ? SecondsForOthers : SecondsToArrive)) tasks.OnTaskPointRequestTaskBeginning();
+        var patience = Party > 1 ? SecondsForOthers : SecondsToArrive;
+        if (TaskManager.IsLocalPlayerFree() && tasks.TaskSystemUI.CurrentTaskInfoPanel is not null && together > patience) tasks.OnTaskPointRequestTaskBeginning();
         if (tasks.CurrentTask.Alive() is not { IsTaskActive: true } running)
         {
             if (hands is null) return;

@@ -173,7 +173,7 @@ internal sealed class BackendEndpoints
         }
         catch (Exception problem) when (problem is TimeoutException or OrleansException)
         {
-            log.LogWarning("{Path} took too long", context.Request.Path);
+            log.LogWarning(problem, "{Path} took too long", context.Request.Path);
             return Error(BackendErrorCode.ServiceUnavailable, "The server took too long.");
         }
         catch (Exception problem) when (!context.RequestAborted.IsCancellationRequested)

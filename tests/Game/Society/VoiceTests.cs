@@ -125,7 +125,9 @@ public sealed class VoiceTests : SignInWorld
         return (voices, voiceOfBob, idOfBob);
     }
 
-    /// <summary>One tone, as fast as a microphone would hear it. It takes a breath every few seconds: without that it would soon pass for the noise of the room.</summary>
+    /// <summary>
+    /// One tone, as fast as a microphone would hear it. It takes a breath every few seconds: without that it would soon pass for the noise of the room.
+    /// </summary>
     private sealed class Hum : ISoundInput
     {
         private const int Rate = 48_000;
