@@ -30,12 +30,17 @@ public enum BackendErrorCode
 
 public class BackendError
 {
+    /// <summary>Stands in the details where the server knows nothing of a session. What was read with it may be gone there.</summary>
+    public const string UnknownSession = "unknownSession";
+
     [JsonPropertyName("code")] public BackendErrorCode Error;
     [JsonPropertyName("message")] public string ErrorMessage = "";
-    /// <summary>For a ban: its reason, with the moment of its end.</summary>
+    /// <summary>For a ban: its reason, with the moment of its end. For a session that has ended: <see cref="UnknownSession"/>, or nothing.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
     /// <summary>Which of the client's sessions the request had, counted by its sign-ins.</summary>
     [JsonIgnore] public int Session;
+
+    [JsonIgnore] public bool IsSessionUnknown => Error == BackendErrorCode.InvalidSessionTicket && ErrorDetails?.ContainsKey(UnknownSession) == true;
 }
 
 /// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>
