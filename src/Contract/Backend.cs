@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json.Serialization;
 
 namespace Orvo.Contract;
@@ -59,7 +61,12 @@ public record PlatformCode(string Code);
 public record KnownAccount(string PlayerId, string? DisplayName, bool IsPlatform);
 
 /// <param name="Sells">Whether the server hands out what costs real money.</param>
-public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false);
+/// <param name="Driving">The mark of the session with which the player sits in a room, if he does. He leaves it with the first use of this one.</param>
+public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false, string? Driving = null)
+{
+    /// <summary>Tells sessions apart and opens nothing.</summary>
+    public static string MarkOf(string session) => Convert.ToHexString(SHA256.HashData(Encoding.ASCII.GetBytes(session)));
+}
 
 /// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
 /// <param name="latest">Asks for the newest revision instead of the live one. A server that has only one runs it for both.</param>

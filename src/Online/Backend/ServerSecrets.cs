@@ -81,12 +81,10 @@ public sealed class ServerSecrets
     }
 
     /// <summary>Another secret takes the place of the device's or the platform's own, which is kept: it may open an account.</summary>
-    /// <param name="isCarried">It came from another computer, where it opens the same account.</param>
-    public void Use(string secret, bool isPlatform, bool isCarried = false)
+    public void Use(string secret, bool isPlatform)
     {
         var (kept, old) = (Kept, isPlatform ? Platform : Device);
         if (!kept.Exists(way => way.Secret == old)) kept.Add(new Way(old));
-        if (isCarried && !kept.Exists(way => way == new Way(secret, IsCarried: true))) kept.Add(new Way(secret, IsCarried: true));
         Store.Device.Set(KeptKey, kept);
         Store.Device.Set(isPlatform ? PlatformKey : DeviceKey, secret);
         Store.Device.Save();
@@ -103,9 +101,6 @@ public sealed class ServerSecrets
         Store.Device.Set(KeptKey, Kept.FindAll(way => way.Secret != secret));
         Store.Device.Save();
     }
-
-    /// <summary>Whether the secret came from another computer.</summary>
-    public bool IsCarried(string secret) => Kept.Contains(new Way(secret, IsCarried: true));
 
     private static string Place(string mark) => $"account {mark}";
 
@@ -141,5 +136,5 @@ public sealed class ServerSecrets
         return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Name}")));
     }
 
-    private sealed record Way(string Secret, bool IsCarried = false);
+    private sealed record Way(string Secret);
 }

@@ -88,6 +88,10 @@ internal sealed class Sessions : ISessions
         return token;
     }
 
+    /// <summary>The mark of the session that a player has now.</summary>
+    public async Task<string?> MarkOf(string player) => await database.Read(connection => connection.One<byte[]>(
+        $"SELECT hash FROM sessions WHERE player = $1 AND used = {(int)Stage.Used}", player)) is { } hash ? Convert.ToHexString(hash) : null;
+
     public async Task EndAll(string player, string? except = null)
     {
         await database.Write(connection => End(connection, player, except));
