@@ -69,14 +69,16 @@ public partial class PlayfabController : IBackendSession
     private IEnumerator BeginAnew()
     {
         var player = Identity.Now;
+        // Who is still at the start has seen nothing yet, and need not read why.
+        BeginsAnew = StartScreen is null;
         yield return ReLoginToPlayfab();
         while (player == Identity.Now && StartScreen is null && Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) yield return null;
         if (player != Identity.Now) yield break;
-        // Who is still at the start has seen nothing yet.
-        BeginsAnew = StartScreen is null;
         yield return Leave();
+        var isAtStart = StartScreen is not null;
+        BeginsAnew = !isAtStart;
         EndPlayer();
-        if (!BeginsAnew) SignInOnce(AccountLinked).ByItself();
+        if (isAtStart) SignInOnce(AccountLinked).ByItself();
     }
 
     // Two games that sign in by themselves would throw each other out for ever.

@@ -60,6 +60,9 @@ internal sealed class Sessions : ISessions
         SignedOut,
     }
 
+    /// <summary>Leaves those in a database whose games have to learn that their player is elsewhere.</summary>
+    public static string OnlyReplaced => $"DELETE FROM sessions WHERE used <> {(int)Stage.Replaced}";
+
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
     public ValueTask<string?> PlayerOf(string? token)
@@ -97,9 +100,6 @@ internal sealed class Sessions : ISessions
         await database.Write(connection => End(connection, player, except));
         Tell(player, isSignedOut: except == null);
     }
-
-    /// <summary>What a copy of the database keeps of them, in its words. With any other the games would go on showing what came after the copy.</summary>
-    public static string OnlyReplaced => $"DELETE FROM sessions WHERE used <> {(int)Stage.Replaced}";
 
     /// <summary>Forgets the sessions that ended long ago.</summary>
     public Task Tidy()
