@@ -30,8 +30,8 @@ public static class ServerTrust
         KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
         SslOptions = { RemoteCertificateValidationCallback = IsKnown },
         // Nothing has been said yet, and only now is it known at which port this is.
-        PlaintextStreamFilter = static (line, _) =>
-            line is { PlaintextStream: SslStream { RemoteCertificate: { } certificate }, InitialRequestMessage.RequestUri: { IsLoopback: true } server } && !IsKnown(server, certificate)
+        PlaintextStreamFilter = static (line, _) => line.PlaintextStream is SslStream { RemoteCertificate: { } certificate }
+            && line.InitialRequestMessage.RequestUri is { IsLoopback: true } server && !IsKnown(server, certificate)
                 ? throw new AuthenticationException($"{server.Authority} is not the server that it was.")
                 : new(line.PlaintextStream),
     };

@@ -149,8 +149,8 @@ public partial class PlayfabController : IBackendSession
             isSigningIn = false;
         }
         // The session is not used yet, so he still drives there.
-        if (answer.Driving is { } session && !takesOver && Identity.Now.Id is null && StartScreen is not null && session != Store.Device.GetText(SessionOf(answer)))
-            GiveWay(answer.PlayerId);
+        var isAtStart = Identity.Now.Id is null && StartScreen is not null;
+        if (isAtStart && !takesOver && answer.Driving is { } session && session != Store.Device.GetText(SessionOf(answer))) GiveWay(answer.PlayerId);
         else OnSuccessfullLoginToPlayfab(answer);
     }
 

@@ -55,6 +55,7 @@ public partial class SceneLoader
             made.elsewherePanel = Pausing("elsewherePanel", Icon.Person, "elsewhereTitle",
                 MainButton("", () => made.PlayHere(), "playHere").Says("playHere"),
                 Text(align: Align.Middle).Wrapped().Says("elsewhere"),
+                Area(0, 8),
                 Button("", () => made.OpenAnotherGarage(), "anotherGarage").Says("anotherGarage")),
             made.anewPanel = Pausing("anewPanel", Icon.Refresh, "anewTitle",
                 MainButton("", () => made.anewPanel.Object.Active = false, "beginAnew").Says("continue"),

@@ -12,8 +12,8 @@ namespace Orvo.Server.Backend;
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
 internal sealed class Accounts(
-    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains, IPeople people,
-    Rooms.RoomService rooms)
+    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains,
+    IPeople people, Rooms.RoomService rooms)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;

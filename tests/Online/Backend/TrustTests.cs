@@ -113,7 +113,7 @@ public class TrustTests
                 using var client = new BackendClient(address, new Faulty(Line(address.Port), told));
                 await Record.ExceptionAsync(async () => await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device)));
             }
-            Assert.DoesNotContain(told, text => text.Contains(DeviceAccount.Secret, StringComparison.Ordinal) || text.Contains(DeviceAccount.PlatformSecret, StringComparison.Ordinal));
+            Assert.All([DeviceAccount.Secret, DeviceAccount.PlatformSecret], secret => Assert.DoesNotContain(secret, string.Concat(told)));
         }
         Directory.Delete(folder, recursive: true);
     }

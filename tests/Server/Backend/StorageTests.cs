@@ -288,7 +288,8 @@ public sealed class StorageTests : IDisposable
             if (number % 100 == 0) Assert.Equal("Ann", await sessions.PlayerOf(all[^1]));
         }
         Assert.Equal(Kept, await database.Read(static connection => connection.One<long>("SELECT count(*) FROM sessions WHERE player = 'Ann'")));
-        Assert.Equal((SessionEnd.Unknown, SessionEnd.Replaced, "Ann"), (await sessions.EndOf(all[10]), await sessions.EndOf(all[60]), await sessions.PlayerOf(all[^1])));
+        Assert.Equal((SessionEnd.Unknown, SessionEnd.Replaced), (await sessions.EndOf(all[10]), await sessions.EndOf(all[60])));
+        Assert.Equal("Ann", await sessions.PlayerOf(all[^1]));
         Assert.Equal((SessionEnd.Replaced, "Bob"), (await sessions.EndOf(bobs[0]), await sessions.PlayerOf(bobs[1])));
     }
 
