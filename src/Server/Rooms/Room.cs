@@ -54,15 +54,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
 
     /// <summary>The number of what is played, as its players have written it.</summary>
-    public int? Mode
-    {
-        get
-        {
-            if (properties[KnownProperties.Mode] is not { } packed) return null;
-            var reader = new PacketReader(packed);
-            return Values.Read(ref reader) as int?;
-        }
-    }
+    public int? Mode => Values.IntOf(properties[KnownProperties.Mode]);
 
     /// <summary>The channel in which its players talk. Nobody else could give it the name of another room's.</summary>
     public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
@@ -258,18 +250,20 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     private bool Write(List<(string Key, byte[] Value)> entries)
     {
+        var wanted = password;
         for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i].Key == KnownProperties.Voice) entries[i] = (entries[i].Key, new PacketWriter().Value(Voices).Written.ToArray());
             if (entries[i].Key != KnownProperties.Password) continue;
-            var reader = new PacketReader(entries[i].Value);
-            var given = Values.Read(ref reader) as string ?? "";
+            var given = Values.TextOf(entries[i].Value) ?? "";
             // Who sends the whole table back sends the mark that he was shown, and means no change.
-            if (given != KnownProperties.Hidden) password = given;
-            entries[i] = (entries[i].Key, new PacketWriter().Value(HasPassword ? KnownProperties.Hidden : "").Written.ToArray());
+            if (given != KnownProperties.Hidden) wanted = given;
+            entries[i] = (entries[i].Key, new PacketWriter().Value(wanted.Length > 0 ? KnownProperties.Hidden : "").Written.ToArray());
         }
+        if (!properties.Merge(entries)) return false;
+        password = wanted;
         if (entries.Exists(entry => listedKeys.Contains(entry.Key))) lobby.Changed(this);
-        return properties.Merge(entries);
+        return true;
     }
 
     /// <summary>Lets the master give his role away; others may take it when he is not there.</summary>
