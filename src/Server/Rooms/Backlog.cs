@@ -16,10 +16,12 @@ internal sealed class Backlog
     private Queue<Entry> entries = new();
 
     /// <param name="By">Who has said it, when it can be left out.</param>
-    /// <param name="End">What follows it and is not copied.</param>
+    /// <param name="End">What follows it and is not copied. It may become shorter before its turn comes; what is added to it later is for others.</param>
     public readonly record struct Entry(byte[] Notice, string? By, Pages? End = null)
     {
-        public int Length => Notice.Length + (End?.Length ?? 0);
+        /// <summary>Bytes that it had when it began to wait.</summary>
+        public int Length { get; } = Notice.Length + (End?.Length ?? 0);
+        public int EndLength => Math.Min(Length - Notice.Length, End?.Length ?? 0);
     }
 
     public bool IsEmpty => entries.Count == 0;

@@ -127,9 +127,11 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         }
         else
         {
-            packet.Clear().Byte((byte)RoomNotice.PlayerArrived);
-            WriteMember(seat);
-            TellOthers(seat, packet);
+            seat.Properties.Write(packet.Clear());
+            seat.Look.Add(packet.Written);
+            WriteName(seat, packet.Clear().Byte((byte)RoomNotice.PlayerArrived));
+            foreach (var member in members)
+                if (member != seat) member.Guest?.Outbox.Add(packet.Written, seat.Look);
         }
         lobby.Changed(this);
     }
@@ -142,7 +144,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         seat.Guest = null;
         var keepsSeat = mayReturn && options.PlayerLifetime > 0;
         if (keepsSeat) seat.Deadline = now + options.PlayerLifetime / 1000.0;
-        else members.Remove(seat);
+        else
+        {
+            members.Remove(seat);
+            // Who comes and goes all the time would drown out the others, and nobody would ever see him.
+            seat.Look.Replace(PackedTable.Empty);
+        }
         if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice: whoever hears that the master is gone knows the new one.
@@ -165,7 +172,6 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         foreach (var entry in guest.Outbox.Shorten())
         {
             var notice = new PacketReader(entry.Notice);
-            notice.UInt();
             var kind = (RoomNotice)notice.Byte();
             if (kind == RoomNotice.Call) continue;
             notice.Int();
@@ -391,9 +397,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     private void WriteMember(Member member)
     {
-        packet.Int(member.Number).Text(member.UserId).Text(member.Name).Bool(member.IsActive);
+        WriteName(member, packet);
         member.Properties.Write(packet);
     }
+
+    private static void WriteName(Member member, PacketWriter packet) =>
+        packet.Int(member.Number).Text(member.UserId).Text(member.Name).Bool(member.IsActive);
 
     private void TellAll(Member by, PacketWriter notice)
     {
