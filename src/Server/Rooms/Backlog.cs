@@ -6,8 +6,8 @@ namespace Orvo.Server.Rooms;
 /// </summary>
 internal sealed class Backlog
 {
-    /// <summary>Bytes of others' words that may wait. No match says so much while a line that can carry it is slow.</summary>
-    private const int Most = 2 * 1024 * 1024;
+    /// <summary>Bytes of others' words that may wait: some seconds of a bad line. Of an honest match it is a few thousand.</summary>
+    private const int Most = 256 * 1024;
 
     /// <summary>Bytes that a notice takes beside its text.</summary>
     private const int Overhead = 80;
@@ -22,6 +22,9 @@ internal sealed class Backlog
         /// <summary>Bytes that it had when it began to wait.</summary>
         public int Length { get; } = Notice.Length + (End?.Length ?? 0);
         public int EndLength => Math.Min(Length - Notice.Length, End?.Length ?? 0);
+
+        /// <summary>What is told though it is left out: that somebody has come, if not yet how he looks.</summary>
+        public Entry? Rest => End is null ? null : new Entry([.. Notice, .. PackedTable.Empty], null);
     }
 
     public bool IsEmpty => entries.Count == 0;
@@ -57,8 +60,12 @@ internal sealed class Backlog
         var (before, leftOut) = (entries, new List<Entry>());
         Clear();
         foreach (var entry in before)
-            if (entry.By is { } by && silenced.Contains(by)) leftOut.Add(entry);
-            else Add(entry);
+            if (entry.By is not { } by || !silenced.Contains(by)) Add(entry);
+            else
+            {
+                leftOut.Add(entry);
+                if (entry.Rest is { } rest) Add(rest);
+            }
         return leftOut;
     }
 

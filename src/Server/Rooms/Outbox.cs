@@ -61,15 +61,15 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     }
 
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
-    public void Add(ReadOnlySpan<byte> beginning, Pages end) =>
-        Queue(new Backlog.Entry(beginning.ToArray(), null, end));
+    /// <param name="by">Who has come with it, when it is his table and can be left out.</param>
+    public void Add(ReadOnlySpan<byte> beginning, Pages end, string? by = null) => Queue(new Backlog.Entry(beginning.ToArray(), by, end));
 
     /// <summary>Leaves out what those have said who have said most.</summary>
     /// <returns>Their notices.</returns>
     public List<Backlog.Entry> Shorten()
     {
         var leftOut = backlog.Shorten();
-        foreach (var entry in leftOut) Sent += SizeOf(entry.Length);
+        foreach (var entry in leftOut) Sent += SizeOf(entry.Length) - (entry.Rest is { } rest ? SizeOf(rest.Length) : 0);
         return leftOut;
     }
 

@@ -131,7 +131,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             seat.Look.Add(packet.Written);
             WriteName(seat, packet.Clear().Byte((byte)RoomNotice.PlayerArrived));
             foreach (var member in members)
-                if (member != seat) member.Guest?.Outbox.Add(packet.Written, seat.Look);
+                if (member != seat) member.Guest?.Outbox.Add(packet.Written, seat.Look, seat.UserId);
         }
         lobby.Changed(this);
     }
@@ -165,23 +165,23 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (master?.IsPresent(now) == false && members.Find(member => member.IsPresent(now)) is { } next) Appoint(next);
     }
 
-    /// <summary>Leaves out the calls of who floods a player. Of the tables that they wrote into he is told how they are now.</summary>
+    /// <summary>Leaves out the calls of who floods a player, and how they look. Of the tables that they wrote into he is told how they are now.</summary>
     public static void Relieve(Guest guest)
     {
+        var room = guest.Seat?.Room;
         var written = new Dictionary<int, HashSet<string>>();
         foreach (var entry in guest.Outbox.Shorten())
         {
             var notice = new PacketReader(entry.Notice);
             var kind = (RoomNotice)notice.Byte();
             if (kind == RoomNotice.Call) continue;
-            notice.Int();
-            var table = kind == RoomNotice.PlayerProperties ? notice.Int() : 0;
+            var number = notice.Int();
+            var table = kind switch { RoomNotice.PlayerArrived => number, RoomNotice.PlayerProperties => notice.Int(), _ => 0 };
             if (!written.TryGetValue(table, out var keys)) written[table] = keys = new(StringComparer.Ordinal);
-            foreach (var (key, _) in PackedTable.Read(ref notice))
+            foreach (var key in kind == RoomNotice.PlayerArrived ? room?.Find(table)?.Properties.Keys ?? [] : Keys(PackedTable.Read(ref notice)))
                 if (keys.Count < MostKeysToldAgain && key.Length <= RoomLimits.Name) keys.Add(key);
         }
-        if (guest.Seat?.Room is { } room)
-            foreach (var (table, keys) in written) room.TellAgain(guest, table, keys);
+        foreach (var (table, keys) in written) room?.TellAgain(guest, table, keys);
     }
 
     private void TellAgain(Guest guest, int table, IEnumerable<string> keys)

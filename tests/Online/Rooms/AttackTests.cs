@@ -323,9 +323,8 @@ public sealed class AttackTests : IDisposable
         var (from, to) = (Diary.Of(ann, 8), Diary.Of(victim, 8));
         var arrived = 0;
         victim.PlayerArrived += _ => arrived++;
-        Stranger[] some = [.. Enumerable.Range(0, 10).Select(i => new Stranger(meeting.Service.Port, meeting.Service.Admit($"stranger {i}")))];
-        Until(() => some.All(static one => one.IsIn));
         var join = new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(1).Text("look").Value(new byte[32_000]).Written.ToArray();
+        var some = Strangers("visitor", 10);
         for (var visit = 0; visit < 40; visit++)
         {
             foreach (var one in some) one.Send(join);
@@ -335,10 +334,24 @@ public sealed class AttackTests : IDisposable
             For(0.1);
             Assert.True(to.Lines.Count > visit - 10, $"After {visit} words he has heard {to.Lines.Count}.");
         }
-        some[0].Send(join);
-        Until(() => to.Lines.Count == 40 && victim.Room!.PlayerCount == 3, 2);
-        Assert.Equal(32_000, victim.Room!.Find("stranger 0")!.Properties.Get<byte[]>("look")!.Length);
+        Until(() => to.Lines.Count == 40 && victim.Room!.PlayerCount == 2, 2);
         Assert.True(arrived > 100);
+
+        // They all stay. Who they are is told first, then what friends say, and at last how they look.
+        some = Strangers("guest", 18);
+        foreach (var one in some) one.Send(join);
+        For(0.3);
+        from.View.Call(To.Others, from.Note, "hello");
+        Until(() => to.Lines.Count == 41, 1.5);
+        Assert.Equal(20, victim.Room!.PlayerCount);
+        Until(() => victim.Room.Players.Count(static player => player.Properties.Get<byte[]>("look")?.Length == 32_000) == some.Length, 5);
+
+        Stranger[] Strangers(string name, int count)
+        {
+            Stranger[] strangers = [.. Enumerable.Range(0, count).Select(i => new Stranger(meeting.Service.Port, meeting.Service.Admit($"{name} {i}")))];
+            Until(() => strangers.All(static one => one.IsIn));
+            return strangers;
+        }
     }
 
     [Fact]
