@@ -173,7 +173,10 @@ public sealed class LinkTests : SignInWorld
 
         StartElsewhere();
         Scenes.Register("StartMainMenu", static () => { });
+        ConfirmationController.Create();
         SignIn();
+        // Her garage is the last that is found here, after his.
+        Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
         using var home = new RoomClient { Door = ServerDoor.At(OnlineServices.Address, () => race) };
         home.Connect("eu", "orvo", "1", "BROTHER");
         PlayUntil(() => home.InLobby);
