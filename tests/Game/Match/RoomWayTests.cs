@@ -36,6 +36,22 @@ public class RoomWayTests
             Assert.Equal(isFound, new RoomSearch(GameType.Race, CarClass.D).Choose([Room("friend's", 2, GameType.Race, (RoomPropsKey.CAR_CLASS_KEY, present))]) is not null);
     }
 
+    /// <summary>Whoever came there would have no car until he leaves.</summary>
+    [Theory]
+    [InlineData(GameType.Race, Maps.Gymkhana, true)]
+    [InlineData(GameType.Race, Maps.Stadium, false)]
+    [InlineData(GameType.Race, Maps.Airfield, false)]
+    [InlineData(GameType.SkillsTest, Maps.Gymkhana, false)]
+    [InlineData((GameType)77, Maps.Gymkhana, false)]
+    // No event runs.
+    [InlineData(GameType.Event, Maps.Stadium, true)]
+    [InlineData(GameType.FreeRoam, Maps.Detroit_Winter, true)]
+    public void A_room_counts_only_where_its_map_has_places_for_its_match(GameType mode, Maps map, bool isPlayable)
+    {
+        Scenes.Register(map.ToString(), static () => { });
+        Assert.Equal(isPlayable, Room("any", 1, mode, (RoomPropsKey.MAP_KEY, (int)map)).IsPlayable);
+    }
+
     [Fact]
     public void Who_drives_freely_meets_those_who_speak_his_language_his_countrymen_first()
     {
