@@ -65,6 +65,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined += OnJoinedRoom;
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
+        Client.MasterChanged += OnMasterChanged;
         Client.PlayerPropertiesChanged += OnPropertiesChanged;
         App.Paused += OnPaused;
         Nickname.NickNameChanged += OnRenamed;
@@ -77,6 +78,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined -= OnJoinedRoom;
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
+        Client.MasterChanged -= OnMasterChanged;
         Client.PlayerPropertiesChanged -= OnPropertiesChanged;
         App.Paused -= OnPaused;
         Nickname.NickNameChanged -= OnRenamed;
