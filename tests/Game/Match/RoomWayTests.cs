@@ -212,6 +212,20 @@ public class RoomWayTests
         Assert.Equal("Bomb / ANN_RAY", Whereabouts.Of("ann").Text);
     }
 
+    /// <summary>The rooms know only of those who drive with others.</summary>
+    [Theory]
+    [InlineData(true, true, "In the garage")]
+    [InlineData(false, true, "Drives alone")]
+    [InlineData(false, false, "Offline")]
+    public void Friends_read_whether_somebody_drives_alone_or_has_gone(bool isInRooms, bool hasGameOpen, string read)
+    {
+        LocalizationService.Instance.Localization = "English";
+        var ann = OnlineStatusService.Now.GetOrCreateStatus("ann");
+        ann.Hear(hasGameOpen);
+        ann.Take(new("ann", isInRooms, ""));
+        Assert.Equal(read, Whereabouts.Of("ann").Text);
+    }
+
     [Fact]
     public void The_players_region_stands_until_the_settings_for_his_country_change()
     {

@@ -129,9 +129,11 @@ public sealed partial class PhotonConnectManager : NetworkComponent
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(WhyNotConnected), MessageSeconds);
     }
 
-    // A computer that slept has lost its seat.
+    // A computer that slept has lost its seat. A search goes on by itself.
     private static void OnPaused(bool isAsleep)
     {
+        if (Client.InRoom && RoomListController.instance is { search: false })
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("sleptOnTheWay"));
         Client.Disconnect();
         Current<IGarageScreens>.It?.Close(ScreenId.Room);
     }

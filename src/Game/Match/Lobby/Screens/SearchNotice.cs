@@ -8,6 +8,8 @@ namespace Orvo.Game.Match.Lobby.Screens;
 /// <summary>Tells over all screens how far the search for a match is, and ends it.</summary>
 internal sealed class SearchNotice : Component
 {
+    private const float LongestText = 620;
+
     private RoomListController screens = null!;
     private Component bar = null!;
     private Label text = null!;
@@ -21,7 +23,7 @@ internal sealed class SearchNotice : Component
         // The player's money stands on the right, and needs more room than the title on the left.
         return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -200, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
-            made.text = Text(name: "Search state"),
+            made.text = Text(name: "Search state").With(static text => (text.Overflow, text.RectOf().MaxWidth) = (Overflow.Dots, LongestText)),
             IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
     }
 
