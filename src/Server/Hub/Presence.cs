@@ -55,6 +55,7 @@ internal sealed class CompanyHandler : Handler
     {
         var others = presence.Others(player.Id);
         IEnumerable<string> few = others.Count <= Company.MostNamed ? others.Order(StringComparer.Ordinal) : [];
-        return Reply.Of(new Company(others.Count, [.. await Task.WhenAll(few.Select(async id => new Acquaintance(id, await player.NameOf(id))))], [.. wanted.ProfileIds.Where(others.Contains)]));
+        var named = await Task.WhenAll(few.Select(async id => new Acquaintance(id, await player.NameOf(id))));
+        return Reply.Of(new Company(others.Count, named, [.. wanted.ProfileIds.Where(others.Contains)]));
     });
 }

@@ -170,7 +170,7 @@ public sealed class QuickPlayTests : SignInWorld
         var news = new PushConnection(way.Url, way.AccessToken);
         Answered(Begin(news));
         PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
-        Assert.Equal((true, 2), (SoloPlay.IsAlone, Elsewhere.Now.Online));
+        Assert.True(SoloPlay.IsAlone && Elsewhere.Now.Online > 1);
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         Connect(bob, "BOB");

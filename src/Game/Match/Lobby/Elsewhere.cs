@@ -8,7 +8,9 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>Who plays where one can't come to him, as the player reads it while few are about. It is looked at every frame, and made anew once a second.</summary>
+/// <summary>
+/// Who plays where one can't come to him, as the player reads it while few are about. It is looked at every frame, and made anew once a second.
+/// </summary>
 internal sealed class Elsewhere : PlayerState<Elsewhere>
 {
     private const int MostNames = 3;
@@ -39,7 +41,9 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         if (!FewPlayers.Are(inRooms)) return this;
         var company = OnlineStatusService.Now.Company;
         var strangers = company.Count == 0 ? OnlineStatusService.Now.Others + 1 - inRooms : 0;
-        alone = strangers > 0 ? Tell("othersAlone", RoomTexts.PlayersOf(strangers)) : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue));
+        alone = strangers > 0
+            ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))
+            : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue));
         inMatch = Tell("othersInMatch", company.Where(IsInMatch));
         all = $"{inMatch.How}\n{alone.How}".Trim();
         return this;
@@ -57,5 +61,6 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         return Tell(key, string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" +{names.Length - MostNames}" : ""));
     }
 
-    private static (string, string) Tell(string key, string players) => (string.Format(RoomTexts.Of(key), players), string.Format(RoomTexts.Of(key + "How"), players));
+    private static (string, string) Tell(string key, string players) =>
+        (string.Format(RoomTexts.Of(key), players), string.Format(RoomTexts.Of(key + "How"), players));
 }

@@ -26,7 +26,9 @@ public static class ModePlaces
             .Where(map => IsOpen(map) && Has(map, mode)),
     ];
 
-    /// <summary>Whether a map has places for a kind of match, also while no event offers it. Others write what they like into the tables of their rooms.</summary>
+    /// <summary>
+    /// Whether a map has places for a kind of match, also while no event offers it. Others write what they like into the tables of their rooms.
+    /// </summary>
     public static bool Has(Maps map, GameType mode)
     {
         if (OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))?.maps is not { } maps || !Scenes.Exists(map.ToString())) return false;

@@ -126,7 +126,7 @@ public sealed partial class PhotonConnectManager
         room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
     }
 
-    // A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.
+    /// <summary>A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.</summary>
     /// <param name="isHopeful">What is new may lead to a start.</param>
     private void ReloadTimer(bool isHopeful = true)
     {

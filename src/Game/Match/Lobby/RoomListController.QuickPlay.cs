@@ -107,7 +107,7 @@ public sealed partial class RoomListController
                 }
                 else if (client.Room is not { PlayerCount: 1, IsOpen: true }) aloneSince = Clock.RealTime;
                 else if (PhotonConnectManager.CanLeaveRoom
-                    && wish.ChooseInstead(client.Room.Name, RoomModel.Listed.Where(VainRooms.Now.HasHope), Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
+                    && wish.ChooseInstead(client.Room.Name, Hopeful, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
                     yield return RoomService.JoinRoom(better.Name);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
             }
@@ -121,6 +121,8 @@ public sealed partial class RoomListController
         Refuse(Refusal!);
         Loop.Post(SearchChanged.Raise);
     }
+
+    private static IEnumerable<RoomModel> Hopeful => RoomModel.Listed.Where(VainRooms.Now.HasHope);
 
     private static string? Refusal => RoomAdmission.RefusalOf(CarPark.Now.Current);
 
@@ -164,7 +166,7 @@ public sealed partial class RoomListController
             ? RoomService.JoinRoom(found.Name)
             : RoomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
 
-        RoomModel? Find() => wish.Choose(RoomModel.Listed.Where(VainRooms.Now.HasHope));
+        RoomModel? Find() => wish.Choose(Hopeful);
     }
 
     // For one who asks only once: where the last seat has just been taken, he opens a room himself.
