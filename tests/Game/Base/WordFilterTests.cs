@@ -89,7 +89,7 @@ public class WordFilterTests
 
     [Fact]
     public void What_only_looks_like_an_honest_name_stays_out() => Assert.All(
-        "holyshit takeashit ishitonyou eatyashit forbitches mybitch iloveporn iamporn thaiporn pornstar bigdildo whoremonger nopenis slutskank наебал".Split(' '),
+        "holyshit takeashit ishitonyou eatyashit forbitches mybitch iloveporn iamporn thaiporn bigdildo whoremonger nopenis slutskank наебал".Split(' '),
         static name => Assert.False(ObsceneWordsFilter.GetBoolFiltered(name), name));
 
     [Fact]

@@ -83,7 +83,7 @@ public abstract class GiftController : Component
     /// <summary>It is on its way, and the player shall see it.</summary>
     protected abstract void OnSendGift(string playerId, string nickName, string giftId);
 
-    /// <summary>Sends what was just bought, by its own number: the next one of its kind is another present. Without an answer it may be there already.</summary>
+    /// <summary>Sends what was just bought, by its own number: the next of its kind is another present. After a lost answer it may be there already.</summary>
     private async Task<bool> SendPaid(string playerId, string nickName, string giftId)
     {
         var gifts = Gifts;
