@@ -3,7 +3,7 @@ namespace Orvo.Contract;
 /// <summary>
 /// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" stands for none.
 /// "+name: ..." gives a name to endings that many stems share. "=" before a word leaves names alone that merely contain it, as harmless words do.
-/// "-" begins a line with what reads like one of them and means no harm: "-pen is".
+/// "-" begins a line with what reads like one of them and means no harm: "-pen is", or "-: " and several.
 /// </summary>
 public sealed class BannedWords
 {
@@ -16,15 +16,11 @@ public sealed class BannedWords
         var found = new List<(string Word, bool IsAlone)>();
         foreach (var line in lines.Select(static line => line.Trim()).Where(static line => line.Length > 0))
         {
-            if (line[0] == '-')
-            {
-                harmless.Add(line[1..]);
-                continue;
-            }
             var parts = line.Split(':');
             string[] endings = parts.Length == 1 ? [""] : [.. parts[1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 .SelectMany(ending => ending[0] == '+' ? shared[ending] : [ending == "-" ? "" : ending])];
             if (line[0] == '+') shared[parts[0]] = endings;
+            else if (line[0] == '-') harmless.UnionWith(endings.Select(ending => parts[0][1..] + ending));
             else found.AddRange(endings.Select(ending => (parts[0].TrimStart('=') + ending, line[0] == '=')));
         }
         Forms = [.. found.Select(static form => form.Word)];

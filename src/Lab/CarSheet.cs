@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>
-/// One car from eight sides, with random parts and paint: --car NAME. Space dresses it anew.
+/// One car from eight sides, with the parts and paint of the command line: --car NAME --parts 4. Space dresses it anew.
 /// --sheet FILE.png saves all cars, or the named one, in one picture and ends.
 /// </summary>
 [Scene("CarSheet", Furniture.None)]
@@ -61,7 +61,7 @@ public sealed class CarTurntables : Component
             var (column, row, size) = i == 0 ? (0, 0, 3) : i < 5 ? (3, i - 1, 1) : (i - 5, 3, 1);
             canvas.Holds(CameraView(camera).Size(480 * size, 270 * size).Pin(Place.TopLeft, 480 * column, -270 * row));
         }
-        Show(static look => look);
+        Show(look => CarPhotographer.Dress(look, 0, dice));
     }
 
     protected override void OnFrame()
@@ -117,7 +117,7 @@ public sealed class CarPhotographer : Photographer
     }
 
     /// <summary>Dresses a car as the command line says; lists there give each car its own.</summary>
-    private static CarLook Dress(CarLook look, int number, Random dice)
+    internal static CarLook Dress(CarLook look, int number, Random dice)
     {
         var parts = LabOptions.Parts.Value;
         if (parts == "random") look = CarSheet.Dress(look, dice);

@@ -27,7 +27,7 @@ catch (SocketException problem)
     return Refuse($"It can't listen at an address that was given with --urls or --Cluster:Address. {problem.Message}.");
 }
 catch (Exception problem) when (problem is InvalidOperationException or IOException or InvalidDataException or UnauthorizedAccessException
-    or DbException or ArgumentException or FormatException or Refusal)
+    or DbException or OrleansException or ArgumentException or FormatException or Refusal)
 {
     return Refuse(problem.Message);
 }

@@ -10,8 +10,6 @@ public class TuningTable
     public Dictionary<string, int[]> Parts = [];
     /// <summary>How much dearer a car's own parts are, by its class.</summary>
     public Dictionary<string, float> ClassFactor = [];
-    /// <summary>Cars whose lists differ, by car and kind.</summary>
-    public Dictionary<string, Dictionary<string, int[]>> Cars = [];
     /// <summary>What came last: it carries a mark until the player has looked at it. "acsry_0_5" means each car's own, "Any_vnl_0_11" a shared one.</summary>
     public string[] New = [];
 
@@ -28,15 +26,12 @@ public class TuningTable
                     yield return new($"Any_{kind}_{IdGroup(kind, group)}_{number}", kind, null, new(groups[group].Currency, groups[group].Prices[number]));
 
         foreach (var model in models)
-            foreach (var (kind, usual) in Parts)
-            {
-                var prices = Cars.GetValueOrDefault(model.Id)?.GetValueOrDefault(kind) ?? usual;
+            foreach (var (kind, prices) in Parts)
                 for (var number = 0; number < prices.Length; number++)
                 {
                     var price = (int)MathF.Round(prices[number] * ClassFactor[model.Class] / 100) * 100;
                     yield return new($"{model.Id}_{kind}_0_{number}", kind, model.Id, new(Currency.SL, price));
                 }
-            }
     }
 }
 

@@ -23,13 +23,13 @@ public sealed class ClanButton : LiveView
 
     protected override void OnWake()
     {
-        var button = CardButton(Open, "Clan", padding: 0).Size(PassButtons.Width, 92).Pin(Place.TopLeft, 0, -476);
+        var button = CardButton(Open, "Clan", padding: 0).Size(MainScreen.DoorsWidth, 92).Pin(Place.TopLeft, 0, -476);
         var back = button.Object.Get<Image>()!;
         (back.Color, back.Edge, back.Border) = (Theme.Panel, Theme.GlassEdge, 1.5f);
         this.Holds(button.Holds(
             Row(16, (16, 0), name: "Clan").Fill().Holds(Row(0, along: Align.Middle).Size(72, 72).Holds(emblem, nobody), Column(2, along: Align.Middle).Grow().Holds(name, about)),
             waiting),
-            MechanicPanel.Make(PassButtons.Width, 64).Pin(Place.TopLeft, 0, -580));
+            MechanicPanel.Make(MainScreen.DoorsWidth, 64).Pin(Place.TopLeft, 0, -580));
         Object.Add<ClanMembership>();
         LocalizationService.Instance.OnChangeLocalization.Add(this, Refresh);
         Follow(Services.Clan.UserClan.Select(static clan => clan is null ? Observable.Return(Unit.Default)

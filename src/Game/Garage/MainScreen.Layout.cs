@@ -3,7 +3,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Bots;
 using Orvo.Game.Match.Lobby;
-using Orvo.Game.Progression;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -11,6 +10,9 @@ namespace Orvo.Game.Garage;
 
 public sealed partial class MainScreen
 {
+    /// <summary>Of the doors on the left, with what later floors hang there.</summary>
+    public const float DoorsWidth = 384;
+
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
     private const float PlaceHeight = DriveHeight + 2 * (Gap + Theme.Touch);
 
@@ -20,7 +22,7 @@ public sealed partial class MainScreen
     /// <summary>Where the invitation to a seasonal event may hang: below the offers, or beside the daily doors.</summary>
     private readonly Component[] previewParents =
     [
-        Area(124, 124, "preview1").Pin(Place.TopRight, 0, -300), Area(124, 124, "preview2").Pin(Place.TopLeft, PassButtons.Width + 22, -324),
+        Area(124, 124, "preview1").Pin(Place.TopRight, 0, -300), Area(124, 124, "preview2").Pin(Place.TopLeft, DoorsWidth + 22, -324),
     ];
     private ToggleGroup places = null!;
     private AnimatingNewMenu choice = null!;
@@ -51,7 +53,7 @@ public sealed partial class MainScreen
                 Way(ScreenId.Collections, Icon.Layers, "collections"),
                 Way(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
         // What one looks in on every day.
-        Column(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(PassButtons.Width).Holds(
+        Column(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(DoorsWidth).Holds(
             Row(12).Holds(
                 Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
                 Daily(ScreenId.DailySpin, Icon.Turn, "dailySpin")),

@@ -17,9 +17,6 @@ namespace Orvo.Game.Progression;
 [OnScreens(ScreenId.Main)]
 public sealed class PassButtons : Component, IEventPreview
 {
-    /// <summary>Of the garage's left column.</summary>
-    public const float Width = 384;
-
     /// <summary>A player who has taken this advice so often knows it.</summary>
     private const int MostHints = 3;
     private const string HintsKey = "trainingBlocking";
@@ -30,7 +27,7 @@ public sealed class PassButtons : Component, IEventPreview
 
     protected override void OnWake()
     {
-        this.Holds(Column(12, name: "Passes").Width(Width).Pin(Place.TopLeft, 0, -12).Holds(
+        this.Holds(Column(12, name: "Passes").Width(MainScreen.DoorsWidth).Pin(Place.TopLeft, 0, -12).Holds(
             career = PassButton.Make(ScreenId.Career, "Career", medal = CareerRank.Make(64)),
             racePass = PassButton.Make(ScreenId.RacePass, "Race pass", Sign(Icon.Flag, Theme.Title)),
             eventPass = PassButton.Make(ScreenId.EventPass, "Event pass", Sign(Icon.Calendar, Theme.Title))));

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Http.Headers;
 using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract;
@@ -55,8 +54,8 @@ public sealed class PushConnection : IAsyncDisposable
     public async Task Start(CancellationToken end = default)
     {
         stopping = new CancellationTokenSource();
-        var closed = await Open(end).ConfigureAwait(false);
-        Keep(closed, stopping.Token).ByItself("The line to the server's news");
+        var ended = await Open(end).ConfigureAwait(false);
+        Keep(ended, stopping.Token).ByItself("The line to the server's news");
     }
 
     public async Task Stop()
@@ -68,9 +67,10 @@ public sealed class PushConnection : IAsyncDisposable
     public ValueTask DisposeAsync() => new(Stop());
 
     /// <summary>Each line is a connection of its own, so that it is known which one speaks.</summary>
-    /// <returns>Comes with the fault, if there is one, when the line breaks.</returns>
-    private async Task<Task<Exception?>> Open(CancellationToken end)
+    /// <returns>How the line has ended, when it has.</returns>
+    private async Task<Task<Ending>> Open(CancellationToken end)
     {
+        var cut = new Cut();
         var next = new HubConnectionBuilder()
             .WithUrl(address, options =>
             {
@@ -78,11 +78,12 @@ public sealed class PushConnection : IAsyncDisposable
                 options.AccessTokenProvider = () => Task.FromResult<string?>(token);
             })
             .WithServerTimeout(HubRoutes.Pulse * 3)
+            .WithAutomaticReconnect(cut)
             .Build();
-        var closed = new TaskCompletionSource<Exception?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var ended = new TaskCompletionSource<Ending>(TaskCreationOptions.RunContinuationsAsynchronously);
         next.Closed += fault =>
         {
-            closed.TrySetResult(fault);
+            ended.TrySetResult(new(fault, cut.IsIt));
             return Task.CompletedTask;
         };
         next.On<string, long>(HubRoutes.Mark, (_, number) => Hear(next, number));
@@ -95,7 +96,7 @@ public sealed class PushConnection : IAsyncDisposable
             lock (hearing) (last, line, known) = (line, next, heard);
             if (last is not null) await last.DisposeAsync().ConfigureAwait(false);
             if (!await next.InvokeAsync<bool>(nameof(IPushHub.Listen), known, end).ConfigureAwait(false)) Missed?.Invoke();
-            return closed.Task;
+            return ended.Task;
         }
         catch
         {
@@ -115,23 +116,21 @@ public sealed class PushConnection : IAsyncDisposable
         }
     }
 
-    private async Task Keep(Task<Exception?> closed, CancellationToken stopped)
+    private async Task Keep(Task<Ending>? ended, CancellationToken stopped)
     {
-        while (true)
+        Exception? fault = null;
+        while (ended is not null)
         {
-            var fault = await closed.ConfigureAwait(false);
-            if (!stopped.IsCancellationRequested) Reconnecting?.Invoke(fault);
-            if (await Return(stopped).ConfigureAwait(false) is not { } next)
-            {
-                Closed?.Invoke(fault);
-                return;
-            }
-            closed = next;
-            Reconnected?.Invoke(line?.ConnectionId);
+            (fault, var isCut) = await ended.ConfigureAwait(false);
+            if (!isCut || stopped.IsCancellationRequested) break;
+            Reconnecting?.Invoke(fault);
+            ended = await Return(stopped).ConfigureAwait(false);
+            if (ended is not null) Reconnected?.Invoke(line?.ConnectionId);
         }
+        Closed?.Invoke(fault);
     }
 
-    private async Task<Task<Exception?>?> Return(CancellationToken stopped)
+    private async Task<Task<Ending>?> Return(CancellationToken stopped)
     {
         foreach (var pause in Pauses)
         {
@@ -140,9 +139,9 @@ public sealed class PushConnection : IAsyncDisposable
                 await Task.Delay(TimeSpan.FromSeconds(pause), stopped).ConfigureAwait(false);
                 return await Open(stopped).ConfigureAwait(false);
             }
-            catch (Exception fault) when (stopped.IsCancellationRequested || fault is HttpRequestException { StatusCode: HttpStatusCode.Unauthorized })
+            catch (Exception) when (stopped.IsCancellationRequested)
             {
-                // Nobody waits for it any more, or the session has ended.
+                // Nobody waits for it any more.
                 return null;
             }
             catch (Exception fault)
@@ -151,5 +150,20 @@ public sealed class PushConnection : IAsyncDisposable
             }
         }
         return null;
+    }
+
+    /// <param name="IsCut">The server has not ended it, as it does with the session.</param>
+    private readonly record struct Ending(Exception? Fault, bool IsCut);
+
+    /// <summary>Is asked when a line may come back, and lets the next one take its place.</summary>
+    private sealed class Cut : IRetryPolicy
+    {
+        public bool IsIt { get; private set; }
+
+        public TimeSpan? NextRetryDelay(RetryContext retryContext)
+        {
+            IsIt = true;
+            return null;
+        }
     }
 }

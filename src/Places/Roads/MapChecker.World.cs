@@ -20,16 +20,18 @@ public static partial class MapChecker
         foreach (var (by, place) in world.Places)
             if (FaultOf(place.position, map) is { } fault) yield return $"{by} {fault}, at {(Vector3)place.position:0}";
         foreach (var thing in world.Things)
-            if (FaultOfRules(thing) is { } fault) yield return fault;
+            if (FaultOf(thing) is { } fault) yield return fault;
         foreach (var donut in world.Things.OfType<DriftDonutDesign>())
             if (FaultOf(donut, map) is { } fault) yield return $"{donut.Name} {fault}";
     }
 
-    private static string? FaultOfRules(MapThing thing)
+    /// <summary>What it lacks is told when it stands, and many things do so in some kinds of matches only.</summary>
+    private static string? FaultOf(MapThing thing)
     {
         try
         {
             thing.FindRules();
+            thing.Stand().Destroy();
             return null;
         }
         catch (InvalidDataException fault)

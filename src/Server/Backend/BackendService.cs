@@ -43,6 +43,10 @@ public static class BackendService
             // What fails between servers comes back to whoever asked.
             .AddFilter("Orleans.Connections", LogLevel.Error)
             .AddFilter("Orleans.Messaging", LogLevel.Critical)
+            .AddFilter("Orleans.Runtime.GrainDirectory.ClientDirectory", LogLevel.None)
+            .AddFilter("Orleans.Runtime.GrainCallCancellationManager", LogLevel.None)
+            // Whom a newcomer waits for is told in plain words.
+            .AddFilter("Orleans.Runtime.MembershipService.MembershipAgent", LogLevel.Critical)
             .AddFilter("Polly", LogLevel.Critical);
         builder.UseOrleans(silo => silo
             .FindMembers(options, builder.Configuration.GetSection("Cluster"))

@@ -54,8 +54,8 @@ internal sealed class ClanClock(
         tidied = Now;
     }
 
-    private Task EndContests() =>
-        ForEach("contest", "SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, id) => deed.EndVersus(id));
+    private Task EndContests(int most = MostAtOnce) =>
+        ForEach("contest", "SELECT id FROM versus WHERE closed = 0 AND ends <= $1 ORDER BY ends LIMIT $2", static (deed, id) => deed.EndVersus(id), most);
 
     private async Task EndSeasons()
     {
@@ -64,11 +64,11 @@ internal sealed class ClanClock(
             await Do(deed => deed.Open(current));
             opened = current.SeasonId;
         }
-        // Contests belong to their season and end before it.
+        // Contests belong to their season and end before it: all of them, however many.
         var ended = await database.Read(connection => connection.All("SELECT id FROM seasons WHERE closed = 0 AND ends <= $1", row => row.GetString(0), IsoDate.Write(Now - grace)));
         foreach (var id in ended)
         {
-            await EndContests();
+            await EndContests(int.MaxValue);
             if (!await Do(deed => deed.CloseSeason(id))) continue;
             var next = seasons.Current;
             foreach (var (clan, result) in await seasons.Results(id)) await news.ToClan(clan, SocialSignals.SeasonFinished, new(clan, result, id, next.SeasonId));
@@ -77,9 +77,9 @@ internal sealed class ClanClock(
     }
 
     /// <summary>One that fails holds up no other.</summary>
-    private Task ForEach(string what, string due, Func<Deed, string, Task<bool>> act) => Try($"Each {what}", async () =>
+    private Task ForEach(string what, string due, Func<Deed, string, Task<bool>> act, int most = MostAtOnce) => Try($"Each {what}", async () =>
     {
-        foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), MostAtOnce)))
+        foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), most)))
             await Try($"The {what} {id}", () => Do(deed => act(deed, id)));
     });
 

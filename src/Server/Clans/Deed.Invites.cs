@@ -10,13 +10,15 @@ internal sealed partial class Deed
     private const int MostOpen = 50;
     private static readonly TimeSpan inviteLife = TimeSpan.FromDays(3);
 
+    private static Refusal NotOpen => new(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
+
     public async Task Invite(string? guest)
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
         if (guest == null || await connection.One<long>("SELECT 1 FROM profiles WHERE player = $1", guest) == 0)
             throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player.");
         if ((await Membership(guest)).Clan != null) throw new Refusal(ErrorCode.ALREADY_EXISTS_CLAN, "This player is in a clan.");
-        if (await TryAnswer(guest, clan, byPlayer: true))
+        if (await TryAccept(guest, clan, byPlayer: true))
         {
             await LetIn(guest, clan);
             return;
@@ -30,7 +32,7 @@ internal sealed partial class Deed
     {
         if (clan == null || await connection.One<long>("SELECT 1 FROM clans WHERE id = $1", clan) == 0) throw ClanViews.NoClan;
         if ((await Membership(player)).Clan != null) throw HasClan;
-        if (await TryAnswer(player, clan, byPlayer: false))
+        if (await TryAccept(player, clan, byPlayer: false))
         {
             await Come(clan);
             return;
@@ -42,7 +44,7 @@ internal sealed partial class Deed
     /// <summary>The player goes to a clan that has asked him.</summary>
     public async Task AcceptInvite(string? clan)
     {
-        await Answer(player, clan, byPlayer: false);
+        if (!await TryAccept(player, clan, byPlayer: false)) throw NotOpen;
         await Come(clan!);
     }
 
@@ -50,20 +52,20 @@ internal sealed partial class Deed
     public async Task AcceptRequest(string? guest)
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
-        await Answer(guest, clan, byPlayer: true);
+        if (!await TryAccept(guest, clan, byPlayer: true)) throw NotOpen;
         await LetIn(guest!, clan);
     }
 
     public async Task DeclineInvite(string? clan)
     {
-        await Answer(player, clan, byPlayer: false);
+        await Decline(player, clan, byPlayer: false);
         Tell(clan!, SocialSignals.InviteToClanRemoved, new(player, clan!));
     }
 
     public async Task DeclineRequest(string? guest)
     {
         var clan = await OwnFor(RolePermission.AcceptingJoinRequest);
-        await Answer(guest, clan, byPlayer: true);
+        await Decline(guest, clan, byPlayer: true);
         var gone = new InviteRemovedSignal(guest!, clan);
         TellPlayer(guest!, SocialSignals.JoinRequestRemoved, gone);
         Tell(clan, SocialSignals.JoinRequestRemoved, gone, except: player);
@@ -116,19 +118,17 @@ internal sealed partial class Deed
         await Join(guest, clan);
     }
 
-    private async Task Answer(string? guest, string? clan, bool byPlayer)
-    {
-        if (!await TryAnswer(guest, clan, byPlayer)) throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
-    }
+    /// <summary>A yes uses the invitation up: should the two part, they may ask each other again.</summary>
+    private async Task<bool> TryAccept(string? guest, string? clan, bool byPlayer) => await connection.Run(
+        "DELETE FROM invites WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4", guest, clan, byPlayer ? 1 : 0, Now) == 1;
 
-    /// <summary>An answer is kept until they may be asked again.</summary>
-    private async Task<bool> TryAnswer(string? guest, string? clan, bool byPlayer)
+    /// <summary>A no is kept until they may be asked again.</summary>
+    private async Task Decline(string? guest, string? clan, bool byPlayer)
     {
         var asked = await connection.One<string>(
-            "SELECT created FROM invites WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4", guest, clan, byPlayer ? 1 : 0, Now);
-        if (asked == null) return false;
+            "SELECT created FROM invites WHERE player = $1 AND clan = $2 AND by_player = $3 AND answered = 0 AND ends > $4", guest, clan, byPlayer ? 1 : 0, Now)
+            ?? throw NotOpen;
         await connection.Run("UPDATE invites SET answered = 1, ends = $3 WHERE player = $1 AND clan = $2",
             guest, clan, IsoDate.Write(IsoDate.Read(asked)!.Value.AddMinutes(rules.Data.ClanConfig.SendRequestCooldown)));
-        return true;
     }
 }

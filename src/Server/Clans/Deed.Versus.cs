@@ -137,6 +137,8 @@ internal sealed partial class Deed
             var isThere = await connection.Run("UPDATE clans SET versus = NULL WHERE id = $1", sides[i].ParticipantId) == 1;
             var points = await connection.One<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
             scores[i] = new(sides[i].ParticipantId, isThere ? (int)points : -1);
+            // Old contests are read by their points.
+            if (!isThere) await connection.Run("UPDATE versus_lines SET points = 0 WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
         }
         // The whole reward is for what one member can bring in the time that was planned. Whoever wins with less gets his share of it.
         var part = Math.Min(1, scores.Max(score => score.Points) / Math.Max(1, full));
@@ -176,7 +178,7 @@ internal sealed partial class Deed
     private async Task AnswerChallenge(string opponent, string clan)
     {
         if (await connection.Run("DELETE FROM versus_invites WHERE sender = $1 AND receiver = $2 AND ends > $3", opponent, clan, Now) == 0)
-            throw new Refusal(ErrorCode.NOT_FOUND, "This invitation is no longer open.");
+            throw NotOpen;
     }
 
     /// <summary>Two clans have no time for others, or are there no more: whoever has challenged them or was challenged need not wait.</summary>

@@ -20,12 +20,18 @@ internal static class Members
         // A server alone has such a port as well, and whoever got a line to it could do all that a server can.
         silo.CloseLines();
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
+        silo.Services.AddSingleton<ILifecycleParticipant<ISiloLifecycle>, Arrival>();
         var address = settings["Address"] is { Length: > 0 } given ? IPAddress.Parse(given) : AddressTowards(storage.Database);
         return silo
             .ConfigureEndpoints(address, settings.GetValue<int?>("Port") ?? FreePort(address), gatewayPort: 0)
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
-            // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
-            .Configure<ClusterMembershipOptions>(members => members.TableRefreshTimeout = TimeSpan.FromSeconds(3))
+            .Configure<ClusterMembershipOptions>(members =>
+            {
+                // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
+                members.TableRefreshTimeout = TimeSpan.FromSeconds(3);
+                // A newcomer waits for those who were there until they have given no sign for three times as long.
+                members.IAmAliveTablePublishTimeout = TimeSpan.FromSeconds(5);
+            })
             // A question that its server took to the grave is asked again elsewhere.
             .Configure<SiloMessagingOptions>(messages => messages.ResponseTimeout = TimeSpan.FromSeconds(8))
             .UseAdoNetClustering(clustering => clustering.Configure<IDatabase>((options, database) =>

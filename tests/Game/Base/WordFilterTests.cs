@@ -40,6 +40,8 @@ public class WordFilterTests
         Nigar Kepa TreeHugger Hancock Dickens Essex Scunthorpe Matsushita Sussex Middlesex Penistone SmashIt CrashIt PushIt Cockpit Peacock Shuttlecock
         Assassin Classic Bassist Grasshopper Passat Compass Cumulus Document Cucumber Circumflex Basement Analyst Canal Snigger
         Rapeseed Grape Drape Scrape Therapist Torpedo Speedo Nazir Fickle Trafficker Wanka Swank Kikelomo Arsenal Yamashita Kinoshita Yoshito
+        Harshit Akshit Ishita Lakshita Rishit Somporn Siriporn Pornchai Dildora Slutsky RabbitChaser OrbitChampion SushiTurbo VaporNova SandwichStar
+        CashItem OpenIsland ToroSpurs НашЕбург Вагинов
         there is a bar in Tokyo
         it's past ten, put a bag in
         go ok
@@ -84,6 +86,11 @@ public class WordFilterTests
         Assert.All(names.Concat(lines), static text => Assert.Equal(text, ObsceneWordsFilter.GetFilteredString(text)));
         Assert.All(names, static name => Assert.True(ObsceneWordsFilter.GetBoolFiltered(name.ToLowerInvariant()), name));
     }
+
+    [Fact]
+    public void What_only_looks_like_an_honest_name_stays_out() => Assert.All(
+        "holyshit takeashit ishitonyou eatyashit forbitches mybitch iloveporn iamporn thaiporn bigdildo whoremonger nopenis slutskank наебал".Split(' '),
+        static name => Assert.False(ObsceneWordsFilter.GetBoolFiltered(name), name));
 
     [Fact]
     public void Nothing_that_the_game_itself_says_is_masked() => Assert.All(

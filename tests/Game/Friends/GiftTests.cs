@@ -56,6 +56,30 @@ public sealed class GiftTests : SignInWorld
     }
 
     [Fact]
+    public void Who_reads_that_his_present_did_not_go_out_and_gives_it_again_pays_for_one()
+    {
+        SignIn();
+        MoneyOffers.Choose(true);
+        AnimationManager.Create();
+        var friend = Meet();
+        var sender = new SceneObject("Match").Add<Sender>();
+        backend.Loses = static name => name.StartsWith("gifts/sendGift");
+        var given = sender.BuyGift(friend, "Bob", Gold);
+        Pay();
+        Assert.False(Answered(given));
+        backend.Loses = static _ => false;
+        Assert.True(Answered(sender.BuyGift(friend, "Bob", Gold)));
+        Assert.Single(GiftsOf(bob), gift => gift.recipientId == friend);
+
+        // Another one of the same kind is another present.
+        given = sender.BuyGift(friend, "Bob", Gold);
+        Pay();
+        Assert.True(Answered(given));
+        Assert.Equal(2, GiftsOf(bob).Count(gift => gift.recipientId == friend));
+        Assert.False(Gifts.HasLostGift);
+    }
+
+    [Fact]
     public void A_friend_gets_nothing_that_he_has_already()
     {
         SignIn();

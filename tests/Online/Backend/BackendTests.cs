@@ -189,12 +189,14 @@ public abstract class BackendTests(BackendFixture backend)
         await news.Start();
         Assert.Equal(HttpStatusCode.Unauthorized, await Operate(client.Session!, "give", new { currency = "GL", amount = 50 }));
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = 50 }));
+        Assert.Equal($"\"{player} got 50 GL, and now has 50.\"", shown);
         Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromMinutes(2)))!.Currency);
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
 
         await using var chat = new ChatClient(_ => null);
         await chat.LogIn(http.BaseAddress, player, () => client.Session);
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "ban", new { Reason = "Cheating", Hours = 1.5 }));
+        Assert.Matches($"^\"{player} is banned until ....-..-.. ..:.. UTC.\"$", shown);
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "show"));
         Assert.Contains("\"Banned\":{\"Reason\":\"Cheating\"", shown);
         // Another server hears of it a moment later.
@@ -206,6 +208,7 @@ public abstract class BackendTests(BackendFixture backend)
         Assert.InRange(IsoDate.Read(ban.ErrorDetails!["Cheating"][0])!.Value - DateTime.UtcNow, TimeSpan.FromHours(1.4), TimeSpan.FromHours(1.5));
 
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "pardon"));
+        Assert.Equal($"\"{player} may play.\"", shown);
         Assert.False((await client.SignIn(account)).Created);
 
         async Task<HttpStatusCode> Operate(string key, string deed, object? with = null)

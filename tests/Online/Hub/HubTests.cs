@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.SignalR;
 using Microsoft.AspNetCore.SignalR.Client;
 using Microsoft.Extensions.DependencyInjection;
@@ -22,6 +23,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     private readonly List<IAsyncDisposable> connections = [];
     private readonly ConcurrentQueue<string> faults = new();
     private WebApplication server = null!;
+    private readonly ConcurrentQueue<HttpContext> lines = new();
     private string[] members = ["ann", "bob"];
 
     private Uri Address => new(server.Urls.First());
@@ -43,6 +45,11 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         builder.AddRooms();
         builder.AddHub();
         server = builder.Build();
+        server.Use((context, next) =>
+        {
+            if (context.Request.Path == HubRoutes.Push) lines.Enqueue(context);
+            return next(context);
+        });
         server.MapHub();
         await server.StartAsync();
     }
@@ -153,22 +160,18 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         var (heard, comings) = (new ConcurrentQueue<string>(), new ConcurrentQueue<string>());
         connection.On("ClanChanged", heard.Enqueue);
         connection.Reconnecting += _ => comings.Enqueue("away");
-        connection.Missed += () => comings.Enqueue("some missed");
         connection.Reconnected += _ => comings.Enqueue("back");
         connection.Closed += _ => comings.Enqueue("closed");
         await connection.Start();
         await Push.ToPlayer("ann", "ClanChanged", "0");
         RealTime.Until(() => heard.Count == 1);
 
-        var address = server.Urls.First();
-        await Close();
-        await Open(address);
-        RealTime.Until(() => comings.Count == 3);
+        Assert.Single(lines).Abort();
         await Push.ToPlayer("ann", "ClanChanged", "1");
-        RealTime.Until(() => heard.Count == 2);
+        RealTime.Until(() => comings.Count == 2 && heard.Count == 2);
         await Sessions.EndAll("ann");
-        RealTime.Until(() => comings.Count == 5);
-        Assert.Equal(["away", "some missed", "back", "away", "closed"], comings);
+        RealTime.Until(() => comings.Count == 3);
+        Assert.Equal(["away", "back", "closed"], comings);
     }
 
     [Fact]

@@ -38,8 +38,6 @@ internal sealed class EconomyCheck
                 Expect(ClassOf(car.Card) == model.Class, $"{model.Id} is called {model.Class}, and its stock cards make it {ClassOf(car.Card)}");
         }
         foreach (var car in tables.Cars) Expect(tables.Models.Any(model => model.Id == car.Id), $"{car.Id} is sold, but no such car exists");
-        foreach (var (car, kinds) in tables.Tuning.Cars)
-            Expect(tables.Car(car) != null && kinds.Keys.All(tables.Tuning.Parts.ContainsKey), $"tuning: {car} or one of its kinds doesn't exist");
         foreach (var part in tables.Tuning.New)
             Expect(tables.TuningItems.Values.Any(new TuningTable { New = [part] }.IsNew), $"tuning: the new {part} doesn't exist");
         foreach (var item in tables.TuningItems.Values.Where(item => item.Price.amount == 0))

@@ -161,6 +161,23 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("damaged", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(File, patience: TimeSpan.FromMinutes(2))).Message);
     }
 
+    [Fact]
+    public async Task A_clock_that_was_ahead_costs_no_copy_of_today()
+    {
+        await using var database = new SqliteDatabase(File);
+        var today = new DateTimeOffset(2026, 3, 10, 0, 0, 0, TimeSpan.Zero);
+        await Join("Ann");
+        foreach (var day in (int[])[-2, -1, 0, 1, 2, 30, 31, 32]) await database.KeepCopy(today.AddDays(day));
+        await Join("Bob");
+        foreach (var day in (int[])[0, 1, 4]) await database.KeepCopy(today.AddDays(day));
+        Assert.Equal(["03-09", "03-10", "03-11", "03-12", "03-14", "04-10", "04-11"],
+            Directory.GetFiles(File + ".copies").Select(static copy => Path.GetFileName(copy)[5..10]).Order());
+        await using var copy = new SqliteDatabase(Path.Combine(File + ".copies", "2026-03-10.db"));
+        Assert.Equal(2, await copy.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
+
+        Task Join(string player) => database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", player, new byte[1]));
+    }
+
     /// <summary>What players were still promised would be gone as soon as its owner goes back to a copy.</summary>
     [Fact]
     public async Task A_file_that_breaks_while_the_server_runs_takes_no_more_changes_and_drives_out_no_copy()

@@ -36,6 +36,9 @@ public sealed class ClanDeedTests : IAsyncDisposable
         }
         Assert.Null(await room.As("ann", static deed => deed.Invite("bob")));
         Assert.Null(await room.As("bob", deed => deed.AcceptInvite(clan)));
+        // He has said yes, not no.
+        Assert.Null(await room.As("bob", static deed => deed.Leave()));
+        Assert.Null(await room.As("ann", static deed => deed.Invite("bob")));
         room.Now += TimeSpan.FromHours(1);
         Assert.Null(await room.As("cat", deed => deed.Join(clan)));
     }
@@ -93,6 +96,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         var (clan, other) = (await room.Found("ann"), await room.Found("bob"));
         var contest = await room.Fight("ann", "bob");
         for (var more = points; more > 0; more -= 5) Assert.Null(await room.As("ann", deed => deed.AddVersusPoints(Math.Min(more, 5), static _ => 1)));
+        for (var i = 0; i < 4 && left < 0; i++) Assert.Null(await room.As("bob", static deed => deed.AddVersusPoints(5, static _ => 1)));
         room.Now += TimeSpan.FromHours(hours);
         // He was alone, and his clan ends.
         if (left < 0) Assert.Null(await room.As("bob", static deed => deed.Leave()));
@@ -100,6 +104,8 @@ public sealed class ClanDeedTests : IAsyncDisposable
             "INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) SELECT season, $2, $2, 100, '', 0, began, 0 FROM versus WHERE id = $1", contest, other);
         Assert.Null(await room.As("", deed => deed.EndVersus(contest)));
         Assert.Equal(gain, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", clan));
+        var told = Assert.Single(await room.Contests.HistoryOf(clan));
+        Assert.Equal((points > 0 ? VsResult.Win : VsResult.Parity, gain), (told.GetState(), told.SeasonPoints));
         if (left >= 0) Assert.Equal(left, await room.Read<long>("SELECT points FROM season_lines WHERE id = $1", other));
     }
 
@@ -166,6 +172,29 @@ public sealed class ClanDeedTests : IAsyncDisposable
             Assert.Equal(ErrorCode.SEASON_REWARD_ALREADY_CLAIMED, await room.As("ann", deed => deed.Claim(told.SeasonId)));
         }
         Assert.True((await room.Seasons.ResultOf("ann"))!.Reward.IsClaimed);
+    }
+
+    [Fact]
+    public async Task A_season_ends_after_all_of_its_contests()
+    {
+        var season = (await room.Seasons.Now()).Season;
+        await room.Look(async () => await room.Read<long>("SELECT count(*) FROM seasons") > 0);
+        await room.Write(
+            """
+            WITH RECURSIVE number (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM number WHERE n < 500)
+            INSERT INTO versus (id, season, task, began, ends, one, other, one_reward, other_reward, one_gain, other_gain, closed)
+            SELECT 'contest' || n, $1, 0, $2, $3, 'one' || n, 'other' || n, 0, 0, 0, 0, 0 FROM number
+            """,
+            season.SeasonId, IsoDate.Write(room.Now), IsoDate.Write(season.Period.EndDate));
+        room.Now = season.Period.EndDate.AddMinutes(1);
+        var open = 0L;
+        await room.Look(async () =>
+        {
+            if (await room.Read<long>("SELECT closed FROM seasons WHERE id = $1", season.SeasonId) == 0) return false;
+            open = await room.Read<long>("SELECT count(*) FROM versus WHERE closed = 0");
+            return true;
+        });
+        Assert.Equal(0, open);
     }
 
     [Fact]

@@ -21,12 +21,13 @@ internal sealed class ClanRoom : TimeProvider, IPush, IAsyncDisposable
     {
         database = new(Path.Combine(folder, "orvo.db"));
         Seasons = new(database, Rules, this);
-        var contests = new VersusViews(database);
-        news = new(this, null!, null!, null!, Rules, new ClanViews(database, Rules, Seasons, contests), contests, null!);
+        Contests = new(database);
+        news = new(this, null!, null!, null!, Rules, new ClanViews(database, Rules, Seasons, Contests), Contests, null!);
     }
 
     public ClanRules Rules { get; } = new(new BackendOptions(), Bench.Tables);
     public SeasonViews Seasons { get; }
+    public VersusViews Contests { get; }
     public DateTime Now { get; set; } = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
 
     public override DateTimeOffset GetUtcNow() => Now;

@@ -140,7 +140,13 @@ public partial class FindClanScreen : Component, IScreenPart
         }
         rows.Count = found.Count;
         nobody.Object.Active = found.Count == 0;
-        whyNobody.Says(!IsToJoin ? "noOpponentsFound" : !isNarrowed ? "noClansYet" : "noClansFound");
+        whyNobody.Says((IsToJoin, isNarrowed) switch
+        {
+            (true, true) => "noClansFound",
+            (true, false) => "noClansYet",
+            (false, true) => "noOpponentsFound",
+            (false, false) => "noOpponentsYet",
+        });
         count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
     }
 

@@ -35,10 +35,15 @@ public abstract class GiftController : Component
     /// <summary>Buys a present, unless its receiver has no use for it, and sends it.</summary>
     public async Task<bool> BuyGift(string playerId, string nickName, string giftId)
     {
-        if (StopCheckGifts || ShowLimitNotification()) return false;
+        if (StopCheckGifts) return false;
+        var wish = new BufferGiftData(playerId, giftId);
+        // Whoever has read that it did not go out means the same present, and not a second one.
+        var isPaid = Gifts.BufferGiftData == wish;
+        if (!isPaid && ShowLimitNotification()) return false;
         StopCheckGifts = true;
         try
         {
+            if (isPaid) return await SendPaid(playerId, nickName, giftId);
             if (await ServerApi.Gift.GetFriendsData(playerId).Told() is not { Success: true, Data: var friend }) return false;
             if (GiftManager.GetObjection(giftId, friend) is { } objection)
             {
@@ -47,8 +52,8 @@ public abstract class GiftController : Component
             }
             if (!await Checkout.Agrees(giftId)) return false;
             if (!await ServerApi.Shop.BuyProduct(giftId, isGift: true).Told()) return false;
-            Gifts.BufferGiftData = new(playerId, giftId);
-            return await Send(playerId, nickName, giftId, giftId, isInstanceId: false);
+            Gifts.BufferGiftData = wish;
+            return await SendPaid(playerId, nickName, giftId);
         }
         finally
         {
@@ -63,7 +68,7 @@ public abstract class GiftController : Component
         StopCheckGifts = true;
         try
         {
-            return await Send(playerId, nickName, gift.giftId, instanceId, isInstanceId: true);
+            return await Send(playerId, nickName, gift.giftId, instanceId);
         }
         finally
         {
@@ -78,10 +83,25 @@ public abstract class GiftController : Component
     /// <summary>It is on its way, and the player shall see it.</summary>
     protected abstract void OnSendGift(string playerId, string nickName, string giftId);
 
-    private async Task<bool> Send(string playerId, string nickName, string giftId, string sent, bool isInstanceId)
+    /// <summary>Sends what was just bought, by its own number: the next of its kind is another present. After a lost answer it may be there already.</summary>
+    private async Task<bool> SendPaid(string playerId, string nickName, string giftId)
     {
         var gifts = Gifts;
-        var answer = await gifts.SendGift(playerId, sent, isInstanceId).WithSign();
+        if (!await gifts.GetData().WithSign())
+        {
+            AnimationManager.ShowRefusal(Say("failedSendGift"));
+            return false;
+        }
+        if (gifts.LostGifts.FirstOrDefault(gift => gift.giftId == giftId) is { instanceId: { } bought }) return await Send(playerId, nickName, giftId, bought);
+        gifts.BufferGiftData = null;
+        if (!IsDestroyed) OnSendGift(playerId, nickName, giftId);
+        return true;
+    }
+
+    private async Task<bool> Send(string playerId, string nickName, string giftId, string instanceId)
+    {
+        var gifts = Gifts;
+        var answer = await gifts.SendGift(playerId, instanceId, isInstanceId: true).WithSign();
         // After a no there is nothing to try again; after silence there is.
         if (answer.Success || answer.Declined) gifts.BufferGiftData = null;
         if (answer.Error is { } error)

@@ -36,27 +36,27 @@ internal sealed class OperatorHandler : Handler
         {
             if (!(ban.Hours is > 0 and <= LongestBan)) throw new Refusal("A ban lasts between an instant and a hundred years.");
             player.Ban = (ban.Reason, player.Now.AddHours(ban.Hours));
-            return Note(player, "ban", ban);
+            return Note(player, "ban", ban, $"is banned until {player.Ban.Value.Ends:yyyy-MM-dd HH:mm} UTC.");
         });
         Do(new("operator/pardon"), player =>
         {
             player.Ban = ("", player.Now);
             player.State.ReportedBy.Clear();
-            return Note(player, "pardon", null);
+            return Note(player, "pardon", null, "may play.");
         });
         Do<CurrencyAmount>(new("operator/give"), (player, amount) =>
         {
             if (amount.amount <= 0) throw new Refusal("Only a whole positive amount can be given.");
             player.Give(amount);
             player.Tidings = () => push.ToPlayer(player.Id, SocialSignals.MoneyGiven.Name, ContractJson.Write(new MoneyGivenSignal(amount.currency)));
-            return Note(player, "give", amount);
+            return Note(player, "give", amount, $"got {amount.amount} {amount.currency}, and now has {player.Balance(amount.currency)}.");
         });
     }
 
-    private static Reply Note(Player player, string deed, object? details)
+    private static Reply Note(Player player, string deed, object? details, string outcome)
     {
         player.Happened.Add(new PlayerEvent($"operator {deed}", new() { ["details"] = ContractJson.Write(details) }));
-        return Reply.Done;
+        return Reply.Of($"{(player.State.Name is { Length: > 0 } name ? name : player.Id)} {outcome}");
     }
 
     private sealed record Ban(string Reason, double Hours);

@@ -14,15 +14,20 @@ internal sealed partial class SqliteDatabase
     public async Task KeepCopy(DateTimeOffset now)
     {
         var name = Path.Combine(Copies, $"{now:yyyy-MM-dd}.db");
+        var others = Directory.Exists(Copies) ? [.. Directory.GetFiles(Copies, "*.db").Where(file => file != name)] : Array.Empty<string>();
+        // A clock that was ahead has dated some after today, and what bears today's date then is older.
+        if (File.Exists(name) && !Array.Exists(others, IsLater)) return;
         // One of a damaged file would drive out a good one, and before the first player there is nothing to keep.
-        if (File.Exists(name) || await inspection != null || isDamaged || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
+        if (await inspection != null || isDamaged || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
         Private.CreateFolder(Copies);
         var unfinished = name + ".part";
         Private.Open(unfinished, FileMode.Create).Dispose();
         await Read(connection => connection.Run("VACUUM INTO $1", unfinished));
         await ForgetSessions(unfinished);
-        File.Move(unfinished, name);
-        foreach (var old in Directory.GetFiles(Copies, "*.db").OrderDescending().Skip(KeptCopies)) File.Delete(old);
+        File.Move(unfinished, name, overwrite: true);
+        foreach (var old in others.OrderBy(IsLater).ThenByDescending(static file => file, StringComparer.Ordinal).Skip(KeptCopies - 1)) File.Delete(old);
+
+        bool IsLater(string file) => string.CompareOrdinal(file, name) > 0;
     }
 
     /// <summary>Games still show what their players had before somebody went back to the copy. They sign in anew, and read it all again.</summary>
