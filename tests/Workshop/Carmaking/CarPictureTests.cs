@@ -28,6 +28,7 @@ public sealed class CarPictureTests : WholeGame
         Assert.InRange(Differences(pieces, merged), 0, 60);
         Assert.True(pieces.Distinct().Count() > 100, "There is nothing to see.");
 
+        camera.Enabled = false;
         PaintAtOnce();
         Assert.Equal("", string.Join("; ", CarList.All.SelectMany(static car => Twins(car.Id))));
     }
@@ -79,7 +80,7 @@ public sealed class CarPictureTests : WholeGame
         const int Least = 60;
         using var target = new RenderTexture(376, 192);
         var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.Target, camera.FieldOfView) = (target, TuningView.Lens);
+        (camera.Enabled, camera.Target, camera.FieldOfView) = (false, target, TuningView.Lens);
         var car = CarSkin.Show(id);
         // Without accessories: those are things of their own.
         foreach (var kind in CarPartsTests.Kinds.Skip(1))
