@@ -184,7 +184,11 @@ internal sealed partial class BodyShop
         var skirt = Skirt(0.03f);
         if (variant == 1) this[Slot.Sides]
             .Add(Forms.Strip(skirt, [new(-0.03f, 0.06f), new(0.022f, 0.02f), new(0.03f, -0.03f), new(-0.05f, -0.035f)]).Both(), Finish.Paint);
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.03f), new(0.05f, -0.006f), new(0.055f, -0.02f), new(-0.05f, -0.03f)]).Both(), black);
+        else if (variant == 2)
+            this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.03f), new(0.05f, -0.006f), new(0.055f, -0.02f), new(-0.05f, -0.03f)]).Both(), black);
+        // A fence along its edge keeps the air under the car.
+        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.02f), new(0.062f, -0.006f), new(0.068f, 0.06f), new(0.078f, 0.06f), new(0.08f, -0.024f),
+            new(-0.05f, -0.03f)]).Both(), black);
         if (variant == 3 && skirt.Count > 0)
             this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY,
                 [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);
@@ -277,7 +281,13 @@ internal sealed partial class BodyShop
             foreach (var x in (ReadOnlySpan<float>)[0.14f, 0.36f])
                 this[Slot.Front].Add(RoundLamp(ahead + new Vector3(x, 0.45f, 0.02f), 0.085f).Both(), Swatch.White);
         }
-        this[Slot.Rear].Add(Forms.Box(tail + new Vector3(0, -0.07f, -size * 0.7f - 0.04f), new Vector3(variant == 1 ? 0.5f : 1.1f, 0.05f, 0.12f), 0.02f),
+        if (variant == 1)
+        {
+            var step = tail + new Vector3(0, -0.05f, -size * 0.7f - 0.14f);
+            this[Slot.Rear].Add(Forms.Tube([step + new Vector3(-0.52f, 0, 0.12f), step + new Vector3(-0.46f, 0, 0), step + new Vector3(0.46f, 0, 0),
+                step + new Vector3(0.52f, 0, 0.12f)], 0.03f, 6), Swatch.Chrome);
+        }
+        this[Slot.Rear].Add(Forms.Box(tail + new Vector3(0, -0.07f, -size * 0.7f - 0.04f), new Vector3(variant == 1 ? 0.9f : 1.1f, 0.05f, 0.12f), 0.02f),
             variant == 3 ? Swatch.Steel : Swatch.Plastic);
         if (variant >= 2) this[Slot.Rear].Add(Forms.Tube([tail + new Vector3(0, -0.1f, 0), tail + new Vector3(0, -0.1f, -size - 0.12f),
             tail + new Vector3(0, -0.03f, -size - 0.13f)], 0.024f, 6), Swatch.Steel);
@@ -287,6 +297,8 @@ internal sealed partial class BodyShop
             .Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
         else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(),
             variant == 2 ? Swatch.Plastic : Swatch.Steel);
+        if (variant == 3)
+            this[Slot.Sides].Add(Forms.Tube([.. skirt.Select(static point => point.Place + new Vector3(0.15f, 0.02f, 0))], 0.028f, 6).Both(), Swatch.Black);
 
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
         if (variant == 1) this[Slot.Roof].Add(LightBar(roofFront - 0.05f, half), Swatch.White);

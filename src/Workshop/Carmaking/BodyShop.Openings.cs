@@ -205,11 +205,11 @@ internal sealed partial class BodyShop
             var walls = new Patch();
             // Straight inwards: along its own normals the floor of a bent lamp would fold.
             Fold(walls, patch, patch.Edges(), (_, _) => -size.Out * depth);
-            var housing = variant == 1 || area.Blade ? Swatch.Piano : Swatch.Reflector;
+            var housing = IsBright ? Swatch.Chrome : variant == 1 || area.Blade ? Swatch.Piano : Swatch.Reflector;
             part.Add(walls.Turned(), housing);
             var floor = patch.Moved(-size.Out * depth);
             floor.DropTurned(size.Out);
-            part.Add(floor, housing == Swatch.Piano ? housing : Swatch.Dark);
+            part.Add(floor, housing == Swatch.Reflector ? Swatch.Dark : housing);
             if (area.Blade) part.Add(Make == "VESSARI" ? Claws(patch, size.Along) : Blade(patch), Swatch.ParkLight);
             // Old glass has ribs that spread the light.
             else part.Add(Bars(patch, true, 0.017f, 0.0012f, 0.008f), Finish.Lens, Swatch.White);
@@ -306,13 +306,16 @@ internal sealed partial class BodyShop
     {
         var deep = Math.Min(radius * 0.5f, 0.026f);
         part.Add(Forms.Lathe(center, forward, [new(-deep, radius * 0.98f), new(0.006f, radius), new(0.009f, radius * 0.9f), new(0.002f, radius * 0.84f)], 16),
-            variant == 1 || Make == "HALVREN" ? Swatch.ParkLight : Swatch.Satin);
-        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), Swatch.Piano);
+            variant == 1 != (Make == "HALVREN") ? Swatch.ParkLight : Swatch.Satin);
+        part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), IsBright ? Swatch.Chrome : Swatch.Piano);
         part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f),
             new(deep * 0.3f, 0)], 16, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
     }
 
     private string Make => design.Id.Split('_')[0];
+
+    /// <summary>Where the works have put dark lamps with rings of light already, those for the street are of chrome.</summary>
+    private bool IsBright => variant == 1 && Make == "HALVREN";
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>
     private static (Vector3 Center, Vector3 Along, Vector3 Out, Vector2 Half) Extents(Patch patch)

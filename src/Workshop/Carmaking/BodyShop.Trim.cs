@@ -11,8 +11,13 @@ internal sealed partial class BodyShop
         if (trim.BumperHeight > 0 && (variant < 2 || trim.Rugged))
         {
             foreach (var front in new[] { true, false })
-                this[front ? Slot.Front : Slot.Rear]
-                    .Add(Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f), trim.Bumper);
+            {
+                var (part, bar) = (this[front ? Slot.Front : Slot.Rear],
+                    Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f));
+                // It hides what else is new below it.
+                if (variant == 1 && trim.Bumper == Swatch.Plastic) part.Add(bar, Finish.Paint);
+                else part.Add(bar, trim.Bumper);
+            }
         }
         if (trim.Strip > 0) this[Slot.Base].Add(DoorStrip(trim.Strip), trim.StripLook);
         if (trim.ArchCladding > 0)

@@ -17,7 +17,8 @@ public sealed class CarPartsTests : WholeGame
         ["Base", "_Kit_", "_Front_", "_Rear_", "_Hood_", "_Roof_", "_Side_", "_Spoiler_", "_HL_", "_RL_", "_FWing_", "_RWing_", "_Mirrors_"];
 
     // The kinds of the parts at those points, as the shop calls them.
-    private static readonly TunningType[] Kinds =
+    /// <summary>What a car has places for, in their order.</summary>
+    internal static readonly TunningType[] Kinds =
     [
         TunningType.acsry, TunningType.bKit, TunningType.bFront, TunningType.bBack, TunningType.bHood, TunningType.roof, TunningType.bSide,
         TunningType.splr, TunningType.hLights, TunningType.rLights, TunningType.fWing, TunningType.rWing, TunningType.mirrors,
@@ -81,28 +82,6 @@ public sealed class CarPartsTests : WholeGame
             for (var point = 1; point < Points.Length; point++)
                 Assert.Equal(Config(car.Id).TuningPartsPaths![point].Length,
                     Shop.TuningItems.Values.Count(item => item.Car == car.Id && item.Kind == Kinds[point].ToString()));
-    }
-
-    [Theory]
-    [MemberData(nameof(Cars))]
-    public void No_two_parts_for_the_same_place_look_alike(string id)
-    {
-        var places = Config(id).TuningPartsPaths!.Skip(1).Select(static paths => paths.Where(static path => path.Length > 0).ToArray());
-        var twins = places.SelectMany(static paths => paths.GroupBy(static path => Corners(Part(path))).Where(static alike => alike.Count() > 1)).Select(static alike => string.Join(" = ", alike));
-        Assert.Empty(twins);
-
-        // All corners of all its meshes, in a number; their places in the palette tell carbon from plastic.
-        static int Corners(TuningPart part)
-        {
-            var sum = new HashCode();
-            foreach (var piece in part.ChildParts.Prepend(part))
-                foreach (var mesh in (IEnumerable<Mesh>)[.. piece.PaintableMeshes, .. piece.WindowsMeshes, .. piece.OtherMeshes])
-                {
-                    foreach (var corner in mesh.Positions) sum.Add(corner);
-                    foreach (var tone in mesh.Uv) sum.Add(tone);
-                }
-            return sum.ToHashCode();
-        }
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Orvo.Engine.Graphics;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Views;
 using Orvo.Tests.Engine.Graphics;
 
 namespace Orvo.Tests.Workshop.Carmaking;
@@ -10,7 +11,7 @@ public sealed class CarPictureTests : WholeGame
 {
     // One test for all: what was uploaded for one window is lost with it.
     [Fact]
-    public void Merged_cars_look_like_those_in_pieces_and_each_keeps_its_own_colour()
+    public void Merged_cars_look_like_those_in_pieces_each_keeps_its_own_colour_and_no_two_parts_look_alike()
     {
         using var window = HiddenWindow.Open(320, 180, out var problem);
         Assert.SkipWhen(window is null, problem);
@@ -24,11 +25,12 @@ public sealed class CarPictureTests : WholeGame
         // Everything counts as near.
         Quality.DetailDistance = 100;
         var (pieces, merged) = (Photograph(camera, isMerged: false), Photograph(camera, isMerged: true));
-        Assert.InRange(Enumerable.Range(0, pieces.Length / 4)
-            .Count(pixel => Enumerable.Range(pixel * 4, 3).Any(part => Math.Abs(pieces[part] - merged[part]) > 24)), 0, 60);
+        Assert.InRange(Differences(pieces, merged), 0, 60);
         Assert.True(pieces.Distinct().Count() > 100, "There is nothing to see.");
 
+        camera.Enabled = false;
         PaintAtOnce();
+        Assert.Equal("", string.Join("; ", CarList.All.SelectMany(static car => Twins(car.Id))));
     }
 
     private static byte[] Photograph(Camera camera, bool isMerged)
@@ -41,6 +43,15 @@ public sealed class CarPictureTests : WholeGame
         camera.Render();
         car.Object.Destroy();
         return camera.Target!.Read().Pixels!;
+    }
+
+    /// <summary>How many pixels are of clearly another colour.</summary>
+    private static int Differences(byte[] one, byte[] other)
+    {
+        var count = 0;
+        for (var i = 0; i < one.Length; i += 4)
+            if (Math.Abs(one[i] - other[i]) > 24 || Math.Abs(one[i + 1] - other[i + 1]) > 24 || Math.Abs(one[i + 2] - other[i + 2]) > 24) count++;
+        return count;
     }
 
     private static void PaintAtOnce()
@@ -56,8 +67,44 @@ public sealed class CarPictureTests : WholeGame
             var middle = (baked.Width * baked.Height / 2 + baked.Width / 2) * 4;
             var seen = new Vector3(baked.Pixels![middle], baked.Pixels[middle + 1], baked.Pixels[middle + 2]) / 255;
             Assert.InRange(Vector3.Distance(seen, new Vector3(Shade(i).R, Shade(i).G, Shade(i).B)), 0, 0.02f);
+            cars[i].Object.Destroy();
         }
 
         static Color Shade(int number) => Color.FromHsv(number / 10f, 0.9f, 0.9f);
+    }
+
+    /// <summary>Parts for the same place that a buyer cannot tell apart in the shop's pictures of them.</summary>
+    private static IEnumerable<string> Twins(string id)
+    {
+        // Of 72,000; the shape of a mirror alone is more.
+        const int Least = 60;
+        using var target = new RenderTexture(376, 192);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Enabled, camera.Target, camera.FieldOfView) = (false, target, TuningView.Lens);
+        var car = CarSkin.Show(id);
+        // Without accessories: those are things of their own.
+        foreach (var kind in CarPartsTests.Kinds.Skip(1))
+        {
+            Assets.Load<TuningView[]>("Camera/TuningViews")!.First(view => view.Index == (int)kind).Place(camera.Transform, car.Transform, car.CarConfig);
+            var seen = new List<byte[]>();
+            for (var number = 0; number < car.CarConfig.CountAt(Array.IndexOf(CarPartsTests.Kinds, kind)); number++)
+            {
+                car.ReplaceOnePart(kind, number);
+                // Some lamps hide below a lid.
+                if (kind == TunningType.hLights) car.Open(1);
+                Loop.Advance(0.02);
+                camera.Render();
+                var picture = target.Read().Pixels!;
+                for (var other = 0; other < seen.Count; other++)
+                {
+                    var differences = Differences(picture, seen[other]);
+                    if (differences < Least) yield return $"{id} {kind} {other} = {number}: {differences}";
+                }
+                seen.Add(picture);
+            }
+            car.ReplaceOnePart(kind, 0);
+        }
+        car.Object.Destroy();
+        camera.Object.Destroy();
     }
 }
