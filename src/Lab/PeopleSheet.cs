@@ -35,6 +35,8 @@ public static class PeopleSheet
             if (sits && part.Custom is { } seated) part = seated;
             var renderer = skin.SkinMeshRenderers[slot];
             (renderer.Mesh, renderer.Levels) = (part.Mesh, part.Levels);
+            if (part.ChangingMesh && Worn(part.CheckedType)?.Replace('/', '_') is { } below && part.Meshes.TryGetValue(below, out var other))
+                (renderer.Mesh, renderer.Levels) = (other, part.LevelsOf[other]);
             renderer.Materials = [.. part.MaterialDatas.Select(data => Paint(data, Item((SkinPartType)slot), Item(SkinPartType.Face)))];
         }
         return skin;

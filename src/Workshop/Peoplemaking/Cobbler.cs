@@ -8,7 +8,9 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed class Cobbler
 {
-    private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.095f, HighBoot = 0.16f;
+    /// <summary>Trousers end in boots that rise so many millimetres over the ankle.</summary>
+    public const float HighShaft = 65;
+    private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.095f;
     private static readonly Quaternion Turn = Maths.FromAngles(0, 4, 0);
 
     private readonly Anatomy anatomy;
@@ -35,7 +37,7 @@ internal sealed class Cobbler
     {
         var (foot, toe) = (BoneTree.Find("Foot"), BoneTree.Find("Toe"));
         // A boot has room for trousers. Further up it follows the leg.
-        var isHigh = shaft > HighBoot;
+        var isHigh = design.Shaft >= HighShaft;
         var wide = isHigh ? 0.008f : 0;
         var last = new Field([
             Piece(foot, new(0, Floor(-0.034f) + 0.022f, -0.034f), new(0, Floor(0) + 0.022f, 0), new(0.036f, 0.048f), new(0.037f, 0.047f), 0.02f, 0.35f),

@@ -72,6 +72,9 @@ internal sealed record LegsDesign
     /// <summary>0 ends below the hips, 0.5 at the knee, 1 at the ankle.</summary>
     public float Length { get; init; } = 0.97f;
     public float Folds { get; init; } = 2.5f;
+
+    /// <summary>Into boots.</summary>
+    public bool Tucked { get; init; }
     public PanelDesign[] Panels { get; init; } = [];
 }
 

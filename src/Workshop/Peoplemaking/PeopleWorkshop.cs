@@ -12,6 +12,9 @@ public static class PeopleWorkshop
     private const string BodyPath = "Bodies/";
     private const float SeatedFlare = 2, SeatedPleats = 3;
 
+    /// <summary>Trousers that lie off the leg by more millimetres would come through boots.</summary>
+    private const float RoomInBoots = 20;
+
     private static readonly Lazy<Dictionary<string, GarmentDesign>> Wear = new(static () => PeopleFile.Read<Dictionary<string, GarmentDesign>>("wear"));
     private static readonly ConcurrentDictionary<string, Lazy<CharacterCustomizationPart?>> Made = [];
     private static readonly ConcurrentDictionary<SkinType, CharacterBodyConfig> Configs = [];
@@ -82,11 +85,22 @@ public static class PeopleWorkshop
         if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
         var part = Get(type, key, design, tailor.Value.Sew);
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
+        if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs && legs.Off + legs.Loose + legs.Flare + legs.Folds > RoomInBoots)
+            Tuck(part, Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
         if (design.Skirt is not { } skirt) return part;
         // Whoever sits down smooths the skirt over the thighs.
         var seated = design with { Skirt = skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } };
         (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
         return part;
+    }
+
+    /// <summary>Trousers follow what is worn below them.</summary>
+    private static void Tuck(CharacterCustomizationPart trousers, CharacterCustomizationPart tucked)
+    {
+        (trousers.ChangingMesh, trousers.CheckedType) = (true, SkinPartType.Shoes);
+        foreach (var (key, design) in Wear.Value)
+            if (design is { Top: null, Shoes.Shaft: >= Cobbler.HighShaft }) trousers.Meshes[key.Replace('/', '_')] = tucked.Mesh!;
+        trousers.LevelsOf[tucked.Mesh!] = tucked.Levels;
     }
 
     /// <summary>An item as it lies on disk; made first where it does not.</summary>

@@ -65,7 +65,8 @@ internal sealed partial class Tailor
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
-            var onArm = design.Wide * Maths.Smooth(arm * 3) + Gathered((design.Sleeves - arm) * armLength, design) + Fold(at, bones["ForeArm"], armWay, 0.085f, 1) * design.Folds * 1.5f;
+            var onArm = design.Wide * Maths.Smooth(arm * 3) + Gathered((design.Sleeves - arm) * armLength, design)
+                + Fold(at, bones["ForeArm"], armWay, 0.085f, 1) * design.Folds * 1.5f;
             var onBody = design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
                 - 5 * Maths.Smooth(Opening(at) / 0.013f);
             // No step between them: it would tear open below a raised arm.
@@ -125,7 +126,7 @@ internal sealed partial class Tailor
             var (sin, cos) = MathF.SinCos(Maths.LerpFree(gap, 360 - gap, i / (float)Sides) * Maths.ToRadians);
             var out1 = new Vector3(sin, 0, cos);
             // Behind from above: deep in the shoulders the nearest surface may be the back.
-            var foot = bones["Neck"] + new Vector3(0, 0.015f - 0.035f * cos, 0) + out1 * 0.075f * Size;
+            var foot = bones["Neck"] + new Vector3(0, 0.012f - 0.032f * cos, 0) + out1 * 0.075f * Size;
             for (var step = 0; step < 12; step++)
             {
                 foot -= out1 * NeckLine(foot, design.Neck / 1000, design.Pointed) * 0.7f;
@@ -152,7 +153,9 @@ internal sealed partial class Tailor
     {
         var (top, ankle) = (Maths.LerpFree(Waist, Crotch, 0.25f), bones["Foot"].Y - 0.012f);
         var end = Maths.LerpFree(Crotch - 0.02f, ankle, design.Length);
-        float Push(Vector3 at)
+        // What is tucked into boots lies close from above the highest of them on.
+        float Push(Vector3 at) => design.Tucked ? Maths.LerpFree(0.011f, Free(at), Maths.Smooth((at.Y / Size - 0.33f) / 0.1f)) : Free(at);
+        float Free(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
             // Close at the waist, where a shirt hangs over it.
@@ -197,10 +200,16 @@ internal sealed partial class Tailor
         var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
                 && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
             new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
-        float Push(Vector3 at) => (isOver ? 0.016f : 0.01f)
-            + design.Deep / 1000 * (MathF.Sin(MathF.Atan2(at.X, at.Z) * design.Pleats) * 0.5f + 0.5f) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f);
-        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.03f).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at =>
-            at.Y - end);
+        // It hangs in folds that open towards the hem, none like the next.
+        float Push(Vector3 at)
+        {
+            var round = MathF.Atan2(at.X, at.Z);
+            var fold = 0.5f + 0.5f * MathF.Sin(round * design.Pleats + 0.7f * MathF.Sin(round * 3));
+            var down = (hips + 0.03f - at.Y) / (hips + 0.03f - end);
+            return (isOver ? 0.016f : 0.01f) + design.Deep / 1000 * fold * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Math.Clamp(down, 0, 1));
+        }
+        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
+            .Cut(at => top - at.Y).Cut(at => at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
         // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
         var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
@@ -310,19 +319,22 @@ internal sealed partial class Tailor
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
         var off = at - bones["Neck"] - new Vector3(0, 0.012f, 0.004f + low * 0.3f);
-        // Above it goes straight up: shoulders that slope reach high at the neck.
+        // Shoulders that slope reach high at the neck: above its middle the opening goes straight up, and nothing climbs the neck.
+        var climbs = 0.033f * Size - off.Y;
         off.Y = Math.Min(off.Y, 0);
         // It lies high on the back.
         var high = (0.085f * Size + low) * (1 - 0.88f * Maths.Smooth(-off.Z / 0.05f));
-        var (wide, deep) = (0.075f * Size + low * 0.35f, (off.Z > 0 ? 0.083f : 0.076f) * Size + low * 0.5f);
+        var (wide, deep) = (0.075f * Size + low * 0.35f, (off.Z > 0 ? 0.083f : anatomy.Type == SkinType.Male ? 0.076f : 0.062f) * Size + low * 0.5f);
         var x = MathF.Abs(off.X) / wide;
-        if (pointed && off.Z > 0) return (x + MathF.Sqrt(off.Y * off.Y / (high * high) + off.Z * off.Z / (deep * deep)) - 1) * wide;
-        return (new Vector3(x, off.Y / high, off.Z / deep).Length() - 1) * wide;
+        var outside = pointed && off.Z > 0 ? x + MathF.Sqrt(off.Y * off.Y / (high * high) + off.Z * off.Z / (deep * deep))
+            : new Vector3(x, off.Y / high, off.Z / deep).Length();
+        return Math.Min((outside - 1) * wide, climbs);
     }
 
     /// <summary>A cuff holds a long sleeve together, which falls over it a little.</summary>
     private static float Gathered(float fromEnd, TopDesign design) =>
-        design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0 : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.052f - fromEnd) / 0.014f);
+        design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0
+            : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.052f - fromEnd) / 0.014f);
 
     /// <summary>Two or three folds round a joint that bends: they spring from its inner side, where the cloth has no room.</summary>
     /// <param name="inner">1 where that side looks forwards, -1 backwards, 0 where the cloth only rests on something.</param>

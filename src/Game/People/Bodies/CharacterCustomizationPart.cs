@@ -36,6 +36,9 @@ public class CharacterCustomizationPart
     public bool ChangingMesh;
     public Dictionary<string, Mesh> Meshes = [];
 
+    /// <summary>Those of <see cref="Meshes"/> as seen from afar.</summary>
+    public Dictionary<Mesh, DetailLevel[]> LevelsOf = [];
+
     /// <summary>The item is an object of its own at the body's pivot for <see cref="referencePart"/>, made from this template.</summary>
     public bool usePrefab;
     public SkinPartType referencePart;

@@ -87,7 +87,7 @@ public sealed partial class CharacterSkin
         var renderer = shown.SkinMeshRenderers[place];
         var checkedPart = item.ChangingMesh ? selectedParts[(int)item.CheckedType] : null;
         renderer.Mesh = checkedPart is null ? item.GetMesh() : item.GetMesh(checkedPart.Group, checkedPart.PartId);
-        renderer.Levels = renderer.Mesh == item.Mesh ? item.Levels : [];
+        renderer.Levels = renderer.Mesh == item.Mesh ? item.Levels : item.LevelsOf.GetValueOrDefault(renderer.Mesh!) ?? [];
     }
 
     private void Carry(int place, CharacterCustomizationPart item)
