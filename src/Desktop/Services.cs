@@ -14,7 +14,7 @@ internal sealed class Services : IDisposable
         inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true, time) : null;
         OnlineServices.IsHost = inside is not null && networkPort is not null;
         OnlineServices.IsShared = inside is null || OnlineServices.IsHost;
-        OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : inside.Ready;
+        OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : ServerAddress.Inside(inside.Ready);
     }
 
     // The main loop has ended, so what the server still has to do must not wait for it.
