@@ -50,6 +50,13 @@ public static class ServerTrust
         if (stranger is { } known) Remember(known);
     }
 
+    /// <summary>The server inside this game shows that certificate, or would: wherever it turns up, it is the player's own.</summary>
+    public static void NoteOwn(string mark)
+    {
+        Store.Device.Set(Own(mark), true);
+        Store.Device.Save();
+    }
+
     /// <summary>Whether it is the <see cref="Stranger"/>.</summary>
     internal static bool IsStranger(Uri server) => Stranger == NameOf(server);
 
@@ -59,7 +66,7 @@ public static class ServerTrust
     /// <summary>The certificate that a visited server has made for itself: it is the same server wherever it shows this one. None for a public certificate.</summary>
     internal static string? MarkOf(Uri server) => Store.Device.GetText(Place(NameOf(server)), Public) is var shown and not Public ? shown : null;
 
-    /// <summary>Whether a server shows the certificate that the one inside this game has shown.</summary>
+    /// <summary>Whether a server shows the certificate of the one inside this game.</summary>
     internal static bool IsHere(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(Own(mark));
 
     /// <summary>Of the servers that are called "localhost" each has a port of its own.</summary>
@@ -82,7 +89,6 @@ public static class ServerTrust
     private static bool IsKnown(Uri server, X509Certificate certificate)
     {
         var mark = Mark(certificate);
-        if (OnlineServices.Address.IsInside) Store.Device.Set(Own(mark), true);
         var answer = new Answer(NameOf(server), mark);
         if (!Store.Device.Has(Own(mark))) return IsKnown(answer);
         Remember(answer);

@@ -42,7 +42,8 @@ public partial class SceneLoader
         var made = New<SceneLoader>("StartMenu").Fill();
         made.firstStart = true;
         return made.Holds(
-            Shade(),
+            // It ends below the car.
+            Shade(0.3f),
             Wordmark().Pin(Place.TopLeft, Margin, -WordmarkTop),
             made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),
             made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
@@ -135,10 +136,10 @@ public partial class SceneLoader
         });
     }
 
-    private static Image Shade() => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade =>
+    private static Image Shade(float height = 0.62f) => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(shade =>
     {
         shade.Bottom = Theme.Ink.WithAlpha(0.92f);
-        shade.Rect.AnchorMax = new Vector2(1, 0.62f);
+        shade.Rect.AnchorMax = new Vector2(1, height);
     });
 
     /// <summary>The name of the game behind the three stripes that everything fast in it wears.</summary>

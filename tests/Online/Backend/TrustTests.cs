@@ -81,17 +81,16 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
-    [Theory, InlineData("own.example"), InlineData("[2001:db8::7]")]
+    [Theory, InlineData("own.example"), InlineData("[2001:db8::7]"), InlineData("localhost")]
     public async Task Who_has_a_garage_at_his_own_server_finds_it_at_the_address_that_his_friends_use(string host)
     {
         var folder = Directory.CreateTempSubdirectory("orvo-own").FullName;
         await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
         {
-            var (here, usual) = (await server.Ready, OnlineServices.Address);
-            OnlineServices.Address = ServerAddress.Inside(server.Ready);
-            using var local = new BackendClient(OnlineServices.Address);
-            var player = await local.SignIn(new SignInRequest((await ServerSecrets.For(OnlineServices.Address, local)).Device));
-            OnlineServices.Address = usual;
+            var (here, inside) = (await server.Ready, ServerAddress.Inside(server.Ready));
+            ServerTrust.NoteOwn(server.Mark);
+            using var local = new BackendClient(inside);
+            var player = await local.SignIn(new SignInRequest((await ServerSecrets.For(inside, local)).Device));
             Uri address = new UriBuilder(here) { Host = host }.Uri;
             using var client = new BackendClient(address, Line(here.Port));
             Assert.Equal(player.PlayerId, (await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device))).PlayerId);
