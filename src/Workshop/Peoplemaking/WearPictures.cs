@@ -23,12 +23,16 @@ internal static class WearPictures
     private static readonly SemaphoreSlim Turn = new(1);
 
     /// <summary>The names of all pictures on one body, and the files that come with the game.</summary>
-    public static IEnumerable<(string Asset, string File)> Delivered(SkinType type) => OrvoDatabase.Instance.GetSkinPresetsForType(type)
-        .Select(look => $"{type}_Preset_{look.Id}").Concat(Enum.GetValues<SkinPartType>().Where(static place => place != SkinPartType.Default).SelectMany(place =>
-            OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, place)
-                .SelectMany(kind => Enumerable.Range(0, kind.items.Count).Select(number => $"{type}_{kind.group}_{number}"))
-                .Prepend($"{type}_{place}{Stock}")))
-        .Select(static id => ("WearPictures/" + id, Delivery(id)));
+    public static IEnumerable<(string Asset, string File)> Delivered(SkinType type)
+    {
+        var garments = from place in Enum.GetValues<SkinPartType>()
+                       where place != SkinPartType.Default
+                       from id in OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, place)
+                           .SelectMany(static kind => Enumerable.Range(0, kind.items.Count).Select(number => $"{kind.group}_{number}")).Prepend(place + Stock)
+                       select id;
+        return OrvoDatabase.Instance.GetSkinPresetsForType(type).Select(static look => $"Preset_{look.Id}").Concat(garments)
+            .Select(id => ($"WearPictures/{type}_{id}", Delivery($"{type}_{id}")));
+    }
 
     public static void Register() => Assets.AddFolder("WearPictures", Find, mayLack: true);
 
