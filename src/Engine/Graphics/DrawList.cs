@@ -213,7 +213,8 @@ internal sealed class DrawList
         // The sun stands elsewhere than the eye, and sees other backs.
         var (shader, place) = (item.Material!.Kind, item.Renderer!.Matrix);
         Vector3? eye = depthOnly || shader.TwoSided || shader.ShowsBacks || view.Camera.Orthographic ? null : view.Eye;
-        seen.Find(patches, item.Mesh!.Range(item.Part).Start, new Frustum(place * sight), place, eye, depthOnly ? 0 : shader.Leeway);
+        seen.Find(patches, item.Mesh!.Range(item.Part).Start, new Frustum(place * sight), place, eye, depthOnly ? 0 : shader.Leeway,
+            isWhole: item.Renderer.Presence >= 1);
         if (seen.Triangles == 0) return;
         seen.Draw();
         Tally(seen.Triangles);

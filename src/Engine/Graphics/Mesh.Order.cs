@@ -10,7 +10,13 @@ public sealed partial class Mesh
     /// </summary>
     public void Order()
     {
+        sides = null;
         SortIntoPatches();
+        OrderCorners();
+    }
+
+    private void OrderCorners()
+    {
         var twins = FindTwins();
         var places = new int[Positions.Length];
         var corners = new List<int>(Positions.Length);

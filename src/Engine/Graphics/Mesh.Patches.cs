@@ -8,7 +8,11 @@ public sealed partial class Mesh
     /// <summary>Over so many metres a patch may spread before triangles that look the same way matter more to it than near ones.</summary>
     private const float WideAsTurned = 16;
 
+    /// <summary>Where cameras follow a mesh, what they see from a side lies together, and its edge may be followed more closely.</summary>
+    private const int FollowedTriangles = 24;
+
     private Patch[][] patches = [];
+    private uint[]? sides;
     private int patched = -1;
 
     /// <summary>The patches of a list of triangles in their order; none when the list is drawn as a whole.</summary>
@@ -75,7 +79,7 @@ public sealed partial class Mesh
         patches = [.. Triangles.Select(list => list.Length <= PatchTriangles * 6 ? [] : Measure(list))];
         patched = Version;
 
-        Patch[] Measure(int[] list) => [.. list.Chunk(PatchTriangles * 3).Select(triangles => new Patch(Positions, triangles))];
+        Patch[] Measure(int[] list) => [.. list.Chunk(PatchSize * 3).Select((triangles, i) => new Patch(Positions, triangles, SidesOf(i)))];
     }
 
     private void MeasurePatches(int first, int count)
@@ -85,9 +89,30 @@ public sealed partial class Mesh
             {
                 ref var patch = ref patches[list][i];
                 if (patch.First < first + count && patch.Last >= first)
-                    patch = new Patch(Positions, Triangles[list].AsSpan(i * PatchTriangles * 3, patch.Length));
+                    patch = new Patch(Positions, Triangles[list].AsSpan(i * PatchSize * 3, patch.Length), patch.Sides);
             }
         patched = Version;
+    }
+
+    private int PatchSize => sides is null ? PatchTriangles : FollowedTriangles;
+
+    /// <summary>Lets cameras that follow an ordered mesh of one list leave out what they cannot see.</summary>
+    /// <param name="seen">The <see cref="FollowedSides"/> of each triangle.</param>
+    internal void Follow(uint[] seen)
+    {
+        var list = Triangles[0];
+        var order = Enumerable.Range(0, seen.Length).OrderByDescending(triangle => FollowedSides.Weigh(seen[triangle])).ToArray();
+        Triangles = [[.. order.SelectMany(triangle => list.AsSpan(triangle * 3, 3).ToArray())]];
+        sides = [.. order.Select(triangle => seen[triangle])];
+        OrderCorners();
+    }
+
+    private uint SidesOf(int patch)
+    {
+        if (sides is null) return uint.MaxValue;
+        var all = 0u;
+        foreach (var some in sides.AsSpan()[(patch * PatchSize)..Math.Min((patch + 1) * PatchSize, sides.Length)]) all |= some;
+        return all;
     }
 }
 
@@ -103,9 +128,9 @@ internal readonly struct Patch
     private readonly Vector3 tip, facing;
     private readonly float spread;
 
-    public Patch(Vector3[] corners, ReadOnlySpan<int> triangles)
+    public Patch(Vector3[] corners, ReadOnlySpan<int> triangles, uint sides)
     {
-        Length = triangles.Length;
+        (Length, Sides) = (triangles.Length, sides);
         (First, Last) = (int.MaxValue, 0);
         foreach (var corner in triangles) (First, Last) = (Math.Min(First, corner), Math.Max(Last, corner));
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -136,6 +161,9 @@ internal readonly struct Patch
 
     /// <summary>How many indices it has.</summary>
     public int Length { get; }
+
+    /// <summary>The <see cref="FollowedSides"/> from which any of it can be seen.</summary>
+    public uint Sides { get; }
 
     /// <summary>Between which corners of the mesh its own lie.</summary>
     public int First { get; }

@@ -243,7 +243,7 @@ public static partial class Renderer
             renderer.SeenIn = Clock.Frame;
             renderer.Face(view);
             if (mesh.UsedIndices == 0) continue;
-            Add(renderer, mesh, distance, renderer.ReceivesShadows && DepthOf(box, view) < Quality.ShadowDistance);
+            Add(renderer, mesh, distance, renderer.ReceivesShadows && (Travels(renderer) || DepthOf(box, view) < Quality.ShadowDistance));
         }
         foreach (var panel in WorldPanels)
         {
@@ -252,6 +252,13 @@ public static partial class Renderer
             if (distance > view.Camera.Near) Clear.Add(new DrawList.Item { Panel = panel }, ClearKey(distance, 0));
         }
     }
+
+    /// <summary>
+    /// Whether a thing may cross the end of all shadows in full view. It keeps the program that looks for them: another one would have to be made right then,
+    /// and hold up the picture.
+    /// </summary>
+    private static bool Travels(MeshRenderer renderer) =>
+        renderer.Radius < 4 || renderer.GetType() != typeof(MeshRenderer);
 
     /// <summary>How far ahead of the eye a thing begins: beyond the last shadow it is drawn without.</summary>
     private static float DepthOf(in Bounds box, in View view) =>

@@ -17,16 +17,18 @@ internal sealed class SeenPatches
     /// <param name="place">From the mesh's space into the world.</param>
     /// <param name="eye">Where in the world backs can't be seen from, if they are not drawn.</param>
     /// <param name="leeway">Metres by which corners may stray from their places.</param>
-    public void Find(ReadOnlySpan<Patch> patches, int start, in Frustum frustum, in Matrix4x4 place, Vector3? eye, float leeway)
+    /// <param name="isWhole">Nobody sees through it.</param>
+    public void Find(ReadOnlySpan<Patch> patches, int start, in Frustum frustum, in Matrix4x4 place, Vector3? eye, float leeway, bool isWhole)
     {
         count = Triangles = 0;
         end = -1;
         Matrix4x4.Invert(place, out var toMesh);
         var hidesBacks = eye is not null && leeway == 0 && place.GetDeterminant() > 0;
         var near = Vector3.Transform(eye ?? default, toMesh);
+        var side = hidesBacks && isWhole ? FollowedSides.At(near) : 0;
         foreach (ref readonly var patch in patches)
         {
-            if (patch.IsIn(frustum, leeway) && (!hidesBacks || patch.ShowsFront(near))) Add(start, patch.Length);
+            if ((side == 0 || (patch.Sides & side) != 0) && patch.IsIn(frustum, leeway) && (!hidesBacks || patch.ShowsFront(near))) Add(start, patch.Length);
             start += patch.Length;
         }
     }

@@ -59,9 +59,10 @@ public partial class PlayfabController
         }
         AskAnew();
 
-        // A sign-in alone sends nobody out of his room.
+        // A sign-in alone sends nobody out of his room, but whatever is asked with it does, and be it the next sign-in.
         async Task<KnownAccount?> Find(string secret)
         {
+            Backend.ForgetCredentials();
             try
             {
                 var answer = await Backend.SignIn(new SignInRequest(secret, Create: false));

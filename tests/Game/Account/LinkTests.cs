@@ -169,16 +169,20 @@ public sealed class LinkTests : SignInWorld
         SignIn();
         var (brother, code) = (Identity.Now.Id, "");
         Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
-        var race = OnlineServices.Backend.Session!;
+        var (race, secret) = (OnlineServices.Backend.Session!, DeviceAccount.PlatformSecret);
 
         StartElsewhere();
         Scenes.Register("StartMainMenu", static () => { });
+        ConfirmationController.Create();
         SignIn();
+        // Her garage is the last that is found here, after his.
+        Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
         using var home = new RoomClient { Door = ServerDoor.At(OnlineServices.Address, () => race) };
         home.Connect("eu", "orvo", "1", "BROTHER");
         PlayUntil(() => home.InLobby);
         home.CreateRoom($"RACE OF {brother}", new(), []);
-        PlayUntil(() => home.InRoom);
+        // Who has just entered is known to the rest of the server a moment later.
+        PlayUntil(() => Answered(SignInAs(secret)).Driving is not null);
         var sister = Identity.Now.Id;
         Finish(Client.TakeGameAccount(code));
         Finish(Client.OpenGameAccount());
@@ -197,6 +201,12 @@ public sealed class LinkTests : SignInWorld
         Client.PlayHere();
         PlayUntil(static () => Identity.Now.IsLoaded);
         Assert.Equal((brother, HttpStatusCode.Unauthorized), (Identity.Now.Id, Ask(race)));
+
+        static async Task<SignInAnswer> SignInAs(string secret)
+        {
+            using var other = new BackendClient(GameServer.Address);
+            return await other.SignIn(new SignInRequest(secret));
+        }
 
         static HttpStatusCode Ask(string session)
         {

@@ -103,9 +103,14 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     public async Task Lighten(Material rest, Bounds box, IReadOnlyList<MeshRenderer> renderers)
     {
         // Glass and the lines between panels are few, and must lie just where they do.
-        var light = await Task.Run(() => full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
-            .Select(piece => piece with { Mesh = Lighten(piece, box) }).GroupBy(static piece => piece.Material)
-            .ToDictionary(static group => group.Key, Merge));
+        var light = await Task.Run(() =>
+        {
+            var made = full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
+                .Select(piece => piece with { Mesh = Lighten(piece, box) }).GroupBy(static piece => piece.Material)
+                .ToDictionary(static group => group.Key, Merge);
+            FollowedSides.Find([.. made.Values]);
+            return made;
+        });
         if (root.IsDestroyed) return;
         foreach (var renderer in renderers.OfType<SkinnedRenderer>())
             if (renderer.Material is { } material && light.TryGetValue(material, out var mesh))

@@ -1,0 +1,143 @@
+namespace Orvo.Engine.Graphics;
+
+/// <summary>
+/// What a camera that follows a thing sees of it. The places from which it does so fall into sides, a bit each, and whatever cannot be seen from a side need
+/// not be drawn there: the inside behind a tail, the front of a car. Works on any thread.
+/// </summary>
+public static class FollowedSides
+{
+    /// <summary>Degrees away from straight behind, and above the ground.</summary>
+    private const int Across = 8, Up = 3, Turn = 15, Tilt = 10;
+    private const float Nearest = 3.9f, Furthest = 9;
+
+    /// <summary>The side on which an eye lies, in the thing's space; none when it sees more than was looked at.</summary>
+    internal static uint At(Vector3 eye)
+    {
+        var away = eye.Length();
+        if (away is < Nearest or > Furthest) return 0;
+        var column = MathF.Atan2(eye.X, -eye.Z) / (Turn * Maths.ToRadians) + Across / 2;
+        var row = MathF.Asin(eye.Y / away) / (Tilt * Maths.ToRadians);
+        return column is >= 0 and < Across && row is >= 0 and < Up ? 1u << (int)row * Across + (int)column : 0;
+    }
+
+    /// <summary>Finds out what of some ordered meshes is in sight from each side. They share one space, and each hides the others.</summary>
+    public static void Find(IReadOnlyList<Mesh> meshes)
+    {
+        var corners = meshes.SelectMany(static mesh => mesh.Positions).ToArray();
+        var (triangles, first) = (new List<int>(), 0);
+        foreach (var mesh in meshes)
+        {
+            foreach (var corner in mesh.Triangles[0]) triangles.Add(first + corner);
+            first += mesh.Positions.Length;
+        }
+        var witness = new Witness(corners, [.. triangles]);
+        var sides = new uint[triangles.Count / 3];
+        // Along the edges of the sides, and between them.
+        for (var column = 0; column <= Across * 2; column++)
+            for (var row = 0; row <= Up; row++)
+            {
+                var (turn, tilt) = ((column / 2f - Across / 2) * Turn * Maths.ToRadians, row * Tilt * Maths.ToRadians);
+                var way = new Vector3(MathF.Sin(turn) * MathF.Cos(tilt), MathF.Sin(tilt), -MathF.Cos(turn) * MathF.Cos(tilt));
+                // From near by one sees less of the flanks, from afar less of the top.
+                witness.Look(way * Nearest, sides, Around(column, row));
+                witness.Look(way * Furthest, sides, Around(column, row));
+            }
+        var start = 0;
+        foreach (var mesh in meshes) mesh.Follow(sides[start..(start += mesh.TriangleCount)]);
+    }
+
+    /// <summary>Sorts what is seen from straight behind before the rest, and so on outwards.</summary>
+    internal static uint Weigh(uint sides)
+    {
+        var weight = 0u;
+        for (var column = 0; column < Across; column++)
+            for (var row = 0; row < Up; row++)
+            {
+                var middle = Across / 2 + (column % 2 == 0 ? column / 2 : -1 - column / 2);
+                weight = weight << 1 | sides >> ((row + 1) % Up * Across + middle) & 1;
+            }
+        return weight;
+    }
+
+    /// <summary>The sides that touch a place on their grid, and those that begin half a side further: a little more is drawn than is seen.</summary>
+    private static uint Around(int column, int row)
+    {
+        var found = 0u;
+        for (var y = Math.Max(0, row - 1); y <= Math.Min(row, Up - 1); y++)
+            for (var x = Math.Max(0, (column - 2) / 2); x <= Math.Min((column + 1) / 2, Across - 1); x++) found |= 1u << y * Across + x;
+        return found;
+    }
+
+    /// <summary>Draws the numbers of triangles, so that it can tell which are in sight.</summary>
+    private sealed class Witness(Vector3[] corners, int[] triangles)
+    {
+        /// <summary>As fine as the window shows a car that is followed.</summary>
+        private const int Width = 512, Height = 256;
+        private const float Reach = 3.2f;
+
+        private readonly float[] nearness = new float[Width * Height];
+        private readonly int[] numbers = new int[Width * Height];
+        private readonly Vector3[] spots = new Vector3[corners.Length];
+
+        public void Look(Vector3 eye, uint[] sides, uint mark)
+        {
+            var away = eye.Length();
+            var ahead = -eye / away;
+            var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead));
+            var up = Vector3.Cross(ahead, right);
+            // From near by, the closest end is wider than the rest.
+            var lens = Width / 2 * (away - Reach * 0.6f) / Reach;
+            for (var i = 0; i < corners.Length; i++)
+            {
+                var way = corners[i] - eye;
+                var near = 1 / MathF.Max(0.1f, Vector3.Dot(way, ahead));
+                spots[i] = new Vector3(Width / 2 + Vector3.Dot(way, right) * near * lens, Height / 2 + Vector3.Dot(way, up) * near * lens, near);
+            }
+            Array.Clear(nearness);
+            for (var i = 0; i < triangles.Length; i += 3) Fill(spots[triangles[i]], spots[triangles[i + 1]], spots[triangles[i + 2]], i / 3);
+            for (var i = 0; i < numbers.Length; i++)
+                if (nearness[i] > 0) sides[numbers[i]] |= mark;
+            for (var i = 0; i < triangles.Length; i += 3)
+                if (IsThin(spots[triangles[i]], spots[triangles[i + 1]], spots[triangles[i + 2]])) sides[i / 3] |= mark;
+        }
+
+        /// <summary>Whether a triangle in sight is too narrow to be found by its pixels. Without it there would be gaps.</summary>
+        private bool IsThin(Vector3 a, Vector3 b, Vector3 c)
+        {
+            var (ab, ac, bc) = (b - a, c - a, c - b);
+            var area = ab.Y * ac.X - ab.X * ac.Y;
+            var longest = MathF.Max(Length(ab), MathF.Max(Length(ac), Length(bc)));
+            return area > 0 && area < 4 * MathF.Sqrt(longest) && (IsInSight(a) || IsInSight(b) || IsInSight(c));
+
+            static float Length(Vector3 side) => side.X * side.X + side.Y * side.Y;
+        }
+
+        private bool IsInSight(Vector3 spot)
+        {
+            const float Deep = 1.004f;
+            var (x, y) = ((int)(spot.X + 0.5f), (int)(spot.Y + 0.5f));
+            return x is >= 0 and < Width && y is >= 0 and < Height && spot.Z * Deep >= nearness[y * Width + x];
+        }
+
+        private void Fill(Vector3 a, Vector3 b, Vector3 c, int number)
+        {
+            var (ab, ac) = (b - a, c - a);
+            var area = ab.X * ac.Y - ab.Y * ac.X;
+            // Else it shows its back.
+            if (area >= 0) return;
+            var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
+            var (left, right) = (Math.Max(0, (int)MathF.Ceiling(low.X)), Math.Min(Width - 1, (int)high.X));
+            var (bottom, top) = (Math.Max(0, (int)MathF.Ceiling(low.Y)), Math.Min(Height - 1, (int)high.Y));
+            for (var y = bottom; y <= top; y++)
+                for (var x = left; x <= right; x++)
+                {
+                    var u = ((x - a.X) * ac.Y - (y - a.Y) * ac.X) / area;
+                    var v = (ab.X * (y - a.Y) - ab.Y * (x - a.X)) / area;
+                    if (u < 0 || v < 0 || u + v > 1) continue;
+                    var near = a.Z + ab.Z * u + ac.Z * v;
+                    var place = y * Width + x;
+                    if (near > nearness[place]) (nearness[place], numbers[place]) = (near, number);
+                }
+        }
+    }
+}
