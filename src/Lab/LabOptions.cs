@@ -34,16 +34,16 @@ public static class LabOptions
     public static readonly Option<float> Turn = new("turn", "N", 0, "ChaseSheet: turned by so many degrees");
     public static readonly Option<bool> Brakes = new("brakes", "", false, "ChaseSheet: with burning brake lamps");
     public static readonly Option<string> Moment = new("moment", "NAME", "crown", "PartyMoments: which one");
-    public static readonly Option<bool> Anew = new("anew", "", false, "ShopPictures: also those that are there");
+    public static readonly Option<bool> Anew = new("anew", "", false, "ShopPictures, WearPictures: also those that are there");
 
     public static readonly Option<string> Wear = new("wear", "LIST", "", "people: what they wear, several with semicolons between");
     public static readonly Option<string> Poses = new("poses", "LIST", "", "PeopleSheet: how they stand");
-    public static readonly Option<SkinType?> Type = new("type", "NAME", null, "PeopleSheet: Male or Female alone");
+    public static readonly Option<SkinType?> Type = new("type", "NAME", null, "PeopleSheet, WearPictures: Male or Female alone");
     public static readonly Option<(int Width, int Height)> Tile = new("tile", "WxH", (480, 900), "PeopleSheet: the size of a picture",
         static text => text.Split('x') is [var width, var height] ? (int.Parse(width), int.Parse(height)) : throw new OptionException($"\"{text}\" is no size."));
     public static readonly Option<int?> Columns = new("columns", "N", null, "PeopleSheet: how many stand in a row");
     public static readonly Option<int> Roof = new("roof", "N", 0, "DriverViews: how far the roof is open");
-    public static readonly Option<string> Groups = new("groups", "LIST", "", "WardrobeSheet: only these kinds of garments");
+    public static readonly Option<string> Groups = new("groups", "LIST", "", "WardrobeSheet, WearPictures: only these kinds of garments");
     public static readonly Option<string> Pose = new("pose", "NAME@S", "Locomotion@0.2", "WardrobeSheet: how they stand");
 
     public static readonly Option<string?> Screen = new("screen", "NAME", null, "Widgets: open with this sample");

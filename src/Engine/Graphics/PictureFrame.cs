@@ -1,12 +1,13 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// The part of a picture that a shot shall fill, because panels cover the rest; in shares of the picture, from its bottom left. Shots are composed
-/// for 16:9 and seen whole in there, and what lies around them in the rest.
+/// The part of a picture that a shot shall fill, because panels cover the rest; in shares of the picture, from its bottom left. The shot is seen whole in
+/// there, and what lies around it in the rest.
 /// </summary>
-public readonly record struct PictureFrame(Vector2 Middle, Vector2 Size)
+/// <param name="ShotAspect">For which shape it was composed.</param>
+public readonly record struct PictureFrame(Vector2 Middle, Vector2 Size, float ShotAspect = PictureFrame.Wide)
 {
-    private const float ShotAspect = 16f / 9;
+    public const float Wide = 16f / 9;
 
     /// <summary>Turns and opens a lens so that what it looked at stands in the middle of the frame.</summary>
     internal (Quaternion Rotation, float FieldOfView) Fit(Quaternion rotation, float lens, float aspect)

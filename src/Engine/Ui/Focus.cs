@@ -373,12 +373,13 @@ public static partial class Focus
 
     private static Control? First()
     {
-        // What stands aside was only passed by, unless he was there last.
+        // What stands aside and the way back were only passed by, unless he was there last.
         for (var i = Past.Count - 1; i >= 0; i--)
-            if (Found.Contains(Past[i]) && (i == Past.Count - 1 || Past[i] is not Button { IsAside: true })) return Past[i];
-        return FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
+            if (Found.Contains(Past[i]) && (i == Past.Count - 1 || IsToDo(Past[i]))) return Past[i];
+        // Another tab may be open since.
+        return ChosenBeside(FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
                 ? Vector2.Distance(Bounds(control).Middle, left.Place)
-                : float.PositiveInfinity)
+                : float.PositiveInfinity))
             ?? Found.Find(static control => control is Button { IsMain: true })
             // A screen begins at its top left, but not with its way out.
             ?? ChosenBeside(

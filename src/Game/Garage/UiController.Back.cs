@@ -28,7 +28,6 @@ public sealed partial class UiController
             ShowBuyCarNotification();
             return;
         }
-        if (currentScreenID == ScreenId.ClubMembership) ForgetWayToClub();
         SwitchScreen(uiStack.TryPop(out var target) ? target : ScreenId.Main, null, pushToStack: false);
     }
 
@@ -48,13 +47,5 @@ public sealed partial class UiController
     internal void ForgetWay(int screens)
     {
         while (screens-- > 0 && uiStack.TryPop(out _)) { }
-    }
-
-    // Who came to the club by way of a locked part would only meet the same lock.
-    private void ForgetWayToClub()
-    {
-        foreach (var screen in (ReadOnlySpan<int>)[ScreenId.TuningItems, ScreenId.TuningGroups])
-            if (uiStack.TryPeek(out var top) && top == screen) uiStack.Pop();
-        if (uiStack.TryPeek(out var last) && last is ScreenId.ClubMembership or ScreenId.Paint) uiStack.Pop();
     }
 }

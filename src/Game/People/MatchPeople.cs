@@ -42,8 +42,9 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     void IMatchPeople.SetNameVisibility(float alpha)
     {
+        // Once the player has left the room, he is nobody's, and has no name over his own head.
         foreach (var one in people)
-            if (one is { IsDestroyed: false, IsWalking: true, IsLocal: false }) one.CharacterUI.SetCanvasAlpha(alpha);
+            if (one is { IsDestroyed: false, IsWalking: true, Owner.IsLocal: false }) one.CharacterUI.SetCanvasAlpha(alpha);
     }
 
     void IMatchPeople.AddSeats(SceneObject car) => car.Add<PassengerPlacement>();

@@ -11,7 +11,7 @@ namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
 /// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for
-/// the stock. Each picture is taken once on each computer. Ask beside the game: it takes some frames.
+/// the stock. They come with the game; what is newer is photographed once on each computer. Ask beside the game: that takes some frames.
 /// </summary>
 internal static class WearPictures
 {
@@ -22,11 +22,26 @@ internal static class WearPictures
     /// <summary>One figure at a time changes its clothes.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
 
+    /// <summary>The names of all pictures on one body, and the files that come with the game.</summary>
+    public static IEnumerable<(string Asset, string File)> Delivered(SkinType type)
+    {
+        var garments = from place in Enum.GetValues<SkinPartType>()
+                       where place != SkinPartType.Default
+                       from id in OrvoDatabase.Instance.GetCharacterCustomizationGroups(type, place)
+                           .SelectMany(static kind => Enumerable.Range(0, kind.items.Count).Select(number => $"{kind.group}_{number}")).Prepend(place + Stock)
+                       select id;
+        return OrvoDatabase.Instance.GetSkinPresetsForType(type).Select(static look => $"Preset_{look.Id}").Concat(garments)
+            .Select(id => ($"WearPictures/{type}_{id}", Delivery($"{type}_{id}")));
+    }
+
     public static void Register() => Assets.AddFolder("WearPictures", Find, mayLack: true);
+
+    private static string Delivery(string id) => Path.Combine(ContentFolder.Path, "WearPictures", id + ".webp");
 
     private static Sprite? Find(string id)
     {
-        if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type)) return null;
+        if (id.Split('_') is not [var body, var group, var number] || !Enum.TryParse(body, out SkinType type) || !id.All(IsOfName)) return null;
+        if (KeptPictures.Find(Delivery(id)) is { } delivered) return delivered;
         var file = MadeThings.PathOf("wear", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.
@@ -76,6 +91,8 @@ internal static class WearPictures
             booth.Destroy();
         }
     }
+
+    private static bool IsOfName(char letter) => char.IsAsciiLetterOrDigit(letter) || letter == '_';
 
     private static bool IsOfHands(string group) => group is "Gloves" or "Hand" or "Watch" or "Decorations" or "Tatoo";
 

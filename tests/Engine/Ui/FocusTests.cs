@@ -116,12 +116,14 @@ public class FocusTests : Interface
         }
     }
 
-    [Fact]
-    public void Keys_begin_where_the_screen_leads_and_never_with_what_stands_aside()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Keys_begin_where_the_screen_leads_and_never_with_what_stands_aside(bool isWayBack)
     {
         Button advised = null!, buy = null!;
         Show(Area().Fill().Holds(
-            Named("cart").Pin(Place.TopRight).With(static cart => cart.IsAside = true),
+            Named("cart").Pin(Place.TopRight).With(cart => (cart.IsAside, cart.GoesBack) = (!isWayBack, isWayBack)),
             Row().Pin(Place.BottomLeft).Holds(Named("item"), advised = Named("advised")),
             buy = Named("buy").Pin(Place.TopRight, 0, -100)));
         Focus.Lead(advised);
@@ -151,9 +153,15 @@ public class FocusTests : Interface
     [Fact]
     public void Tabs_begin_with_the_one_that_is_open()
     {
-        Show(Choices(1, null, "a", "b", "c").Pin(Place.Middle));
+        var tabs = Show(Choices(1, null, "a", "b", "c").Pin(Place.Middle));
         Press(Key.Down);
         Assert.Equal("b", ((Toggle)Focus.Current!).Object.FirstInChildren<Label>()!.Text);
+        // The next time the screen opens with another one.
+        Focus.Enter(1);
+        tabs.Object.Get<ToggleGroup>()!.SetSilently(2);
+        Focus.Enter(0);
+        PlaySeconds(0.5f);
+        Assert.Equal("c", ((Toggle)Focus.Current!).Object.FirstInChildren<Label>()!.Text);
     }
 
     [Fact]

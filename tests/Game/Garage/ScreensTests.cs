@@ -98,9 +98,12 @@ public sealed class ScreensTests : FreshGame
     [InlineData(ScreenId.Tuning, ScreenId.Service, ScreenId.Plate)]
     [InlineData(ScreenId.CarChoice, ScreenId.Details, ScreenId.DetailCards)]
     [InlineData(ScreenId.Extensions, ScreenId.CarShop, ScreenId.AvatarShop)]
+    [InlineData(ScreenId.Tuning, ScreenId.Paint, ScreenId.ClubMembership)]
+    [InlineData(ScreenId.BodyTuning, ScreenId.TuningItems, ScreenId.ClubMembership)]
     public void The_way_back_is_the_way_there(int first, int second, int third)
     {
         Enter(hasCar: true);
+        Passes.Now.Membership = new ClubMembershipStatus { status = true };
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());
         int[] way = [first, second, third];
         foreach (var screen in way) Garage.SwitchScreen(screen);

@@ -76,6 +76,15 @@ public sealed class OnFootTests : WholeGame
         Assert.Equal(IndicatorsOn.Off, car.indicatorsOn);
     }
 
+    [Fact]
+    public void Who_hides_all_names_may_leave_on_foot()
+    {
+        GetOut();
+        RoomClient.Current.LeaveRoom();
+        UIObject.instance!.SwitchNickname(false);
+        Assert.Equal(0, UIObject.instance.NameVisibility);
+    }
+
     private void GetOut()
     {
         player.EnterWalkingState(forceEnter: true);

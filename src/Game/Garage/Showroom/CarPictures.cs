@@ -1,16 +1,18 @@
 namespace Orvo.Game.Garage.Showroom;
 
 /// <summary>
-/// Pictures of cars for lists. Some have to be taken first, which keeps a worker of the game waiting; so they come one after another, those that
-/// the player looks at before the others.
+/// Pictures of cars, parts and garments for lists. Some have to be taken first, which keeps a worker of the game waiting; so those of one kind come one after
+/// another, what the player looks at before the rest.
 /// </summary>
 internal static class CarPictures
 {
-    /// <summary>A game that begins anew has its own; a picture of the last one may still be on its way.</summary>
-    private static List<Wish> waiting = [];
-    private static bool isWorking;
+    /// <summary>
+    /// By the folder of the pictures, for as long as somebody works on them: no garment waits for a car in the booth. A game that begins anew has its own; a
+    /// picture of the last one may still be on its way.
+    /// </summary>
+    private static Dictionary<string, List<Wish>> waiting = [];
 
-    static CarPictures() => Loop.Restarted += static () => (waiting, isWorking) = ([], false);
+    static CarPictures() => Loop.Restarted += static () => waiting = [];
 
     private sealed record Wish(string Path, Component Asker, TaskCompletionSource<Sprite?> Picture);
 
@@ -20,14 +22,14 @@ internal static class CarPictures
         // What was taken for another list need not wait for those that are still to be taken.
         if (Assets.Find<Sprite>(path) is { } taken) return Task.FromResult<Sprite?>(taken);
         var wish = new Wish(path, asker, new TaskCompletionSource<Sprite?>());
-        waiting.Add(wish);
-        if (!isWorking) Work(waiting).ByItself();
+        var kind = path[..(path.IndexOf('/') + 1)];
+        if (waiting.TryGetValue(kind, out var wishes)) wishes.Add(wish);
+        else Work(waiting, kind, waiting[kind] = [wish]).ByItself();
         return wish.Picture.Task;
     }
 
-    private static async Task Work(List<Wish> wishes)
+    private static async Task Work(Dictionary<string, List<Wish>> all, string kind, List<Wish> wishes)
     {
-        isWorking = true;
         while (wishes.Count > 0)
         {
             var next = wishes.Find(static wish => wish.Asker.Running) ?? wishes[0];
@@ -41,6 +43,6 @@ internal static class CarPictures
                 next.Picture.SetException(fault);
             }
         }
-        if (wishes == waiting) isWorking = false;
+        all.Remove(kind);
     }
 }

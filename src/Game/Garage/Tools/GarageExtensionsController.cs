@@ -101,8 +101,9 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
             ? new Price(price.currency, price.amount) : new Price(Currency.SL, 0);
 
     /// <summary>On buttons that lead to a tool which the player lacks.</summary>
-    public static string AskFor(GarageExtension tool) =>
-        string.Format(LocalizationService.Instance.GetTextByKey("needTool"), LocalizationService.Instance.GetTextByKey(NameOf(tool)));
+    /// <param name="text">The key of what they say of it.</param>
+    public static string AskFor(GarageExtension tool, string text = "needTool") =>
+        string.Format(LocalizationService.Instance.GetTextByKey(text), LocalizationService.Instance.GetTextByKey(NameOf(tool)));
 
     private static string NameOf(GarageExtension tool) => $"ext{(int)tool + 1}";
 

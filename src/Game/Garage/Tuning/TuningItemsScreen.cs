@@ -17,6 +17,9 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     private readonly List<TunningDetail> items = [];
     private int lastTuningGroup;
 
+    /// <summary>What the button offers to take.</summary>
+    private ShopPart? offered;
+
     private PaintLayers layers = null!;
     private ToggleGroup tunningGroupButtons = null!;
     private TuningDecision decision = null!;
@@ -47,6 +50,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     protected override void OnDisabled()
     {
         CarManager.instance?.currentCarInstance.Alive()?.ShowLamps(false);
+        offered = null;
         Empty();
     }
 
@@ -136,6 +140,10 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     {
         var chosen = UiController.instance?.Choice switch { BoughtChoice bought => bought.Part, GlassChoice glass => glass.Film, _ => null };
         foreach (var item in items) item.Show(item.Part == chosen, IsWorn(item.Part));
+        var isTaken = chosen is not null && IsWorn(chosen);
+        // The button has done its work and is gone.
+        if (isTaken && chosen == offered && items.Find(item => item.Part == chosen) is { } taken) Focus.Lead(taken.Object.Get<Toggle>()!);
+        offered = isTaken ? null : chosen;
         decision.Object.Active = chosen is not null;
         if (UiController.currentCar is { } shown)
             _detailChooserPanel.Setup(shown, shown.SelectedAccessory, chosen is { Kind: TunningType.acsry } && IsWorn(chosen));

@@ -7,6 +7,9 @@ public sealed partial class CamGarage
 {
     private const int NoCamera = -1;
 
+    /// <summary>Whoever stands needs height, and some air beside him.</summary>
+    private const float Upright = 1.1f;
+
     private bool _isCharacterTarget;
     private int _lastActiveCharacterCam = NoCamera;
     private SkinPartGroup _currentTargetGroup;
@@ -18,6 +21,9 @@ public sealed partial class CamGarage
 
     /// <summary>The place of the avatar that is looked at, or -1.</summary>
     public int CharacterCamActiv { get; private set; } = NoCamera;
+
+    /// <summary>The shape of picture that suits what is looked at.</summary>
+    internal float ShotAspect => _isCharacterTarget ? Upright : PictureFrame.Wide;
 
     /// <summary>Turns to the avatar, or back to the car.</summary>
     public void SetTarget(bool isCharacterTarget)

@@ -11,7 +11,7 @@ public sealed partial class CamGarage
 {
     private const float HomeHeading = 158, HomeHeight = 0.46f;
     private const float FlankHeading = 126, FlankDistance = 1.2f;
-    private const float CloseLens = 30, Aspect = 16f / 9;
+    private const float CloseLens = 30;
 
     /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>
     private const float Far = 60;
@@ -33,9 +33,9 @@ public sealed partial class CamGarage
 
     /// <param name="Slot">What is chosen there.</param>
     /// <param name="Height">Metres above the avatar's soles.</param>
-    /// <param name="Width">Metres that the picture shows.</param>
+    /// <param name="Tall">Metres that the picture shows from top to bottom.</param>
     /// <param name="Groups">Only for these garments; none for all others of the place.</param>
-    private sealed record AvatarView(SkinPartType Slot, float Height, float Width, float Heading = 0, SkinPartGroup[]? Groups = null);
+    private sealed record AvatarView(SkinPartType Slot, float Height, float Tall, float Heading = 0, SkinPartGroup[]? Groups = null);
 
     /// <summary>Reads what the cameras are set to; may be called beside the game.</summary>
     public static void Prepare() =>
@@ -102,10 +102,10 @@ public sealed partial class CamGarage
     }
 
     /// <summary>A camera that can be turned a little round something near.</summary>
-    private static OrbitCamera CloseUp(string name, SceneObject parent, Transform target, float width, float heading)
+    private static OrbitCamera CloseUp(string name, SceneObject parent, Transform target, float tall, float heading)
     {
         var camera = Orbit(name, parent, target);
-        var away = width / Aspect / 2 / MathF.Tan(CloseLens * Maths.ToRadians / 2);
+        var away = tall / 2 / MathF.Tan(CloseLens * Maths.ToRadians / 2);
         (camera.FieldOfView, camera.X.Value, camera.Priority) = (CloseLens, heading, 1);
         (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(away * 0.5f, away * 0.85f), new(away * 0.1f, away), new(away * -0.15f, away * 0.97f));
         return camera;
@@ -140,7 +140,7 @@ public sealed partial class CamGarage
 
         OrbitCamera Camera(AvatarView view)
         {
-            var camera = CloseUp("Camera", place, Point(avatar, new Vector3(0, view.Height, 0)), view.Width, view.Heading);
+            var camera = CloseUp("Camera", place, Point(avatar, new Vector3(0, view.Height, 0)), view.Tall, view.Heading);
             camera.X.Limits = OffTheCar;
             return camera;
         }

@@ -20,6 +20,6 @@ public sealed partial class CamGarage
     public void AddEquipment(int tool, Transform place, float width, float heading)
     {
         if (_garageEquipmentCamers.Remove(tool, out var old)) old.Object.Destroy();
-        _garageEquipmentCamers[tool] = CloseUp($"Tool {tool}", Object, place, width, heading);
+        _garageEquipmentCamers[tool] = CloseUp($"Tool {tool}", Object, place, width / PictureFrame.Wide, heading);
     }
 }

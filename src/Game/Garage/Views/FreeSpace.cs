@@ -30,8 +30,8 @@ public sealed class FreeSpace : Component
         public Vector2 Size => High - Low;
     }
 
-    /// <summary>The rectangle without a panel in which a picture of 16:9 has the most room.</summary>
-    internal static Area Find(Vector2 window, List<Area> panels)
+    /// <summary>The rectangle without a panel in which a shot of this shape has the most room.</summary>
+    internal static Area Find(Vector2 window, List<Area> panels, float shot = PictureFrame.Wide)
     {
         panels.Sort(static (a, b) => a.Low.Y.CompareTo(b.Low.Y));
         var (best, most) = (new Area(Vector2.Zero, window), 0f);
@@ -56,7 +56,7 @@ public sealed class FreeSpace : Component
         {
             // Rather a little smaller than far from the middle.
             var aside = (new Vector2(left + right, low + high) / 2 / window - new Vector2(0.5f)).Length();
-            var room = Math.Min((right - left) * 9 / 16, high - low) * (1 - FarAside * aside);
+            var room = Math.Min((right - left) / shot, high - low) * (1 - FarAside * aside);
             if (room <= most) return;
             (best, most) = (new Area(new Vector2(left, low), new Vector2(right, high)), room);
         }
@@ -75,7 +75,8 @@ public sealed class FreeSpace : Component
         }
         var time = shown is null ? 1 : Math.Min(1, 6 * Math.Min(Clock.RealFrameTime, Clock.LongestFrame));
         var from = shown ?? wanted;
-        shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, time), Vector2.Lerp(from.Size, wanted.Size, time));
+        shown = new PictureFrame(Vector2.Lerp(from.Middle, wanted.Middle, time), Vector2.Lerp(from.Size, wanted.Size, time),
+            Maths.Lerp(from.ShotAspect, wanted.ShotAspect, time));
         brain.Frame = shown;
     }
 
@@ -84,9 +85,10 @@ public sealed class FreeSpace : Component
         panels.Clear();
         var window = new Vector2(Screen.Width, Screen.Height);
         foreach (var screen in Screens) Collect(screen.Transform, new Area(Vector2.Zero, window));
-        var free = Find(window, panels);
-        if (free.Size.Y < window.Y * Least || free.Size.X * 9 / 16 < window.Y * Least) return;
-        wanted = new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window);
+        var shot = CamGarage.Instance?.ShotAspect ?? PictureFrame.Wide;
+        var free = Find(window, panels, shot);
+        if (free.Size.Y < window.Y * Least || free.Size.X / shot < window.Y * Least) return;
+        wanted = new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window, shot);
     }
 
     /// <param name="shown">What lies beside it is cut off: the next pages of a list, or what goes on beyond the window.</param>

@@ -135,6 +135,9 @@ public sealed partial class WheelsManager : Component, IScreenPart
             if (IsDestroyed || !Object.Active) SetWheelsTuningFromServer();
             else ChangeWheelsTuningType(currentTuningType);
         }
+        // The button has done its work and is gone.
+        if (Running && shelf.Object.Active && spawnedButtons.Find(button => Shown.Parts(car.CarConfig).Contains(button.Part)) is { } fitted)
+            Focus.Lead(fitted.Object.Get<Toggle>()!);
     }
 }
 

@@ -10,6 +10,9 @@ public sealed partial class UIObject
 {
     private const float SecondsOfReminder = 5;
 
+    /// <summary>A longer hint takes more lines: left of it stand the players with their points.</summary>
+    private const float WidthOfHint = 860;
+
     private bool hasReminded;
     private Component infoGame = null!;
     private Label infoGameText = null!;
@@ -43,5 +46,6 @@ public sealed partial class UIObject
     private void WriteHint() => infoGameText.Text = hint.Length > 0 ? string.Format(CultureInfo.InvariantCulture, Say(hint), hintDetails) : "";
 
     private Component Hint() => infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.Glass, Theme.CardRadius).Hidden()
-        .Holds(Sign(Icon.Info, Theme.Caption, Theme.Accent), infoGameText = Text("", Theme.Normal));
+        .Holds(Sign(Icon.Info, Theme.Caption, Theme.Accent),
+            infoGameText = Text("", Theme.Normal).Wrapped().With(static text => text.Rect.MaxWidth = WidthOfHint));
 }

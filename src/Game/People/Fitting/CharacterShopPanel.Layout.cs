@@ -9,7 +9,10 @@ namespace Orvo.Game.People.Fitting;
 
 public sealed partial class CharacterShopPanel
 {
-    private const float SheetWidth = 540, WhoLeft = 360;
+    private const float SheetWidth = 540;
+
+    /// <summary>Beside the title, so that the avatar has the height below.</summary>
+    private static readonly Vector2 PlaceOfWho = new(360, 84);
 
     /// <summary>Whole looks, the places of the body in their order, and gestures.</summary>
     private static readonly string[] Sections =
@@ -27,7 +30,8 @@ public sealed partial class CharacterShopPanel
     private Component Layout() => Area(name: "Wardrobe").Fill().Holds(
         sections = Column(6, across: Align.Start, name: "Sections").Pin(Place.TopLeft).OneOf(ShowSection).Holds(
             [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark()))]),
-        Row(24, name: "Who").Pin(Place.TopLeft, WhoLeft).Holds(
+        // The avatar's head stays clear of the whole row.
+        Row(24, name: "Who").On(Color.Clear, catches: true).Pin(Place.TopLeft, PlaceOfWho.X, PlaceOfWho.Y).Holds(
             bodies = Row(8, name: "Bodies").OneOf(static body => Shop?.UpdateSkinType((SkinType)body).ByItself()).Holds(
                 Choice(" ", name: "Male").Says("bodyMale"), Choice(" ", name: "Female").Says("bodyFemale")),
             looks = Row(8, name: "Looks").OneOf(static look => Shop?.UpdateSkinConfig(look).ByItself()).Holds(

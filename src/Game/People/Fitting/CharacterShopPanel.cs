@@ -27,6 +27,8 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
     private bool isBuying;
 
     private static CharacterShopController? Shop => CharacterShopController.Instance is { Avatar: not null } shop ? shop : null;
+    private ShelfTile? TriedTile => tiles.Find(entry => current.IsTried(entry.Offer)).Tile;
+
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 
     public void Open(ScreenVisit visit)
@@ -127,7 +129,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
             items.Holds(tile);
         }
         // What he wears may hang far along the rail.
-        if (tiles.Find(entry => current.IsTried(entry.Offer)).Tile is { } worn) shelf.Center(worn.RectOf(), glide: false);
+        if (TriedTile is { } worn) shelf.Center(worn.RectOf(), glide: false);
         else shelf.ToStart();
         ShowStates();
         ShowNews();
@@ -208,16 +210,21 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
             return;
         }
         isBuying = true;
+        var isPlace = shop.NeedBuySample;
         try
         {
-            if (shop.NeedBuySample) await BuySample(shop);
+            if (isPlace) await BuySample(shop);
             else await current.ApplyCustomization();
         }
         finally
         {
             isBuying = false;
         }
-        if (Running) ListItems(Math.Max(0, groups.Value));
+        if (!Running) return;
+        ListItems(Math.Max(0, groups.Value));
+        // The button has done its work and is gone.
+        if (!apply.Object.Active && (isPlace ? looks.Transform.Children[looks.Value] : TriedTile?.Transform) is { } bought)
+            Focus.Lead(bought.Object.Get<Toggle>()!);
     }
 
     private static Task<bool> BuySample(CharacterShopController shop)

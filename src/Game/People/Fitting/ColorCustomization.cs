@@ -78,7 +78,8 @@ public sealed class ColorCustomization : Component
         var (isLocked, hasTones) = (part.MissingTool is not null, channel.skinColorPresets.Count > 0);
         var isPicture = channel.paintType == PaintType.Texture;
         locked.Object.Active = isLocked;
-        if (part.MissingTool is { } tool) locked.Text = GarageExtensionsController.AskFor(tool);
+        // The thing itself can be had without it.
+        if (part.MissingTool is { } tool) locked.Text = GarageExtensionsController.AskFor(tool, "toolForColors");
         picker.Object.Active = cloner.Object.Active = !isLocked && !isPicture && !hasTones;
         opacity.Object.Active = !isLocked && channel.hasAlpha;
         tones.Object.Active = !isLocked && hasTones;
