@@ -10,6 +10,7 @@ namespace Orvo.Game.Match.Hud;
 public sealed partial class UIObject
 {
     private const int SearchFrames = 8;
+    private const float AboveRoad = -190;
 
     private Component disconnectedPanel = null!, wayHome = null!;
     private Label disconnectedText = null!;
@@ -18,6 +19,9 @@ public sealed partial class UIObject
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;
+        // As long as he may come back he watches the road.
+        if (isTrying) disconnectedPanel.Pin(Place.Top, 0, AboveRoad);
+        else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);
         disconnectedText.Color = isTrying ? Theme.Text : Theme.Bad;
         wayHome.Object.Active = !isTrying;
@@ -40,7 +44,7 @@ public sealed partial class UIObject
             wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage").LiesOverRoad(leavesScreen: true));
 
     // Above the road, so that whoever falls for it can still steer.
-    private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(
+    private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, AboveRoad).Holds(
         Picture(null, 96, 96, "Searching").And<Image, FramesAnimation>(static search =>
             search.Frames = [.. Enumerable.Range(0, SearchFrames).Select(static i => Assets.Load<Sprite>($"Searching/{i}")).OfType<Sprite>()]),
         Text("", Theme.Normal).Says("pulledPlug").Wrapped().Width(620));
