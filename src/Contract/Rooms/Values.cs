@@ -127,6 +127,12 @@ public static class Values
     /// <summary>Whether a packed value is a list of things of the game's own type.</summary>
     public static bool IsListOfOwn(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Array, (byte)Kind.Own, ..];
 
+    /// <summary>A packed value that is a number, and null for any other: however much somebody else has packed, none of it is built.</summary>
+    public static int? IntOf(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Int, ..] ? new PacketReader(packed[1..]).Int() : null;
+
+    /// <inheritdoc cref="IntOf"/>
+    public static string? TextOf(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Text, ..] ? new PacketReader(packed[1..]).Text() : null;
+
     private static Kind KindOf(Type type)
     {
         if (type == typeof(bool)) return Kind.Bool;

@@ -23,7 +23,7 @@ public static class Deal
 {
     /// <summary>Whether the player wants it, and pays all of the prices. Who can't is offered what he lacks, and not asked.</summary>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
-        CanPay(question, prices) && await Ask(asker, question, prices, isFixed: true) is not null;
+        CanPay(prices) && await Ask(asker, question, prices, isFixed: true) is not null;
 
     /// <summary>Whether the player gives something away for this.</summary>
     public static async Task<bool> Sells(Component asker, string question, Price price) => await Ask(asker, question, [price], isFixed: true) is not null;
@@ -32,7 +32,7 @@ public static class Deal
     /// <param name="reward">What an advert pays for, where one of the prices is an advert.</param>
     /// <param name="isAside">The dialog leaves what it is about in sight.</param>
     public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing, bool isAside = false) =>
-        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(question, prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward, isAside) : null;
+        Array.Exists(prices, ConfirmationController.CanPay) || CanPay(prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward, isAside) : null;
 
     /// <summary>What the player types, such as a password; none when he thinks better of it.</summary>
     public static async Task<string?> Types(Component asker, string question)
@@ -108,10 +108,10 @@ public static class Deal
 
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 
-    private static bool CanPay(string question, params Price[] prices)
+    private static bool CanPay(params Price[] prices)
     {
         if (Purse.Now.Missing(prices) is not { Length: > 0 } missing) return true;
-        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(prices, Text(question));
+        if (Current<IDonateOffers>.It is { } offers) offers.ShowDonateOffer(prices);
         else AnimationManager.ShowRefusal($"{Text("notEnough")} {string.Join(' ', missing.AsEnumerable())}");
         return false;
     }
@@ -149,7 +149,6 @@ public static class Deal
 /// <summary>Sells what the player lacks.</summary>
 public interface IDonateOffers
 {
-    /// <param name="purpose">What he wants it for, in words.</param>
     /// <returns>Whether he can't pay.</returns>
-    bool ShowDonateOffer(IEnumerable<Price> prices, string purpose);
+    bool ShowDonateOffer(IEnumerable<Price> prices);
 }

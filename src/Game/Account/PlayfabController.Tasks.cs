@@ -42,8 +42,7 @@ public partial class PlayfabController
         if (Identity.Now.HasName) Journal.Reach(Feat.OwnName, 1);
         if (CarPark.Now.Extensions.Contains(GarageExtension.BalancingStand)) Journal.Reach(Feat.BalancingStand, 1);
         if (CarPark.Now.Cars.Count > 0) Journal.Reach(Feat.NewCar, 1);
-        // He has found them all.
-        if (Journal.Now.Collections.Contains(TaskTable.Gears)) Journal.Reach(Feat.FoundGear, int.MaxValue);
+        if (Current<IFinds>.It is { } finds) Journal.Leave(Feat.FoundGear, finds.GearsLeft);
         Journal.Reach(Feat.CareerLevel, Passes.Now.CareerLevel);
         Journal.Reach(Feat.RacePassLevel, Current<IRacePass>.It?.Level ?? 0);
     }
@@ -90,4 +89,11 @@ public partial class PlayfabController
         }
         journal.TaskUpdates.Dequeue();
     }
+}
+
+/// <summary>What is hidden on the maps.</summary>
+public interface IFinds
+{
+    /// <summary>Gears that the player has not found yet.</summary>
+    int GearsLeft { get; }
 }

@@ -48,6 +48,13 @@ public sealed class Journal : PlayerState<Journal>
     /// <summary>He has come so far with this, whenever that was.</summary>
     public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
 
+    /// <summary>Only so many are left for him in the whole world: what a task asks beyond them counts as done.</summary>
+    public static void Leave(Feat feat, int left)
+    {
+        foreach (var task in Now.Tasks.Values)
+            if (FeatOf(task) == feat) Reach(feat, task.Goal - left);
+    }
+
     private static void Report(Feat feat, float amount, bool isTotal)
     {
         foreach (var (difficulty, task) in Now.Tasks)

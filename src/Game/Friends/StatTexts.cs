@@ -18,8 +18,21 @@ internal static class StatTexts
         _ => NumberFormatter.NiceNumber(value),
     };
 
-    internal static string DistanceOf(int value, bool inMiles) =>
-        $"{NumberFormatter.NiceNumber((long)(value / PerKilometre * (inMiles ? OrvoSettings.Instance.milesRatio : 1)))} {Say(inMiles ? "miles" : "km")}";
+    internal static string DistanceOf(int value, bool inMiles)
+    {
+        var way = (long)(value / PerKilometre * (inMiles ? OrvoSettings.Instance.milesRatio : 1));
+        return $"{NumberFormatter.NiceNumber(way)} {Say(inMiles ? MilesFor(way) : "km")}";
+    }
+
+    // In Russian the last digit decides: 21 миля, 22 мили, 25 миль, but 11 миль.
+    private static string MilesFor(long number) => LocalizationService.Instance.Localization != "Russian" ? number == 1 ? "mileOne" : "miles"
+        : (number % 10, number / 10 % 10) switch
+        {
+            (_, 1) => "miles",
+            (1, _) => "mileOne",
+            ( >= 2 and <= 4, _) => "mileFew",
+            _ => "miles",
+        };
 
     public static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

@@ -126,9 +126,8 @@ public sealed partial class UiController
 
     /// <summary>Offers a player who can't pay what he lacks. Special points are not for sale.</summary>
     /// <param name="onGoToShopCallback">Runs when he goes on to the shop.</param>
-    /// <param name="purpose">What he wants it for, where he does not see it.</param>
     /// <returns>Whether he can't pay.</returns>
-    public static bool ShowDonateOffer(IEnumerable<Price> prices, Action? onGoToShopCallback = null, string purpose = "")
+    public static bool ShowDonateOffer(IEnumerable<Price> prices, Action? onGoToShopCallback = null)
     {
         var missing = prices.Where(static price => !Purse.Now.CanPay(price)).ToArray();
         if (missing.Length == 0) return false;
@@ -138,11 +137,11 @@ public sealed partial class UiController
             return true;
         }
         PlayError();
-        instance?.donateOfferPanel.Show(missing, onGoToShopCallback, purpose);
+        instance?.donateOfferPanel.Show(missing, onGoToShopCallback);
         return true;
     }
 
-    bool IDonateOffers.ShowDonateOffer(IEnumerable<Price> prices, string purpose) => ShowDonateOffer(prices, purpose: purpose);
+    bool IDonateOffers.ShowDonateOffer(IEnumerable<Price> prices) => ShowDonateOffer(prices);
 
     /// <summary>Leads to a prize of the running season: to the pass if it can be taken there, or else to the points that are missing.</summary>
     public void ShowBattlePassDonateOffer(string itemId)

@@ -52,6 +52,9 @@ public partial class ModeCard(GameType type)
     /// <summary>Begins the keys of what newcomers read at each turn of the match: with "Bomb" they are "BombTrue" and "BombFalse".</summary>
     public virtual string Hint => "";
 
+    /// <summary>One keeps an eye on what stands high ahead: what is told stands below it.</summary>
+    public virtual bool WatchesAhead => false;
+
     /// <summary>What newcomers are reminded of once a match: where it is counted how often they were, and the key of the text.</summary>
     public virtual (string Counter, string Text)? Reminder => null;
 

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using Microsoft.AspNetCore.SignalR.Client;
 using Orvo.Contract;
@@ -12,30 +13,19 @@ namespace Orvo.Online.Hub;
 public sealed class PushConnection : IAsyncDisposable
 {
     private static readonly HttpClient Http = new(ServerTrust.NewHandler());
-    private readonly HubConnection connection;
+
+    /// <summary>The seconds before each try to come back.</summary>
+    private static readonly int[] Pauses = [0, 2, 10, 30];
+
+    private readonly string address, token;
+    private readonly List<(string Name, Action<string> Take)> handlers = [];
+    private readonly Lock hearing = new();
+    private CancellationTokenSource stopping = new();
+    private HubConnection? line;
     private long heard;
 
     /// <param name="token">Shown at every connect, also after a drop.</param>
-    public PushConnection(string address, string token)
-    {
-        connection = new HubConnectionBuilder()
-            .WithUrl(address, options =>
-            {
-                ServerTrust.Apply(options);
-                options.AccessTokenProvider = () => Task.FromResult<string?>(token);
-            })
-            .WithServerTimeout(HubRoutes.Pulse * 3)
-            .WithAutomaticReconnect()
-            .Build();
-        connection.Closed += fault => Tell(Closed, fault);
-        connection.Reconnecting += fault => Tell(Reconnecting, fault);
-        connection.Reconnected += async id =>
-        {
-            Reconnected?.Invoke(id);
-            await Listen();
-        };
-        connection.On<string, long>(HubRoutes.Mark, (_, number) => heard = number);
-    }
+    public PushConnection(string address, string token) => (this.address, this.token) = (address, token);
 
     /// <summary>The connection has ended and will not come back by itself; with the fault, if one ended it.</summary>
     public event Action<Exception?>? Closed;
@@ -59,30 +49,107 @@ public sealed class PushConnection : IAsyncDisposable
         return ContractJson.Read<NegotiateReply>(Compressor.Decompress(packed)) ?? throw new InvalidDataException("The hub's address is missing.");
     }
 
-    public void On(string name, Action<string> handler) => connection.On<string, long>(name, (json, number) =>
-    {
-        heard = number;
-        handler(json);
-    });
+    /// <summary>To be said before the start.</summary>
+    public void On(string name, Action<string> handler) => handlers.Add((name, handler));
 
     public async Task Start(CancellationToken end = default)
     {
-        await connection.StartAsync(end).ConfigureAwait(false);
-        await Listen(end).ConfigureAwait(false);
+        stopping = new CancellationTokenSource();
+        var closed = await Open(end).ConfigureAwait(false);
+        Keep(closed, stopping.Token).ByItself("The line to the server's news");
     }
 
-    public Task Stop() => connection.StopAsync();
-
-    public ValueTask DisposeAsync() => connection.DisposeAsync();
-
-    private async Task Listen(CancellationToken end = default)
+    public async Task Stop()
     {
-        if (!await connection.InvokeAsync<bool>(nameof(IPushHub.Listen), heard, end).ConfigureAwait(false)) Missed?.Invoke();
+        await stopping.CancelAsync().ConfigureAwait(false);
+        if (line is { } last) await last.DisposeAsync().ConfigureAwait(false);
     }
 
-    private static Task Tell<T>(Action<T>? notice, T value)
+    public ValueTask DisposeAsync() => new(Stop());
+
+    /// <summary>Each line is a connection of its own, so that it is known which one speaks.</summary>
+    /// <returns>Comes with the fault, if there is one, when the line breaks.</returns>
+    private async Task<Task<Exception?>> Open(CancellationToken end)
     {
-        notice?.Invoke(value);
-        return Task.CompletedTask;
+        var next = new HubConnectionBuilder()
+            .WithUrl(address, options =>
+            {
+                ServerTrust.Apply(options);
+                options.AccessTokenProvider = () => Task.FromResult<string?>(token);
+            })
+            .WithServerTimeout(HubRoutes.Pulse * 3)
+            .Build();
+        var closed = new TaskCompletionSource<Exception?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        next.Closed += fault =>
+        {
+            closed.TrySetResult(fault);
+            return Task.CompletedTask;
+        };
+        next.On<string, long>(HubRoutes.Mark, (_, number) => Hear(next, number));
+        foreach (var (name, take) in handlers) next.On<string, long>(name, (json, number) => Hear(next, number, take, json));
+        try
+        {
+            await next.StartAsync(end).ConfigureAwait(false);
+            HubConnection? last;
+            long known;
+            lock (hearing) (last, line, known) = (line, next, heard);
+            if (last is not null) await last.DisposeAsync().ConfigureAwait(false);
+            if (!await next.InvokeAsync<bool>(nameof(IPushHub.Listen), known, end).ConfigureAwait(false)) Missed?.Invoke();
+            return closed.Task;
+        }
+        catch
+        {
+            await next.DisposeAsync().ConfigureAwait(false);
+            throw;
+        }
+    }
+
+    /// <summary>The last words of a broken line may still be read while the next one repeats them: from then on only that one counts.</summary>
+    private void Hear(HubConnection speaker, long number, Action<string>? take = null, string json = "")
+    {
+        lock (hearing)
+        {
+            if (speaker != line) return;
+            heard = number;
+            take?.Invoke(json);
+        }
+    }
+
+    private async Task Keep(Task<Exception?> closed, CancellationToken stopped)
+    {
+        while (true)
+        {
+            var fault = await closed.ConfigureAwait(false);
+            if (!stopped.IsCancellationRequested) Reconnecting?.Invoke(fault);
+            if (await Return(stopped).ConfigureAwait(false) is not { } next)
+            {
+                Closed?.Invoke(fault);
+                return;
+            }
+            closed = next;
+            Reconnected?.Invoke(line?.ConnectionId);
+        }
+    }
+
+    private async Task<Task<Exception?>?> Return(CancellationToken stopped)
+    {
+        foreach (var pause in Pauses)
+        {
+            try
+            {
+                await Task.Delay(TimeSpan.FromSeconds(pause), stopped).ConfigureAwait(false);
+                return await Open(stopped).ConfigureAwait(false);
+            }
+            catch (Exception fault) when (stopped.IsCancellationRequested || fault is HttpRequestException { StatusCode: HttpStatusCode.Unauthorized })
+            {
+                // Nobody waits for it any more, or the session has ended.
+                return null;
+            }
+            catch (Exception fault)
+            {
+                Log.Info($"The server's news can't be reached: {fault.Message}");
+            }
+        }
+        return null;
     }
 }

@@ -247,11 +247,11 @@ public sealed class ChatClient : IAsyncDisposable
             .WithServerTimeout(HubRoutes.Pulse * 3)
             .Build();
         hub.Closed += _ => Return(hub);
-        hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Loop.Post(() => Joined(entry)));
-        hub.On<string>(nameof(IChatClient.Left), name => Loop.Post(() => Left(name)));
-        hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Loop.Post(() => MemberJoined(name, member)));
-        hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Loop.Post(() => MemberLeft(name, player)));
-        hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Loop.Post(() => MessageReceived?.Invoke(message)));
+        hub.On<ChannelEntry>(nameof(IChatClient.Joined), entry => Hear(() => Joined(entry)));
+        hub.On<string>(nameof(IChatClient.Left), name => Hear(() => Left(name)));
+        hub.On<string, ChannelMember>(nameof(IChatClient.MemberJoined), (name, member) => Hear(() => MemberJoined(name, member)));
+        hub.On<string, string>(nameof(IChatClient.MemberLeft), (name, player) => Hear(() => MemberLeft(name, player)));
+        hub.On<ChannelMessage>(nameof(IChatClient.Said), message => Hear(() => MessageReceived?.Invoke(message)));
         try
         {
             await hub.StartAsync();
@@ -264,6 +264,12 @@ public sealed class ChatClient : IAsyncDisposable
         }
         this.hub = hub;
         if (closed) await hub.DisposeAsync();
+
+        // The last words of a lost connection may be read only when the channels are joined again.
+        void Hear(Action take) => Loop.Post(() =>
+        {
+            if (this.hub == hub) take();
+        });
     }
 
     /// <summary>Tries as long as the game runs, and at other servers where there are some.</summary>

@@ -6,8 +6,8 @@ namespace Orvo.Server.Rooms;
 /// </summary>
 internal sealed class Backlog
 {
-    /// <summary>Bytes of others' words that may wait. No match says so much while a line that can carry it is slow.</summary>
-    private const int Most = 2 * 1024 * 1024;
+    /// <summary>Bytes of others' words that may wait: some seconds of a bad line. Of an honest match it is a few thousand.</summary>
+    private const int Most = 256 * 1024;
 
     /// <summary>Bytes that a notice takes beside its text.</summary>
     private const int Overhead = 80;
@@ -16,10 +16,15 @@ internal sealed class Backlog
     private Queue<Entry> entries = new();
 
     /// <param name="By">Who has said it, when it can be left out.</param>
-    /// <param name="End">What follows it and is not copied.</param>
+    /// <param name="End">What follows it and is not copied. It may become shorter before its turn comes; what is added to it later is for others.</param>
     public readonly record struct Entry(byte[] Notice, string? By, Pages? End = null)
     {
-        public int Length => Notice.Length + (End?.Length ?? 0);
+        /// <summary>Bytes that it had when it began to wait.</summary>
+        public int Length { get; } = Notice.Length + (End?.Length ?? 0);
+        public int EndLength => Math.Min(Length - Notice.Length, End?.Length ?? 0);
+
+        /// <summary>What is told though it is left out: that somebody has come, if not yet how he looks.</summary>
+        public Entry? Rest => End is null ? null : new Entry([.. Notice, .. PackedTable.Empty], null);
     }
 
     public bool IsEmpty => entries.Count == 0;
@@ -55,8 +60,12 @@ internal sealed class Backlog
         var (before, leftOut) = (entries, new List<Entry>());
         Clear();
         foreach (var entry in before)
-            if (entry.By is { } by && silenced.Contains(by)) leftOut.Add(entry);
-            else Add(entry);
+            if (entry.By is not { } by || !silenced.Contains(by)) Add(entry);
+            else
+            {
+                leftOut.Add(entry);
+                if (entry.Rest is { } rest) Add(rest);
+            }
         return leftOut;
     }
 

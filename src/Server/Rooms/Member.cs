@@ -29,11 +29,14 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public uint ToldTaken { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
 
+    /// <summary>His table as the others are told it who were there when he came.</summary>
+    public Pages Look { get; } = new();
+
     /// <summary>When something of his has moved last, in service time.</summary>
     public double MovedAt { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Notes whether a thing is still as it was.</summary>
-    public void Look(int view, ReadOnlySpan<byte> state, double now)
+    public void Watch(int view, ReadOnlySpan<byte> state, double now)
     {
         var hash = new HashCode();
         hash.AddBytes(state);

@@ -10,12 +10,12 @@ namespace Orvo.Server.Rooms;
 /// <param name="busy">Holds all outboxes that have something to send.</param>
 internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 {
-    /// <summary>Datagrams that the library holds ready, beside those under way: what it can send in one round.</summary>
-    private const int Ready = 64;
+    /// <summary>Datagrams that the library holds ready, beside those under way: enough for a round. Behind them waits whatever is said next.</summary>
+    private const int Ready = 16;
     private const int LongestOpen = 32 * 1024;
 
     /// <summary>Bytes of the stream that are written ahead: more than leaves in one round. What comes after them waits notice by notice.</summary>
-    private const int Ahead = 128 * 1024;
+    private const int Ahead = 32 * 1024;
 
     /// <summary>Whoever takes fewer bytes in so many seconds, though more of them wait, does not listen. A line that is cut ends sooner.</summary>
     private const int Least = 32 * 1024, Patience = 10;
@@ -51,26 +51,25 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     {
         if (!backlog.IsEmpty || written > Ahead)
         {
-            Queue(new Backlog.Entry([.. LengthOf(notice.Length), .. notice], by));
+            Queue(new Backlog.Entry(notice.ToArray(), by));
             return;
         }
         busy.Add(this);
-        var bytes = LengthOf(notice.Length);
-        Write(bytes);
+        Told += SizeOf(notice.Length);
+        Write(LengthOf(notice.Length));
         Write(notice);
-        Told += bytes.Length + notice.Length;
     }
 
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
-    public void Add(ReadOnlySpan<byte> beginning, Pages end) =>
-        Queue(new Backlog.Entry([.. LengthOf(beginning.Length + end.Length), .. beginning], null, end));
+    /// <param name="by">Who has come with it, when it is his table and can be left out.</param>
+    public void Add(ReadOnlySpan<byte> beginning, Pages end, string? by = null) => Queue(new Backlog.Entry(beginning.ToArray(), by, end));
 
     /// <summary>Leaves out what those have said who have said most.</summary>
-    /// <returns>Their notices, each with its length before it.</returns>
+    /// <returns>Their notices.</returns>
     public List<Backlog.Entry> Shorten()
     {
         var leftOut = backlog.Shorten();
-        foreach (var entry in leftOut) Sent += entry.Length;
+        foreach (var entry in leftOut) Sent += SizeOf(entry.Length) - (entry.Rest is { } rest ? SizeOf(rest.Length) : 0);
         return leftOut;
     }
 
@@ -107,20 +106,26 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 
     private ReadOnlySpan<byte> LengthOf(int notice) => length.Clear().UInt((uint)notice).Written;
 
+    private int SizeOf(int notice) => LengthOf(notice).Length + notice;
+
     private void Queue(in Backlog.Entry entry)
     {
         busy.Add(this);
         backlog.Add(entry);
-        Told += entry.Length;
+        Told += SizeOf(entry.Length);
     }
 
     private void Write(in Backlog.Entry entry)
     {
+        var end = entry.EndLength;
+        var rest = entry.Notice.Length + end;
+        Write(LengthOf(rest));
         Write(entry.Notice);
-        if (entry.End is not { } end) return;
+        Sent += SizeOf(entry.Length) - SizeOf(rest);
+        if (end == 0) return;
         Close();
-        foreach (var page in end.Read()) segments.Enqueue(page);
-        written += end.Length;
+        foreach (var page in entry.End!.Read(0, end)) segments.Enqueue(page);
+        written += end;
     }
 
     private void Write(ReadOnlySpan<byte> text)

@@ -10,6 +10,9 @@ internal sealed class PackedTable(int mostBytes)
     private readonly Dictionary<string, byte[]> values = new(StringComparer.Ordinal);
     private int bytes;
 
+    /// <summary>A table without keys, as it is written.</summary>
+    public static ReadOnlySpan<byte> Empty => [0];
+
     public int Length => bytes;
     public IEnumerable<string> Keys => values.Keys;
 

@@ -36,6 +36,14 @@ internal sealed class Pages
         }
     }
 
+    /// <summary>From now on there is nothing else to read.</summary>
+    public void Replace(ReadOnlySpan<byte> text)
+    {
+        pages.Clear();
+        Length = 0;
+        Add(text);
+    }
+
     public IEnumerable<ReadOnlyMemory<byte>> Read() => Read(0, Length);
 
     public IEnumerable<ReadOnlyMemory<byte>> Read(int start, int length)

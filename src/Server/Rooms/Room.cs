@@ -54,15 +54,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
 
     /// <summary>The number of what is played, as its players have written it.</summary>
-    public int? Mode
-    {
-        get
-        {
-            if (properties[KnownProperties.Mode] is not { } packed) return null;
-            var reader = new PacketReader(packed);
-            return Values.Read(ref reader) as int?;
-        }
-    }
+    public int? Mode => Values.IntOf(properties[KnownProperties.Mode]);
 
     /// <summary>The channel in which its players talk. Nobody else could give it the name of another room's.</summary>
     public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
@@ -135,9 +127,11 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         }
         else
         {
-            packet.Clear().Byte((byte)RoomNotice.PlayerArrived);
-            WriteMember(seat);
-            TellOthers(seat, packet);
+            seat.Properties.Write(packet.Clear());
+            seat.Look.Add(packet.Written);
+            WriteName(seat, packet.Clear().Byte((byte)RoomNotice.PlayerArrived));
+            foreach (var member in members)
+                if (member != seat) member.Guest?.Outbox.Add(packet.Written, seat.Look, seat.UserId);
         }
         lobby.Changed(this);
     }
@@ -150,7 +144,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         seat.Guest = null;
         var keepsSeat = mayReturn && options.PlayerLifetime > 0;
         if (keepsSeat) seat.Deadline = now + options.PlayerLifetime / 1000.0;
-        else members.Remove(seat);
+        else
+        {
+            members.Remove(seat);
+            // Who comes and goes all the time would drown out the others, and nobody would ever see him.
+            seat.Look.Replace(PackedTable.Empty);
+        }
         if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
         if (master == seat) master = members.Find(member => member.IsPresent(now)) ?? members.Find(member => member.IsActive);
         // One notice: whoever hears that the master is gone knows the new one.
@@ -166,24 +165,23 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         if (master?.IsPresent(now) == false && members.Find(member => member.IsPresent(now)) is { } next) Appoint(next);
     }
 
-    /// <summary>Leaves out the calls of who floods a player. Of the tables that they wrote into he is told how they are now.</summary>
+    /// <summary>Leaves out the calls of who floods a player, and how they look. Of the tables that they wrote into he is told how they are now.</summary>
     public static void Relieve(Guest guest)
     {
+        var room = guest.Seat?.Room;
         var written = new Dictionary<int, HashSet<string>>();
         foreach (var entry in guest.Outbox.Shorten())
         {
             var notice = new PacketReader(entry.Notice);
-            notice.UInt();
             var kind = (RoomNotice)notice.Byte();
             if (kind == RoomNotice.Call) continue;
-            notice.Int();
-            var table = kind == RoomNotice.PlayerProperties ? notice.Int() : 0;
+            var number = notice.Int();
+            var table = kind switch { RoomNotice.PlayerArrived => number, RoomNotice.PlayerProperties => notice.Int(), _ => 0 };
             if (!written.TryGetValue(table, out var keys)) written[table] = keys = new(StringComparer.Ordinal);
-            foreach (var (key, _) in PackedTable.Read(ref notice))
+            foreach (var key in kind == RoomNotice.PlayerArrived ? room?.Find(table)?.Properties.Keys ?? [] : Keys(PackedTable.Read(ref notice)))
                 if (keys.Count < MostKeysToldAgain && key.Length <= RoomLimits.Name) keys.Add(key);
         }
-        if (guest.Seat?.Room is { } room)
-            foreach (var (table, keys) in written) room.TellAgain(guest, table, keys);
+        foreach (var (table, keys) in written) room?.TellAgain(guest, table, keys);
     }
 
     private void TellAgain(Guest guest, int table, IEnumerable<string> keys)
@@ -258,18 +256,20 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     private bool Write(List<(string Key, byte[] Value)> entries)
     {
+        var wanted = password;
         for (var i = 0; i < entries.Count; i++)
         {
             if (entries[i].Key == KnownProperties.Voice) entries[i] = (entries[i].Key, new PacketWriter().Value(Voices).Written.ToArray());
             if (entries[i].Key != KnownProperties.Password) continue;
-            var reader = new PacketReader(entries[i].Value);
-            var given = Values.Read(ref reader) as string ?? "";
+            var given = Values.TextOf(entries[i].Value) ?? "";
             // Who sends the whole table back sends the mark that he was shown, and means no change.
-            if (given != KnownProperties.Hidden) password = given;
-            entries[i] = (entries[i].Key, new PacketWriter().Value(HasPassword ? KnownProperties.Hidden : "").Written.ToArray());
+            if (given != KnownProperties.Hidden) wanted = given;
+            entries[i] = (entries[i].Key, new PacketWriter().Value(wanted.Length > 0 ? KnownProperties.Hidden : "").Written.ToArray());
         }
+        if (!properties.Merge(entries)) return false;
+        password = wanted;
         if (entries.Exists(entry => listedKeys.Contains(entry.Key))) lobby.Changed(this);
-        return properties.Merge(entries);
+        return true;
     }
 
     /// <summary>Lets the master give his role away; others may take it when he is not there.</summary>
@@ -397,9 +397,12 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     private void WriteMember(Member member)
     {
-        packet.Int(member.Number).Text(member.UserId).Text(member.Name).Bool(member.IsActive);
+        WriteName(member, packet);
         member.Properties.Write(packet);
     }
+
+    private static void WriteName(Member member, PacketWriter packet) =>
+        packet.Int(member.Number).Text(member.UserId).Text(member.Name).Bool(member.IsActive);
 
     private void TellAll(Member by, PacketWriter notice)
     {

@@ -211,7 +211,7 @@ public sealed partial class RoomService
         if (state.Length > RoomLimits.State + 16) throw new BadPacketException("A state is too long.");
         var view = reader.Int();
         reader.Raw(4);
-        seat.Look(view, reader.Rest, Now);
+        seat.Watch(view, reader.Rest, Now);
         while (reader.Left > 0)
         {
             reader.Byte();

@@ -193,7 +193,7 @@ public sealed class DealTests : SignInWorld
     {
         public List<int> Wanted { get; } = [];
 
-        public bool ShowDonateOffer(IEnumerable<Price> prices, string purpose)
+        public bool ShowDonateOffer(IEnumerable<Price> prices)
         {
             Wanted.AddRange(prices.Select(static price => price.amount));
             return true;

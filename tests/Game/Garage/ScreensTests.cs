@@ -14,6 +14,7 @@ using Orvo.Game.Shell;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
+using Orvo.Game.World.Collections;
 
 namespace Orvo.Tests.Game.Garage;
 
@@ -230,6 +231,7 @@ public sealed class ScreensTests : FreshGame
     {
         Identity.Now.DisplayName = "Ann_7";
         Journal.Now.Collections.Add(TaskTable.Gears);
+        _ = CollectionsManager.Instance;
         foreach (var (slot, id) in new[] { "task_88", "task_96", "task_83", "task_85", "task_67" }.Index())
             Journal.Now.Tasks[(TaskDifficulty)slot] = new() { Id = id, Goal = 2, Progress = 0 };
         Enter(hasCar: true);

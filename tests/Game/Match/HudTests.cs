@@ -169,6 +169,22 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
+    public void A_medal_that_comes_while_something_lies_over_the_road_is_told_when_it_is_gone()
+    {
+        var camera = new SceneObject("Camera").Add<SpeedCamera>(static camera => camera.Config = ActivitySettings.Find<SpeedCameraConfig>("Detroit_SpeedCamera_00"));
+        var over = new SceneObject("Over").Add<OverRoad>();
+        Play(2);
+        var panel = UIWithMedals.Now!;
+        panel.ShowFinish(camera, Medal.Gold, 190, 0, camera.Config.RewardTable[Medal.Gold]);
+        PlaySeconds(9);
+        over.Object.Destroy();
+        PlaySeconds(1);
+        Assert.True(panel.Running);
+        PlaySeconds(6);
+        Assert.False(panel.Object.Active);
+    }
+
+    [Fact]
     public void Every_award_says_what_it_is_and_one_of_nothing_is_left_out()
     {
         hud.AddAward("rewardForPlace", 500, Currency.SL);

@@ -63,6 +63,28 @@ public sealed class RespawnTests : TestTrack
     }
 
     [Fact]
+    public void Who_has_slid_off_comes_back_to_the_road_at_the_first_call()
+    {
+        Stretch("Asphalt", 60);
+        Stretch("Sand", 120);
+        foreach (var away in new[] { 45, 60, 75, 90, 105, 120 })
+        {
+            car.RigidBody.Place(new Vector3(away, 1.2f, 0), Quaternion.Identity);
+            car.SetVelocityToZero();
+            PlaySeconds(1.5f);
+        }
+        respawn.Respawn();
+        Assert.InRange(car.RigidBody.Position.X, 70, 80);
+
+        static void Stretch(string surface, float away)
+        {
+            var ground = new SceneObject(surface);
+            ground.Transform.Position = new Vector3(away, 0.05f, 0);
+            ground.Add<BoxCollider>(made => (made.Size, made.Surface) = (new Vector3(60, 0.1f, 30), Surface.Named(surface)));
+        }
+    }
+
+    [Fact]
     public void Each_call_for_help_leads_farther_back_and_the_first_place_always_stays()
     {
         foreach (var away in new[] { 15, 20, 35, 50 }) Stand(away);

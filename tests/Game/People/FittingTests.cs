@@ -41,6 +41,20 @@ public sealed class FittingTests : SignInWorld
     }
 
     [Fact]
+    public void A_jacket_whose_answer_was_lost_is_in_the_wardrobe_after_the_refusal()
+    {
+        var shop = Enter();
+        Answered(ServerApi.Character.BuyCustomizationItems(SkinType.Male, [$"{SkinPartGroup.Outwear}_1"]));
+        Assert.False(shop.Owns(SkinPartGroup.Outwear, 1));
+        var preset = new PresetCustomizationBehavior(shop);
+        Answered(Done(shop.SetPartSkin(SkinPartType.Body, SkinPartGroup.Outwear, 1)));
+        Assert.False(Answered(preset.ApplyCustomization()));
+        Assert.Empty(preset.GetCurrentPrices());
+        Assert.True(Answered(preset.ApplyCustomization()));
+        Assert.Equal(SkinPartGroup.Outwear, Wardrobe.Now.Looks!.Configs[0].SkinParts[Body].Group);
+    }
+
+    [Fact]
     public void What_the_player_cannot_pay_is_only_tried()
     {
         var shop = Enter();

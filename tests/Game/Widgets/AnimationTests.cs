@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
@@ -144,23 +145,27 @@ public class AnimationTests : FreshGame
     }
 
     [Fact]
-    public void Roulette_digits_settle_from_the_left_and_waiting_ends_even_when_hidden()
+    public void Money_runs_through_amounts_that_lie_between_and_waiting_ends_even_when_hidden()
     {
         var text = new SceneObject("text").Add<RouletteText>();
-        text.SetValueForced("1,250");
-        var rolled = text.SetValue("1,300");
-        var steps = 0;
-        for (; text.IsPlaying; steps++)
-        {
-            Assert.StartsWith("1,", text.Object.Get<Label>()!.Text);
-            PlaySeconds(0.2);
-        }
-        Assert.Equal((8, true, "1,300"), (steps, rolled.IsCompleted, text.Object.Get<Label>()!.Text));
+        var label = text.Object.Get<Label>()!;
+        text.SetValueForced("9 950");
+        var run = text.SetValue("12 300");
+        var last = 9950;
+        for (; text.IsPlaying; last = Read()) Play();
+        Assert.Equal((true, "12 300"), (run.IsCompleted, label.Text));
 
         var cut = text.SetValue("999");
+        Play(3);
         text.Object.Active = false;
-        Assert.True(cut.IsCompleted);
-        Assert.Equal("1,300", text.Object.Get<Label>()!.Text);
+        Assert.Equal((true, "999"), (cut.IsCompleted, label.Text));
+
+        int Read()
+        {
+            var shown = int.Parse(new string([.. System.Text.RegularExpressions.Regex.Replace(label.Text, "<.*?>", "").Where(char.IsAsciiDigit)]), CultureInfo.InvariantCulture);
+            Assert.InRange(shown, last, 12300);
+            return shown;
+        }
     }
 
     [Fact]

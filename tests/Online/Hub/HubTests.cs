@@ -118,6 +118,60 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
+    public async Task Who_still_reads_when_his_line_breaks_hears_nothing_twice_on_the_next_one()
+    {
+        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var connection = new PushConnection(way.Url, way.AccessToken);
+        connections.Add(connection);
+        var heard = new ConcurrentQueue<string>();
+        using var isRead = new ManualResetEventSlim();
+        connection.On("ClanChanged", line =>
+        {
+            heard.Enqueue(line);
+            if (line == "0") isRead.Wait(TestContext.Current.CancellationToken);
+        });
+        await connection.Start();
+        for (var i = 0; i < 10; i++) await Push.ToPlayer("ann", "ClanChanged", $"{i}");
+        RealTime.Until(() => heard.Count == 1);
+        await connection.Stop();
+        var back = connection.Start();
+        RealTime.For(0.5);
+        isRead.Set();
+        await back;
+        await Push.ToPlayer("ann", "ClanChanged", "10");
+        RealTime.Until(() => heard.Contains("10"));
+        RealTime.For(0.1);
+        Assert.Equal(Enumerable.Range(0, 11).Select(i => $"{i}"), heard);
+    }
+
+    [Fact]
+    public async Task A_line_to_the_news_comes_back_by_itself_until_the_session_ends()
+    {
+        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var connection = new PushConnection(way.Url, way.AccessToken);
+        connections.Add(connection);
+        var (heard, comings) = (new ConcurrentQueue<string>(), new ConcurrentQueue<string>());
+        connection.On("ClanChanged", heard.Enqueue);
+        connection.Reconnecting += _ => comings.Enqueue("away");
+        connection.Missed += () => comings.Enqueue("some missed");
+        connection.Reconnected += _ => comings.Enqueue("back");
+        connection.Closed += _ => comings.Enqueue("closed");
+        await connection.Start();
+        await Push.ToPlayer("ann", "ClanChanged", "0");
+        RealTime.Until(() => heard.Count == 1);
+
+        var address = server.Urls.First();
+        await Close();
+        await Open(address);
+        RealTime.Until(() => comings.Count == 3);
+        await Push.ToPlayer("ann", "ClanChanged", "1");
+        RealTime.Until(() => heard.Count == 2);
+        await Sessions.EndAll("ann");
+        RealTime.Until(() => comings.Count == 5);
+        Assert.Equal(["away", "some missed", "back", "away", "closed"], comings);
+    }
+
+    [Fact]
     public async Task One_client_is_in_a_few_dozen_channels_at_most()
     {
         var ann = await Chat("ann");

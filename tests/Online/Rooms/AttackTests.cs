@@ -312,6 +312,64 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void However_many_come_and_go_with_much_to_show_friends_hear_each_other_at_once()
+    {
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new(), []);
+        Until(() => ann.InRoom);
+        var victim = meeting.Player("victim", new LineQuality { Delay = 100 });
+        victim.JoinRoom("ROOM");
+        Until(() => victim.InRoom);
+        var (from, to) = (Diary.Of(ann, 8), Diary.Of(victim, 8));
+        var arrived = 0;
+        victim.PlayerArrived += _ => arrived++;
+        var join = new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(1).Text("look").Value(new byte[32_000]).Written.ToArray();
+        var some = Strangers("visitor", 10);
+        for (var visit = 0; visit < 40; visit++)
+        {
+            foreach (var one in some) one.Send(join);
+            For(0.1);
+            foreach (var one in some) one.Send(new PacketWriter().Byte((byte)RoomRequest.LeaveRoom).Bool(false).Written);
+            from.View.Call(To.Others, from.Note, $"{visit}");
+            For(0.1);
+            Assert.True(to.Lines.Count > visit - 10, $"After {visit} words he has heard {to.Lines.Count}.");
+        }
+        Until(() => to.Lines.Count == 40 && victim.Room!.PlayerCount == 2, 2);
+        Assert.True(arrived > 100);
+
+        // They all stay. Who they are is told first, then what friends say, and at last how they look.
+        some = Strangers("guest", 18);
+        foreach (var one in some) one.Send(join);
+        For(0.3);
+        from.View.Call(To.Others, from.Note, "hello");
+        Until(() => to.Lines.Count == 41, 1.5);
+        Assert.Equal(20, victim.Room!.PlayerCount);
+        Until(() => victim.Room.Players.Count(static player => player.Properties.Get<byte[]>("look")?.Length == 32_000) == some.Length, 5);
+
+        Stranger[] Strangers(string name, int count)
+        {
+            Stranger[] strangers = [.. Enumerable.Range(0, count).Select(i => new Stranger(meeting.Service.Port, meeting.Service.Admit($"{name} {i}")))];
+            Until(() => strangers.All(static one => one.IsIn));
+            return strangers;
+        }
+    }
+
+    [Fact]
+    public void Whatever_a_room_says_that_it_plays_a_question_for_many_players_is_answered_at_once()
+    {
+        var (ann, bob, asker) = (meeting.Player("ann"), meeting.Player("bob"), meeting.Player("asker"));
+        ann.CreateRoom("A", new(), new() { [KnownProperties.Mode] = new object?[100_000] });
+        bob.CreateRoom("B", new(), new() { [KnownProperties.Mode] = 4 });
+        Until(() => ann.InRoom && bob.InRoom);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        asker.FindPlayers([.. Enumerable.Repeat("ann", 999), "bob"]);
+        Until(() => asker.FoundPlayers is not null);
+        Assert.Equal((null, 4), (asker.FoundPlayers![0].Mode, asker.FoundPlayers[^1].Mode));
+        // The service works on this thread too. The list once for each name takes some hundred times as much.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);
+    }
+
+    [Fact]
     public void A_password_may_be_mistyped_but_not_guessed()
     {
         var (ann, guesser, friend) = (meeting.Player("ann"), meeting.Player("guesser"), meeting.Player("friend"));

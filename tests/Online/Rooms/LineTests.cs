@@ -77,6 +77,29 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public void Friends_go_from_room_to_room_together_as_fast_as_their_lines_let_them()
+    {
+        string[] rooms = ["ONE", "TWO"];
+        foreach (var name in rooms)
+        {
+            var host = meeting.Player(name);
+            host.CreateRoom(name, new(), []);
+            Until(() => host.InRoom);
+            var thing = Diary.Of(host, 7);
+            thing.View.Call(To.AllKept, thing.Note, new string('x', 50_000));
+        }
+        var friends = Enumerable.Range(0, 8).Select(i => meeting.Player($"friend {i}", new LineQuality { Delay = 20 + 20 * i, Jitter = 10 })).ToArray();
+        foreach (var friend in friends) friend.LocalPlayer.SetProperties(new() { ["look"] = new byte[5000] });
+        for (var move = 0; move < 12; move++)
+        {
+            var ways = friends.Select(friend => friend.JoinRoom(rooms[move % 2])).ToArray();
+            Until(() => ways.All(static way => way.IsCompleted), 5);
+            Assert.All(ways, static way => Assert.True(way.Result.IsIn, way.Result.Text));
+        }
+        Until(() => friends.All(static friend => friend.Room!.Players.Count(static other => other.Properties.Get<byte[]>("look")?.Length == 5000) == 8), 5);
+    }
+
+    [Fact]
     public void A_service_that_does_not_answer_a_joiner_keeps_him_waiting_for_some_seconds_only()
     {
         using var service = new MuteService();

@@ -168,6 +168,23 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_in_while_somebody_speaks_hears_him_once()
+    {
+        var ann = meeting.Room(new(), "ann")[0];
+        var (bob, cat) = (meeting.Player("bob"), meeting.Player("cat"));
+        cat.JoinRoom("ROOM");
+        Until(() => cat.InRoom);
+        var (from, to) = (Diary.Of(cat, 8), Diary.Of(bob, 8));
+        bob.JoinRoom("ROOM");
+        // The service takes both in one round.
+        from.View.Call(To.AllKept, from.Note, "hello");
+        Until(() => bob.InRoom && ann.Room!.PlayerCount == 3);
+        from.View.Call(To.AllKept, from.Note, "bob");
+        Until(() => to.Lines.Contains("bob"));
+        Assert.Equal(["hello", "bob"], to.Lines);
+    }
+
+    [Fact]
     public void Tables_are_the_same_for_all_however_many_write_at_once()
     {
         var players = meeting.Room(new(), "ann", "bob", "cat");

@@ -19,4 +19,13 @@ public sealed class PasswordTests
         Assert.Equal((false, false, true, true), (room.MayGuess("max", 4), room.MayGuess("max", 63), room.MayGuess("max", 64), room.MayGuess("ann", 4)));
         Assert.True(room.Accepts("max", "0042", 64));
     }
+
+    [Fact]
+    public void One_that_the_full_table_does_not_take_replaces_none()
+    {
+        var room = new Room("ROOM", new Lobby(new LobbyKey("eu", "orvo", "1"), static (_, _, _) => { }), new RoomOptions(), new HashSet<string>());
+        room.Furnish([(KnownProperties.Password, new PacketWriter().Value("0042").Written.ToArray())]);
+        room.Furnish([(KnownProperties.Password, new PacketWriter().Value("").Written.ToArray()), ("much", new byte[RoomLimits.RoomTable])]);
+        Assert.Equal((false, true), (room.Accepts("max", "", 0), room.Accepts("max", "0042", 0)));
+    }
 }

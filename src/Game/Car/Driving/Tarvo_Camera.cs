@@ -2,6 +2,7 @@ using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -263,8 +264,12 @@ public sealed partial class Tarvo_Camera : Component
     private void ReadSwitches()
     {
         autoChangeCameraTimer += Clock.FrameTime;
-        if (InputManager.Game.Actions.ChangeCameraNext.WasPressed) ChangeCamera(-1);
-        if (InputManager.Game.Actions.ChangeCameraPrev.WasPressed) ChangeCamera(-2);
+        // Who drives on while he photographs keeps the photographer's camera.
+        if (!OverRoad.HidesScreen)
+        {
+            if (InputManager.Game.Actions.ChangeCameraNext.WasPressed) ChangeCamera(-1);
+            if (InputManager.Game.Actions.ChangeCameraPrev.WasPressed) ChangeCamera(-2);
+        }
         if (!useAutoChangeCamera || autoChangeCameraTimer <= 10) return;
         autoChangeCameraTimer = 0;
         ChangeCamera(-1);

@@ -75,6 +75,9 @@ public sealed class GroundMaterial
     /// <summary>Seconds at rest; fast wheels bump more often.</summary>
     public float randomForceInterval = 0.03f;
 
+    /// <summary>Roads and squares, also under snow.</summary>
+    [JsonIgnore] public bool IsPaved => surface is "Asphalt" or "WetAsphalt" or "Concrete";
+
     [JsonIgnore] public Surface groundMaterial => known ??= Surface.Named(surface);
 }
 

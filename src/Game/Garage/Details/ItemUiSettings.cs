@@ -71,7 +71,7 @@ public sealed class ItemUiSettings : Component
         var installed = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == detail.typeID);
         var isBetter = currentState == CurrentState.disabled && IsBetter(detail, installed);
         Object.Name = currentState == CurrentState.enabled ? "Installed card" : isBetter ? "Better card" : "Card";
-        ShowNew(detail.notificationNeeded && currentState != CurrentState.enabled ? LocalizationService.Instance.GetTextByKey("newDetail") : null, isBetter);
+        ShowNew(detail.notificationNeeded && currentState != CurrentState.enabled ? LocalizationService.Instance.GetTextByKey("newPart") : null, isBetter);
         UpdateState();
         CheckValues(currentState == CurrentState.disabled ? installed : null);
     }

@@ -40,7 +40,7 @@ public sealed partial class TrainingRace
         PlayerCar.LocalCarRespawned += OnCarRespawned;
         partyRoutine = StartRoutine(StartParty());
         Hud.leftTopPlayersLabelsParent.Active = false;
-        Hud.skipTrainingButton.Holds(Button("", Skip, "Skip").Says("skipTraining").AsBack().Pin(Place.TopLeft, 40, -40)).Object.Active = true;
+        Hud.skipTrainingButton.Holds(Button("", Skip, "Skip").Says("skipTraining").With(static skip => skip.IsAside = true).Pin(Place.TopLeft, 40, -40)).Object.Active = true;
     }
 
     private void OnCarRespawned() => ReportDemoRaceMetrics("RespawnBeforeStart");

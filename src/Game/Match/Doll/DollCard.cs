@@ -13,6 +13,7 @@ internal sealed class DollCard() : ModeCard<RedLightGreenLight>(GameType.RedLigh
     public override bool StaysChosen => false;
     public override int MostSeats => 10;
     public override string Hint => "Doll";
+    public override bool WatchesAhead => true;
     public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "gotcha", More = EndTexts.Zone };
 
     public override int QuickSeats(int online) => 10;

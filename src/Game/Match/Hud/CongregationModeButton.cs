@@ -22,7 +22,7 @@ public sealed class CongregationModeButton : Component
 
     internal static CongregationModeButton Make()
     {
-        var button = Button("", name: "Parked car").With(static button => button.TakesFocus = false);
+        var button = Button("", name: "Parked car");
         (button.Label!.Plain, button.Label.Overflow) = (true, Overflow.Dots);
         var sign = Sign(Icon.Car, Theme.Caption, Theme.Accent);
         button.Holds(sign);

@@ -49,6 +49,9 @@ public sealed class Counter : Component
     internal static Counter Make()
     {
         var made = New<Counter>("Counter").Hidden();
-        return made.Holds(made.text = Title("", Huge.Letters, Theme.Text, Align.Middle).Shadowed().Fill());
+        // A shade behind it: lit signs may stand there.
+        return made.Holds(
+            Shape(Theme.Ink.WithAlpha(0.4f), 90, "Shade").With(static shade => shade.Soft = 90).Size(240, 200).Pin(Place.Middle),
+            made.text = Title("", Huge.Letters, Theme.Text, Align.Middle).Shadowed().Fill());
     }
 }

@@ -126,10 +126,18 @@ public sealed partial class UIObject
     public void RespawnButton() => GameManager.Instance?.currentGameMode.RespawnPlayer();
 
     // What the buttons do, by keys and gamepad.
+    // Who has chosen the wheel on the screen and holds a gamepad would wonder why his car is dead.
+    private void SteerAgain()
+    {
+        SettingsManagerGame.Instance?.SetControlType((int)Tarvo_Settings.MobileController.Joystick);
+        NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("steerAgain"), SecondsOfReminder, Icon.Gamepad);
+    }
+
     private void HearKeys()
     {
         var keys = InputManager.Game.Actions;
         if (Devices.WasPressed(Key.Escape) && !TakeBack()) ExitGameWithConfrim().ByItself();
+        if (keys.Gas.IsHeld && !InputManager.Game.Car.Enabled && Current<IMatchPeople>.It?.IsDriving != false) SteerAgain();
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();

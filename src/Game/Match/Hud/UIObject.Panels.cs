@@ -147,6 +147,9 @@ public sealed partial class UIObject
         RacePanel = RacePanel.Make<RacePanel>("Race").Pin(Place.Top, 0, -120),
         CollectObjectPanel = RacePanel.Make<CollectObjectPanel>("Collecting").Pin(Place.Top, 0, -120));
 
+    private void LowerMessages() =>
+        topMessages.Transform.Parent!.Object.Get<Rect>()!.Holds(Column(12, across: Align.Middle, name: "Low messages").Pin(Place.Bottom, 0, 40).Holds(infoGame, NotificationPanel));
+
     private Component Messages() => Area(name: "Messages").Fill().Holds(
         AnimationBonus = AnimationBonus.Make(),
         // Between the keys that a newcomer reads and the button of the faces.

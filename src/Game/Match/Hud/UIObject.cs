@@ -65,6 +65,7 @@ public sealed partial class UIObject : Component
     protected override void OnStart()
     {
         foreach (var button in chatButtons) button.Object.Active = Current<IMatchChat>.It is not null;
+        if (GameManager.Instance is { Card.WatchesAhead: true }) LowerMessages();
         LerpCar.InstanceLocalCar += OfferHelps;
         Tarvo_Camera.OnCameraChanged += OnCameraChanged;
     }

@@ -22,7 +22,7 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
     public abstract void OnRespawn();
 }
 
-/// <summary>The car goes back to where it last stood on its wheels; asked again soon, farther back.</summary>
+/// <summary>The car goes back to where it last stood on its wheels, on a road if it knows one; asked again soon, farther back.</summary>
 public class FreeRoamRespawn : RespawnLogic
 {
     private const int MostPlaces = 10;
@@ -36,29 +36,32 @@ public class FreeRoamRespawn : RespawnLogic
     private static readonly List<Collider> Found = [];
 
     /// <summary>The newest first.</summary>
-    private readonly LinkedList<Transformation> _transformations = [];
+    private readonly List<Stand> _transformations = [];
 
-    public FreeRoamRespawn(Tarvo_CarControllerV3 car) : base(car) => _transformations.AddFirst(new Transformation(car.Transform));
+    public FreeRoamRespawn(Tarvo_CarControllerV3 car) : base(car) => _transformations.Add(new Stand(new Transformation(car.Transform), IsRoad: true));
 
     public override void Update(float deltaTime)
     {
-        if (IsStanding && !IsLost) Save(new Transformation(Car.Transform));
+        if (IsStanding && !IsLost) Save(new Transformation(Car.Transform), Array.TrueForAll(Car.wheelColliders, static wheel => wheel.currGroundMat.IsPaved));
         else if (Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
         else RespawnTimer += deltaTime;
     }
 
     public override bool NeedToRespawn(float patience) => RespawnTimer > patience || Car.Speed > UpperSpeedThreshold || IsLost;
 
-    public override void SetRespawnTransformationForced(Transformation transformation) => Save(transformation);
+    public override void SetRespawnTransformationForced(Transformation transformation) => Save(transformation, isRoad: true);
 
     public override Transformation GetRespawnTransformation()
     {
         // Who stands there already asks for help because he can't get on from it.
-        if (IsStanding && _transformations.Count > 1 && IsNear(Car.Transform.Position)) _transformations.RemoveFirst();
-        while (_transformations.Count > 1 && IsTaken(_transformations.First!.Value)) _transformations.RemoveFirst();
-        var newest = _transformations.First!.Value;
-        if (_transformations.Count > 1) _transformations.RemoveFirst();
-        return newest;
+        if (IsStanding && _transformations.Count > 1 && IsNear(Car.Transform.Position)) _transformations.RemoveAt(0);
+        var found = _transformations.FindIndex(stand => stand.IsRoad && !IsTaken(stand.Place));
+        if (found < 0) found = _transformations.FindIndex(stand => !IsTaken(stand.Place));
+        if (found < 0) found = _transformations.Count - 1;
+        var place = _transformations[found].Place;
+        // The last one stays.
+        _transformations.RemoveRange(0, Math.Min(found + 1, _transformations.Count - 1));
+        return place;
     }
 
     public override void OnRespawn() => RespawnTimer = 0;
@@ -81,15 +84,17 @@ public class FreeRoamRespawn : RespawnLogic
         return Found.Count > 0;
     }
 
-    private void Save(Transformation place)
+    private void Save(Transformation place, bool isRoad)
     {
         RespawnTimer = 0;
         if (IsNear(place.Position)) return;
-        _transformations.AddFirst(place);
-        if (_transformations.Count > MostPlaces) _transformations.RemoveLast();
+        _transformations.Insert(0, new Stand(place, isRoad));
+        if (_transformations.Count > MostPlaces) _transformations.RemoveAt(MostPlaces);
     }
 
-    private bool IsNear(Vector3 place) => Vector3.DistanceSquared(place, _transformations.First!.Value.Position) <= Apart * Apart;
+    private bool IsNear(Vector3 place) => Vector3.DistanceSquared(place, _transformations[0].Place.Position) <= Apart * Apart;
+
+    private readonly record struct Stand(Transformation Place, bool IsRoad);
 }
 
 /// <summary>Along a route the car goes on in the middle of the road, where it came farthest.</summary>

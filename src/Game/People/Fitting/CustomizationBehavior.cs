@@ -85,11 +85,21 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     internal static async Task<bool> Buy<T>(IReadOnlyList<Price> prices, Func<Task<Reply<T>>> ask, Action<T> keep)
     {
         if (UiController.ShowDonateOffer(prices)) return false;
-        var bought = await ask().Told();
+        var bought = await Ask().Told();
         if (!bought) return false;
         if (SoundManager.instance is { } sounds) sounds.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         keep(bought.Data);
         return true;
+
+        // The answer to an earlier purchase may have been lost: then something of this is paid, and the player's.
+        async Task<Reply<T>> Ask()
+        {
+            var reply = await ask();
+            if (!reply.Declined || PlayfabController.instance is not { } client) return reply;
+            await client.Refresh(client.GetCharacterData);
+            await client.Refresh(client.GetUserVirtualCurrency);
+            return reply;
+        }
     }
 
     /// <summary>The lock of something that the player does not own. Who gives it knows more of it than the catalogue.</summary>

@@ -1,7 +1,7 @@
-using Orvo.Engine.Input;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
@@ -16,7 +16,7 @@ public sealed class PassengerPoint : Component
     private Vector3 offset;
     private int placeId;
     private Button button = null!;
-    private Label key = null!;
+    private Component key = null!;
     private Group group = null!;
 
     /// <summary>Keys and gamepad would take this one.</summary>
@@ -31,7 +31,7 @@ public sealed class PassengerPoint : Component
         (made.car, made.placeId, made.offset) = (car, place, offset);
         made.button = IconButton(place < 0 ? Icon.Car : Icon.AddPerson, made.Take, place < 0 ? "Take the wheel" : "Sit down").Fill();
         made.button.TakesFocus = false;
-        made.key = Title("", Theme.Small, Theme.Accent, Align.Middle, "Key").Shadowed().Size(60, 34).Pin(Place.Top, 0, 38);
+        made.key = KeyCaps.AtHand(InputManager.Game.Actions.EnterCar).Pin(Place.Top, 0, 46).Hidden();
         made.group = made.Object.Add<Group>();
         made.Object.Add<Marker>(marker => (marker.Target, marker.Point) = (car.Transform, offset));
         return made.Holds(made.button, made.key);
@@ -52,6 +52,6 @@ public sealed class PassengerPoint : Component
         var isSeen = !PhysicsWorld.Ray(camera.Transform.Position, way, 0.9f * way.Length(), out _, without: car.Rigidbody);
         (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
         button.Label!.Color = IsNearest ? Theme.Accent : Theme.Text;
-        key.Text = !IsNearest ? "" : Devices.Last == DeviceKind.Gamepad ? KeyCaps.CrossDown : "E";
+        key.Object.Active = IsNearest;
     }
 }

@@ -69,6 +69,8 @@ public sealed class BattlePassPanel : Component, IScreenPart
         // It may have begun while the player looks on.
         if (shown != now.Season.id) Open(default);
         season.Text = $"{Say("season")} {now.Season.number}";
+        // Whoever has all steps needs no more points.
+        today.Object.Active = day.Object.Active = now.Level < now.Season.targetEP.Count;
         var earned = now.EarnedOn(OnlineServices.Now);
         today.Text = $"{Say("passPointsToday")} {earned} / {now.Season.epLimit}";
         day.RunTo(now.Season.epLimit > 0 ? earned / (float)now.Season.epLimit : 0);
@@ -144,6 +146,7 @@ public sealed class BattlePassRulesPanel : Component
     {
         if (BattlePassManager.Track is not { } track) return;
         var (texts, now, limit) = (LocalizationService.Instance, OnlineServices.Now, track.Season.epLimit);
+        limitText.Object.Active = limitSlider.Object.Active = renewed.Object.Active = track.Level < track.Season.targetEP.Count;
         limitText.Text = $"{texts.GetTextByKey("passPointsToday")} {track.EarnedOn(now)} / {limit}";
         limitSlider.RunTo(limit > 0 ? track.EarnedOn(now) / (float)limit : 0);
         renewed.Text = $"{texts.GetTextByKey("newDayIn")} {now.Date.AddDays(1).ToTimerText()}";

@@ -10,6 +10,8 @@ namespace Orvo.Game.Tasks.Panels;
 /// <summary>What each medal asks for and brings, which of them the player has, and the best results of the room.</summary>
 public sealed class MedalList : Component
 {
+    private const int LongScore = 8;
+
     private readonly MedalRow[] medals = new MedalRow[3];
     private readonly RecordElement[] recordElements = new RecordElement[RecordsManager.SavedRecordsCount + 1];
 
@@ -37,10 +39,12 @@ public sealed class MedalList : Component
     /// <param name="formatRecord">A result, in words.</param>
     public void Show(MedalTable table, string recordsKey, Func<float, string> formatMedal, Func<float, string> formatRecord)
     {
+        // All three are written in one size, and a long one leaves its reward some room.
+        var size = table.elements.Exists(medal => formatMedal(medal.scoreAmount).Length > LongScore) ? Theme.Normal : Theme.Caption;
         var earned = RecordsManager.ReadMedalsCountFromPrefs(recordsKey);
         for (var i = 0; i < medals.Length; i++)
         {
-            medals[i].Score.Text = formatMedal(table[i].scoreAmount);
+            (medals[i].Score.Text, medals[i].Score.Size) = (formatMedal(table[i].scoreAmount), size);
             medals[i].Rewards.Text = MedalElement.Tell(table[i].Today, " ");
             medals[i].Won.Object.Active = earned[i] > 0;
         }

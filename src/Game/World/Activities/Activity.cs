@@ -122,7 +122,11 @@ public abstract class Activity : Component, IMapPoint
             if (CountsForClan) ClanActivitiesService.Now.AddMedal(medal);
             Sound.Play(OrvoSettings.Instance.GetFinishMedalSound(medal));
         }
-        if (HoldsFinish(medal)) TaskManager.Instance?.StartRoutine(HoldFinish(medal, result, best, brought));
+        if (HoldsFinish(medal))
+        {
+            UIWithMedals.Now?.ShowFinish(this, medal, result, best, brought);
+            TaskManager.Instance?.StartRoutine(HoldFinish());
+        }
         else UIWithMedals.Now?.ShowResult(this, medal, result);
         return medal;
     }
@@ -159,12 +163,10 @@ public abstract class Activity : Component, IMapPoint
     }
 
     // Nothing else asks for the player meanwhile. The street tasks keep the time, since what is hidden here keeps none.
-    private IEnumerator HoldFinish(Medal medal, float result, float best, RewardTableElement brought)
+    private IEnumerator HoldFinish()
     {
         KeepFree(false);
-        UIWithMedals.Now?.ShowFinish(this, medal, result, best, brought);
         yield return Wait.Seconds(Config.DisplayedFinishTime);
-        UIWithMedals.Now?.EndFinish();
         KeepFree(true);
     }
 

@@ -30,6 +30,7 @@ public sealed class UIWithMedals : Component
     private double keptUntil;
     private int cooldown = -1;
     private bool isFinish;
+    private Action? unseen;
 
     private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!, nextMedal = null!;
     private Component resultRow = null!;
@@ -86,6 +87,7 @@ public sealed class UIWithMedals : Component
         resultBar.StartAnimation(activity.Config.RewardTable, medal, score, SecondsOfBar);
     }
 
+    /// <summary>Tells for some seconds how it went. What lies over the road meanwhile is waited for.</summary>
     /// <param name="best">The player's best result before this one.</param>
     /// <param name="brought">What the medal has brought, or would have.</param>
     public void ShowFinish(Activity activity, Medal medal, float score, float best, RewardTableElement brought)
@@ -105,14 +107,15 @@ public sealed class UIWithMedals : Component
         shownMedal.Object.Active = true;
         shownMedal.SetCheckmarkEnabled(false);
         shownMedal.UpdateElement(brought, 0, isCompleteMedal: medal != Medal.None);
-        ResultProgressbar.StartAnimation(config.RewardTable, medal, config.MoreIsBetter ? score + 0.5f : score, SecondsOfBar);
-        StartRoutine(Appear(shownMedal, medal != Medal.None));
-    }
-
-    public void EndFinish()
-    {
-        isFinish = false;
-        Hide();
+        Component[] parts = [result, shownMedal, recordRow];
+        foreach (var part in parts) part.Object.GetOrAdd<Group>().Alpha = 0;
+        ResultProgressbar.SetFillAmountForced(0);
+        unseen = () =>
+        {
+            keptUntil = Clock.Time + config.DisplayedFinishTime;
+            ResultProgressbar.StartAnimation(config.RewardTable, medal, config.MoreIsBetter ? score + 0.5f : score, SecondsOfBar);
+            StartRoutine(Appear(parts, shownMedal, medal != Medal.None));
+        };
     }
 
     protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.Add(this, () =>
@@ -122,11 +125,14 @@ public sealed class UIWithMedals : Component
 
     /// <summary>
     /// An activity that is hidden while another one runs has left already, and does not come again to take its result away. A task in whose ring the player
-    /// stands takes the place back when he returns from the settings.
+    /// stands takes the place back when he returns from the settings. Only who sees the road gets here.
     /// </summary>
     protected override void OnFrame()
     {
-        if (!isFinish && Clock.Time >= keptUntil && (shown.Alive() is not { Running: true } || TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is not null)) Hide();
+        unseen?.Invoke();
+        unseen = null;
+        var isAsked = TaskManager.Instance?.TaskSystemUI.CurrentTaskInfoPanel is not null;
+        if (isFinish ? isAsked || Clock.Time >= keptUntil : Clock.Time >= keptUntil && (isAsked || shown.Alive() is not { Running: true })) Hide();
     }
 
     private void ShowInfo(Activity activity)
@@ -139,13 +145,13 @@ public sealed class UIWithMedals : Component
 
     private void Show(Activity activity, bool finish)
     {
-        (shown, isFinish, cooldown) = (activity, finish, -1);
+        (shown, isFinish, unseen, cooldown) = (activity, finish, null, -1);
         (header.Text, icon.Text) = (activity.Config.FullName, activity.Config.NotificationIcon);
         (InfoPanel.Object.Active, FinishPanel.Object.Active, Object.Active) = (!finish, finish, true);
         CooldownPanel.Object.Active = false;
     }
 
-    private void Hide() => (shown, Object.Active) = (null, false);
+    private void Hide() => (shown, isFinish, Object.Active) = (null, false, false);
 
     private void ShowCooldown(int seconds)
     {
@@ -155,10 +161,8 @@ public sealed class UIWithMedals : Component
         cooldownText.Text = UIObject.CachedNiceTime(seconds);
     }
 
-    private IEnumerator Appear(MedalElement medal, bool isWon)
+    private IEnumerator Appear(Component[] parts, MedalElement medal, bool isWon)
     {
-        Component[] parts = [result, medal, recordRow];
-        foreach (var part in parts) part.Object.GetOrAdd<Group>().Alpha = 0;
         foreach (var part in parts)
         {
             part.Object.Get<Group>()!.FadeTo(1, Theme.Calm);

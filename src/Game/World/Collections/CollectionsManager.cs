@@ -12,7 +12,7 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.World.Collections;
 
 /// <summary>Tells the server which collections the player has completed, and brings him what he gets for them.</summary>
-public sealed class CollectionsManager : MonoSingleton<CollectionsManager>
+public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFinds
 {
     private const float SecondsOfPrize = 5;
 
@@ -29,6 +29,8 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>
     /// <summary>The first unfinished collection that keeps a prize which nobody sells.</summary>
     public static CollectionConfig? KeeperOf(string prize) =>
         Collections.FirstOrDefault(collection => collection.Reward.Value == prize && !collection.IsCompleteFromClient && !IsSold(prize));
+
+    public int GearsLeft => GetConfigFromId(TaskTable.Gears) is { } gears ? gears.ItemsCount - gears.CompletedItems : 0;
 
     /// <summary>Asks the server for the prizes of what the player has completed.</summary>
     public async Task CheckCompletedCollection()
@@ -57,6 +59,7 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>
     protected override void OnWake()
     {
         base.OnWake();
+        Current<IFinds>.It = this;
         Locks.Register(LockedBy.Collection, static item => KeeperOf(item) is { } keeper ? new CollectionLock(keeper) : null, this);
         Door.Light(ScreenId.Collections, static () => Waiting.Any(), this);
         Identity.Loaded.Add(this, () => CheckCompletedCollection().ByItself());

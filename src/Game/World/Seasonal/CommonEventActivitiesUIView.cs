@@ -68,15 +68,22 @@ public sealed class CommonEventActivitiesUIView : Component
         // One that comes back begins with its whole sum.
         last.Text = $"{NameOf(source)} +{(isNew ? Collected : points)}";
         total.Text = Collected.ToString(CultureInfo.InvariantCulture);
-        if (isNew)
-        {
-            life?.Stop();
-            life = StartRoutine(Live());
-        }
+        if (isNew) Begin();
         ShowGold(withStar: !isNew);
         Tween.StopAll(lastGroup);
         Tween.Run(ShowLastCollectedDuration, t => (lastGroup.Alpha, lastRow.RectOf().Position) = (t, LastPlace + LastPointsOffset * (1 - t)), lastGroup).With(Ease.OutCubic);
         total.Pulse(1.2f);
+    }
+
+    // What came while something lay over the road is shown once it is gone.
+    protected override void OnEnabled()
+    {
+        if (Collected > 0) Begin();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (isLeaving) End();
     }
 
     // What is told of the snow comes to the same place.
@@ -96,16 +103,25 @@ public sealed class CommonEventActivitiesUIView : Component
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 
+    private void Begin()
+    {
+        life?.Stop();
+        isLeaving = false;
+        if (Running) life = StartRoutine(Live());
+    }
+
+    private void End() => (panel.Object.Active, isLeaving, isGold, Collected) = (false, false, false, 0);
+
     private IEnumerator Live()
     {
-        (panel.Object.Active, isLeaving) = (true, false);
+        panel.Object.Active = true;
         Tween.StopAll(group);
         yield return group.FadeTo(1, ShowAnimationDuration);
         shownUntil = Clock.Time + ShowPointsDuration;
         while (Clock.Time < shownUntil) yield return null;
         isLeaving = true;
         yield return group.FadeTo(0, HideAnimationDuration);
-        (panel.Object.Active, isLeaving, isGold, Collected) = (false, false, false, 0);
+        End();
     }
 
     private void ShowGold(bool withStar)

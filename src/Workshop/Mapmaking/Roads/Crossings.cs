@@ -3,28 +3,36 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Makes junctions of streets readable: crosswalks, stop lines, signals and lamps at their corners.</summary>
 internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
 {
-    private const float Lift = 0.022f;
+    /// <summary>Metres from the junction to the far side of the line for those who wait.</summary>
+    public const float Depth = Stop + StopWidth;
+
+    private const float Lift = 0.022f, Stop = 4.9f, StopWidth = 0.45f;
     private static readonly Color Paint = Color.Hex("#D9D4C6"), Tiles = Color.Hex("#A8604A");
 
     public void Build()
     {
         foreach (var junction in net.Junctions)
         {
-            var isLarge = junction.Arms.Count(arm => IsStreet(arm)) > 2;
+            var isLarge = IsLarge(junction);
             foreach (var arm in junction.Arms)
-                if (isLarge && IsStreet(arm)) Mark(arm);
+                if (AreMarked(junction, arm)) Mark(arm);
             foreach (var mouth in junction.Mouths) Corner(junction, mouth, isLarge);
             if (isLarge && junction.Arms.Any(arm => arm.Road.Kind.Name == "avenue")) Rose(junction.Center);
             if (junction.Arms.Count(arm => arm.Road.Kind.Name == "mile") > 3) Scramble(junction);
         }
     }
 
+    /// <summary>Whether people cross there on stripes.</summary>
+    public static bool AreMarked(Junction junction, Arm arm) => IsLarge(junction) && IsStreet(arm);
+
+    private static bool IsLarge(Junction junction) => junction.Arms.Count(static arm => IsStreet(arm)) > 2;
+
     private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue" or "mile" or "town";
 
     /// <summary>Stripes for those who walk, and a line for those who wait.</summary>
     private void Mark(Arm arm)
     {
-        const float From = 0.9f, To = 3.7f, Stop = 4.9f;
+        const float From = 0.9f, To = 3.7f;
         for (var across = 1 - arm.Road.Half + 0.2f; across < arm.Road.Half - 0.6f; across += 1.02f)
         {
             Patch(across - 0.27f, across + 0.27f, From, To, Paint);
@@ -32,7 +40,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             if (arm.Road.Kind.Name == "avenue") Patch(across + 0.27f, across + 0.75f, From, To, Tiles, isSeenFar: false);
         }
         // Traffic keeps to the right: whoever comes to the junction has the middle to the left.
-        Patch(-arm.Road.Half + 0.3f, -0.3f, Stop, Stop + 0.45f, Paint);
+        Patch(-arm.Road.Half + 0.3f, -0.3f, Stop, Depth, Paint);
         if (arm.Road.Kind.Name == "avenue") Arrow(-arm.Road.Half * 0.28f);
 
         // Straight on, for those who come to the junction.

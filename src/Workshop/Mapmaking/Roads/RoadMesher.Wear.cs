@@ -147,24 +147,24 @@ internal sealed partial class RoadMesher
     private void Crumble(RoadSection section)
     {
         var (half, shoulder) = (section.Road.Half, section.Road.Kind.Strips[0].Color);
+        // The line at the edge is whole: what lies over it looks like a plank.
+        var deepest = section.Road.Kind.EdgeLine is null ? 1 : EdgeOfLine - section.Road.Kind.LineWidth / 2 - 0.04f;
         var random = new Random((int)(section.Spots[0].Place.X * 5 + section.Spots[0].Place.Z) + section.Spots.Length);
         for (var i = 2 + random.NextSingle() * 4; i + 4 < section.Spots.Length; i += 1.5f + random.NextSingle() * 5)
         {
-            var (side, length, deep) = (random.Next(2) * 2 - 1, 0.3f + random.NextSingle() * 1.2f, 0.35f + random.NextSingle() * 0.65f);
+            var (side, length, deep) = (random.Next(2) * 2 - 1, 0.3f + random.NextSingle() * 1.2f, deepest * (0.5f + random.NextSingle() * 0.5f));
             if (Stripes(section, section.Spots[(int)i], side) is not null || Stripes(section, section.Spots[(int)(i + length) + 1], side) is not null) continue;
-            var cuts = new float[4 + random.Next(4)];
-            for (var cut = 1; cut + 1 < cuts.Length; cut++) cuts[cut] = deep * (0.45f + 0.55f * random.NextSingle());
-            foreach (var (rim, lift, color) in new[] { (0.03f, 0f, Tar), (0f, 0.006f, shoulder) })
-                for (var cut = 0; cut + 1 < cuts.Length; cut++)
-                {
-                    var page = book.At(Sight.Road, "Road", section.Spots[(int)i].Place).Near;
-                    var (a, b) = (Corner(cut, 0), Corner(cut + 1, 0));
-                    var (c, d) = (Corner(cut + 1, cuts[cut + 1] + rim), Corner(cut, cuts[cut] + rim));
-                    if (side > 0) page.Quad(d, c, b, a);
-                    else page.Quad(a, b, c, d);
+            var cuts = new float[7 + random.Next(5)];
+            for (var cut = 1; cut + 1 < cuts.Length; cut++) cuts[cut] = deep * (0.35f + 0.65f * random.NextSingle());
+            for (var cut = 0; cut + 1 < cuts.Length; cut++)
+            {
+                var page = book.At(Sight.Road, "Road", section.Spots[(int)i].Place).Near;
+                var (a, b, c, d) = (Corner(cut, 0), Corner(cut + 1, 0), Corner(cut + 1, cuts[cut + 1]), Corner(cut, cuts[cut]));
+                if (side > 0) page.Quad(d, c, b, a);
+                else page.Quad(a, b, c, d);
 
-                    int Corner(int number, float inwards) => Point(page, section, i + length * number / (cuts.Length - 1), side * (half - inwards), lift, color);
-                }
+                int Corner(int number, float inwards) => Point(page, section, i + length * number / (cuts.Length - 1), side * (half - inwards), 0.006f, shoulder);
+            }
         }
     }
 

@@ -4,8 +4,15 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)
 {
     private const float Grain = 4.5f;
+
+    /// <summary>Metres from the edge to the middle of its line.</summary>
+    private const float EdgeOfLine = 0.45f;
     private static readonly Color Rubber = Color.Hex("#403E3D");
     private static readonly Color Red = Color.Hex("#C9352C"), White = Color.Hex("#EEE9DD");
+
+    /// <summary>Where streets end at a crosswalk.</summary>
+    private readonly Vector3[] crossed =
+        [.. net.Junctions.SelectMany(static junction => junction.Arms.Where(arm => Crossings.AreMarked(junction, arm))).Select(static arm => arm.End.Place)];
 
     /// <summary>A part of the road's width: its borders and, on a line, its colour.</summary>
     private readonly record struct Column(float From, float To, Color? Line, bool Dashed);
@@ -30,6 +37,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         var kind = section.Road.Kind;
         var (near, far) = (Columns(kind, section.Road.Half, 1), Columns(kind, section.Road.Half, 2.6f));
         var spots = section.Spots;
+        var crossings = Array.FindAll(crossed, end => Vector3.Distance(end, spots[0].Place) < 1 || Vector3.Distance(end, spots[^1].Place) < 1);
         for (var i = 0; i + 1 < spots.Length; i += 2)
         {
             var last = Math.Min(i + 2, spots.Length - 1);
@@ -37,11 +45,18 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             for (var j = i; j < last; j++)
             {
                 var (a, b) = (spots[j], spots[j + 1]);
-                Strip(nearPage, kind, a, b, near, (int)(a.Distance / 4) % 3 == 0 ? 1 : 0);
-                if (!IsStraight(spots, i, last)) Strip(farPage, kind, a, b, far, 0.4f);
+                Strip(nearPage, kind, a, b, near, (int)(a.Distance / 4) % 3 == 0 ? 1 : 0, HasLines(a, b));
+                if (!IsStraight(spots, i, last)) Strip(farPage, kind, a, b, far, 0.4f, HasLines(a, b));
                 book.SolidQuad("Asphalt", a.At(-a.Half), b.At(-b.Half), b.At(b.Half), a.At(a.Half));
             }
-            if (IsStraight(spots, i, last)) Strip(farPage, kind, spots[i], spots[last], far, 0.4f);
+            if (IsStraight(spots, i, last)) Strip(farPage, kind, spots[i], spots[last], far, 0.4f, HasLines(spots[i], spots[last]));
+        }
+
+        // They end where traffic waits for those who cross.
+        bool HasLines(in Spot a, in Spot b)
+        {
+            var (one, other) = (a.Place, b.Place);
+            return !Array.Exists(crossings, end => Math.Min(Vector3.Distance(end, one), Vector3.Distance(end, other)) < Crossings.Depth);
         }
     }
 
@@ -49,11 +64,11 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private static bool IsStraight(Spot[] spots, int from, int to) =>
         to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
-    private void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes)
+    private void Strip(MeshPage page, RoadKind kind, in Spot a, in Spot b, List<Column> columns, float dashes, bool hasLines)
     {
         foreach (var column in columns)
         {
-            var (line, strength) = (column.Line, column.Dashed ? dashes : 1);
+            var (line, strength) = (hasLines ? column.Line : null, column.Dashed ? dashes : 1);
             page.Quad(Corner(a, column.From, line, strength), Corner(b, column.From, line, strength),
                 Corner(b, column.To, line, strength), Corner(a, column.To, line, strength));
         }
@@ -71,7 +86,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private static List<Column> Columns(RoadKind kind, float half, float lineScale)
     {
         var lines = new List<(float At, Color Color, bool Dashed)>();
-        if (kind.EdgeLine is { } edge) lines.AddRange([(-half + 0.45f, edge, false), (half - 0.45f, edge, false)]);
+        if (kind.EdgeLine is { } edge) lines.AddRange([(-half + EdgeOfLine, edge, false), (half - EdgeOfLine, edge, false)]);
         if (kind.MiddleLine is { } middle)
         {
             if (kind.Dashes) lines.Add((0, middle, true));

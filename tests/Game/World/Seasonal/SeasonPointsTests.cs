@@ -65,4 +65,24 @@ public sealed class SeasonPointsTests : SignInWorld
         PlaySeconds(4);
         Assert.Equal(0, panel.Collected);
     }
+
+    [Fact]
+    public void Points_that_come_while_something_lies_over_the_road_are_shown_when_it_is_gone()
+    {
+        var hud = UIObject.Create();
+        var panel = CommonEventActivitiesUIView.Make(hud);
+        hud.gameUI.Active = false;
+        panel.NotifySeasonPointsCollected(10, SeasonPointsSource.None);
+        hud.gameUI.Active = true;
+        PlaySeconds(1);
+        // Whoever opens the settings meanwhile, and again while it leaves, finds it no longer than others.
+        Hide();
+        PlaySeconds(2);
+        Assert.Equal(10, panel.Collected);
+        PlaySeconds(2.5);
+        Hide();
+        Assert.Equal(0, panel.Collected);
+
+        void Hide() => (hud.gameUI.Active, hud.gameUI.Active) = (false, true);
+    }
 }
