@@ -66,7 +66,8 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
     /// <summary>However long he lets the clock stand, it runs out when it should.</summary>
     public FootballGameModel Limit(FootballGameModel match)
     {
-        var end = latest + mode.PlayTime + (match.Red + match.Blue) * rules.ControlActivateDelay + (match.Period == FootballPeriod.Regular ? 0 : rules.ExtraTime);
+        var more = match.Period == FootballPeriod.Regular ? 0 : rules.ExtraTime;
+        var end = latest + mode.PlayTime + (match.Red + match.Blue) * rules.ControlActivateDelay + more;
         return match with { Since = Math.Min(match.Since, end - match.Left) };
     }
 

@@ -10,7 +10,6 @@ namespace Orvo.Game.Match.Hud;
 public sealed partial class UIObject
 {
     private const int SearchFrames = 8;
-    private const float AboveRoad = -190;
 
     private Component disconnectedPanel = null!, wayHome = null!;
     private Label disconnectedText = null!;
@@ -19,8 +18,8 @@ public sealed partial class UIObject
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;
-        // As long as he may come back he watches the road.
-        if (isTrying) disconnectedPanel.Pin(Place.Top, 0, AboveRoad);
+        // As long as he may come back he watches the road, and what is told above it.
+        if (isTrying) disconnectedPanel.Pin(Place.Bottom, 0, 40);
         else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);
         disconnectedText.Color = isTrying ? Theme.Text : Theme.Bad;
@@ -39,12 +38,12 @@ public sealed partial class UIObject
     public void DisableDisconnectPanel() => FakeDisconnectPanel?.Object.Active = false;
 
     private Component Connection() =>
-        disconnectedPanel = Column(32, (40, 64), across: Align.Middle, name: "Connection").OnPanel().Width(900).Pin(Place.Middle).Hidden().Holds(
+        disconnectedPanel = Column(32, (40, 64), across: Align.Middle, name: "Connection").OnPanel().Width(860).Pin(Place.Middle).Hidden().Holds(
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped(),
             wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage").LiesOverRoad(leavesScreen: true));
 
     // Above the road, so that whoever falls for it can still steer.
-    private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, AboveRoad).Holds(
+    private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(
         Picture(null, 96, 96, "Searching").And<Image, FramesAnimation>(static search =>
             search.Frames = [.. Enumerable.Range(0, SearchFrames).Select(static i => Assets.Load<Sprite>($"Searching/{i}")).OfType<Sprite>()]),
         Text("", Theme.Normal).Says("pulledPlug").Wrapped().Width(620));
