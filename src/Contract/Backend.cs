@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json.Serialization;
 
 namespace Orvo.Contract;
@@ -30,12 +32,17 @@ public enum BackendErrorCode
 
 public class BackendError
 {
+    /// <summary>Stands in the details where the server knows nothing of a session. What was read with it may be gone there.</summary>
+    public const string UnknownSession = "unknownSession";
+
     [JsonPropertyName("code")] public BackendErrorCode Error;
     [JsonPropertyName("message")] public string ErrorMessage = "";
-    /// <summary>For a ban: its reason, with the moment of its end.</summary>
+    /// <summary>For a ban: its reason, with the moment of its end. For a session that has ended: <see cref="UnknownSession"/>, or nothing.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
     /// <summary>Which of the client's sessions the request had, counted by its sign-ins.</summary>
     [JsonIgnore] public int Session;
+
+    [JsonIgnore] public bool IsSessionUnknown => Error == BackendErrorCode.InvalidSessionTicket && ErrorDetails?.ContainsKey(UnknownSession) == true;
 }
 
 /// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>
@@ -54,7 +61,12 @@ public record PlatformCode(string Code);
 public record KnownAccount(string PlayerId, string? DisplayName, bool IsPlatform);
 
 /// <param name="Sells">Whether the server hands out what costs real money.</param>
-public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false);
+/// <param name="Driving">The mark of the session with which the player sits in a room, if he does. He leaves it with the first use of this one.</param>
+public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false, string? Driving = null)
+{
+    /// <summary>Tells sessions apart and opens nothing.</summary>
+    public static string MarkOf(string session) => Convert.ToHexString(SHA256.HashData(Encoding.ASCII.GetBytes(session)));
+}
 
 /// <summary>One call of a server script: handler, method, and the argument as JSON text.</summary>
 /// <param name="latest">Asks for the newest revision instead of the live one. A server that has only one runs it for both.</param>

@@ -14,7 +14,22 @@ internal sealed class Services : IDisposable
         inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true, time) : null;
         OnlineServices.IsHost = inside is not null && networkPort is not null;
         OnlineServices.IsShared = inside is null || OnlineServices.IsHost;
-        OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : inside.Ready;
+        OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : ServerAddress.Inside(Open(inside));
+    }
+
+    // Who lets it run alone one day, for his friends, finds his garage there.
+    private static async Task<Uri> Open(OrvoServer inside)
+    {
+        var address = await inside.Ready.ConfigureAwait(false);
+        try
+        {
+            ServerTrust.NoteOwn(inside.Mark);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidOperationException)
+        {
+            Log.Warn($"The server inside the game has no certificate: {fault.Message}");
+        }
+        return address;
     }
 
     // The main loop has ended, so what the server still has to do must not wait for it.

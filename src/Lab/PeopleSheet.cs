@@ -26,11 +26,12 @@ public static class PeopleSheet
     {
         var config = Assets.Load<CharacterBodyConfig>($"BodyConfigs/{type}")!;
         var skin = Template.Create<Skin>(config.ArmaturePrefab)!;
+        var rules = Enumerable.Range(0, skin.SkinMeshRenderers.Count).SelectMany(slot => Item((SkinPartType)slot).blockedType).ToArray();
         for (var slot = 0; slot < skin.SkinMeshRenderers.Count; slot++)
         {
-            var item = Worn((SkinPartType)slot);
-            var path = $"Visuals/{type}/{(SkinPartType)slot}/{item ?? "Default"}";
-            if (Blocked((SkinPartType)slot, wear) || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
+            var rule = Array.Find(rules, rule => (int)rule.blockedType == slot);
+            var path = $"Visuals/{type}/{(SkinPartType)slot}/{(rule is null ? Worn((SkinPartType)slot) : null) ?? "Default"}";
+            if (rule?.replaceToDefault == false || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
             if (sits && part.Custom is { } seated) part = seated;
             var renderer = skin.SkinMeshRenderers[slot];
             (renderer.Mesh, renderer.Levels) = (part.Mesh, part.Levels);
@@ -46,13 +47,6 @@ public static class PeopleSheet
                 ?? OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot)
             : OrvoDatabase.Instance.GetCharacterDefaultItem(type, slot);
     }
-
-    private static bool Blocked(SkinPartType slot, IEnumerable<string> wear) => slot switch
-    {
-        SkinPartType.Pants => wear.Any(static item => item.StartsWith("Costume/") || item.StartsWith("Dress/")),
-        SkinPartType.Shoes => wear.Any(static item => item.StartsWith("Costume/")),
-        _ => false,
-    };
 
     /// <summary>Puts somebody into a moment of a state: "Dance_2@0.5", or "walk@0.25" and "run@0.5".</summary>
     public static void Pose(Skin skin, SkinType type, string moment)

@@ -13,6 +13,9 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
     {
     }
 
+    /// <summary>It runs in this program, for this player.</summary>
+    public bool IsInside { get; private init; }
+
     /// <summary>Ends when there is a server, or with the reason why there is none.</summary>
     public Task Ready => servers;
 
@@ -22,6 +25,8 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
     public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
 
     public static implicit operator ServerAddress(Uri only) => new([only]);
+
+    public static ServerAddress Inside(Task<Uri> server) => new(OnlyOne(server)) { IsInside = true };
 
     public async Task<Uri> Get() => (await servers.ConfigureAwait(false))[current];
 

@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Car;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
@@ -155,6 +156,8 @@ internal static class OpenRoad
 /// <summary>A car that is made beside the game and stands there, lamps on, once it is ready.</summary>
 internal sealed class ParkedCar : Component
 {
+    private static readonly Vector3 Place = new(2.6f, 0, 0);
+
     public string Car { get; set; } = "";
 
     /// <summary>None for the one it left the works with.</summary>
@@ -188,14 +191,14 @@ internal sealed class ParkedCar : Component
     {
         yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(Car));
         var car = new SceneObject(Car, Object).Add<CarSkin>();
-        car.Transform.LocalPosition = new Vector3(2.6f, 0, 0);
-        car.Transform.LocalAngles = new Vector3(0, 186, 0);
+        // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
+        TRS box = CarWorkshop.Config(Car)!.triggerTRS;
+        car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Maths.FromAngles(0, 186, 0));
         var look = CarLook.Stock(Car);
         car.Choose(Paint is { } paint ? look with { Paint = new Coat(paint) } : look);
         car.IsMerged = true;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);
-        SwitchLampsOn(car);
-        // Paints that were never drawn before take their time, so the parts come into the picture one after another.
+        // Paints that were never drawn before take their time: each part has a frame of its own.
         var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
         foreach (var part in parts) part.Enabled = false;
         foreach (var part in parts)
@@ -203,5 +206,7 @@ internal sealed class ParkedCar : Component
             part.Enabled = true;
             yield return null;
         }
+        car.Transform.LocalPosition = Place;
+        SwitchLampsOn(car);
     }
 }

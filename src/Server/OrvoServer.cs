@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Orvo.Server.Backend;
 using Orvo.Server.Clans;
 using Orvo.Server.Hub;
@@ -8,12 +9,13 @@ namespace Orvo.Server;
 /// <summary>The online services inside another program: for this machine alone, or for the network around it too.</summary>
 public sealed class OrvoServer : IAsyncDisposable
 {
+    private readonly string folder;
     private readonly Task<WebApplication> running;
 
     private OrvoServer(string dataFolder, int? networkPort, bool secure, TimeProvider? time)
     {
         // A folder of any name is none of a database's settings.
-        dataFolder = Path.GetFullPath(dataFolder);
+        folder = dataFolder = Path.GetFullPath(dataFolder);
         running = Task.Run(async () =>
         {
             string[] place = networkPort is { } port
@@ -28,6 +30,9 @@ public sealed class OrvoServer : IAsyncDisposable
 
     /// <summary>The address for this machine, as soon as requests are answered there.</summary>
     public Task<Uri> Ready { get; }
+
+    /// <summary>The certificate that others know this server by, as soon as it is open to them, also when it runs alone one day with the same data.</summary>
+    public string Mark => HomeCertificate.Get(folder).GetCertHashString(HashAlgorithmName.SHA256);
 
     /// <summary>Starts in the background. Everything that players own is kept in the given folder.</summary>
     /// <param name="networkPort">Where other machines find it, with rooms and voice at the next two; 0 for any free ports. By default they do not.</param>

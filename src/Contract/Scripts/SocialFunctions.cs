@@ -43,6 +43,9 @@ public static class SocialFunctions
     public static readonly Function<GetProfilesDetailsQuery, ProfileListDto> GetProfilesDetails = new("GetProfilesDetails" + VersionKey);
     public static readonly Function<UpsertProfileCommand> UpdateProfileDetail = new("UpsertProfileDetail" + VersionKey);
 
+    /// <summary>Who else has the game open, wherever in it he is.</summary>
+    public static readonly Function<CompanyQuery, Company> FindCompany = new("FindCompany" + VersionKey);
+
     /// <summary>Answers what of them the clan was given.</summary>
     public static readonly Function<AddSeasonPointsCommand, int> AddSeasonPoints = new("AddSeasonPoints" + VersionKey);
     public static readonly Function<ClaimSeasonRewardCommand, ModifyBalanceResult> ClaimSeasonReward = new("ClaimSeasonReward" + VersionKey);
@@ -106,6 +109,20 @@ public sealed record BuyClanLevelAccessCommand(int Parent, int Value);
 public sealed record GetProfileDetailQuery(string ProfileId, ProfileConstraints Constraints, bool CheckClan);
 
 public sealed record GetProfilesDetailsQuery(string[] ProfileIds, ProfileConstraints Constraints);
+
+/// <param name="ProfileIds">Of whom it is wanted also where many are about.</param>
+public sealed record CompanyQuery(string[] ProfileIds);
+
+/// <param name="Others">How many others have the game open.</param>
+/// <param name="Few">Who they are, as long as they are few.</param>
+/// <param name="Here">Those of the wanted players who are among them.</param>
+public sealed record Company(int Others, Acquaintance[] Few, string[] Here)
+{
+    public const int MostNamed = 8;
+}
+
+/// <param name="Name">None for who has not chosen one yet.</param>
+public sealed record Acquaintance(string Id, string? Name);
 
 /// <summary>Only the background is believed: the server knows the rest better.</summary>
 public sealed record UpsertProfileCommand(string Id, string? Name, long Exp, bool IsPrem, int BackgroundId);

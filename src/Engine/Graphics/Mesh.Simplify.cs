@@ -11,14 +11,15 @@ public sealed partial class Mesh
     /// <param name="weld">Corners that are nearer to each other than this become one place, so that parts that touch stay together.</param>
     /// <param name="keepsLists">Triangles stay in their lists; otherwise one list holds them all.</param>
     /// <param name="keeps">Corners that stay whatever it costs.</param>
-    public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null) =>
-        new Simplifier(this, weld, keepsLists, keeps).Reduce(triangles);
+    /// <param name="keepsLines">Where two colours meet, corners move only along that line: a narrow stripe stays a stripe.</param>
+    public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null, bool keepsLines = false) =>
+        new Simplifier(this, weld, keepsLists, keeps, keepsLines).Reduce(triangles);
 
     /// <summary>The same with fewer triangles each time, in one go.</summary>
     /// <param name="triangles">From many to few.</param>
-    public Mesh[] Simplify(int[] triangles, float weld = 1e-4f, bool keepsLists = false)
+    public Mesh[] Simplify(int[] triangles, float weld = 1e-4f, bool keepsLists = false, bool keepsLines = false)
     {
-        var simplifier = new Simplifier(this, weld, keepsLists, null);
+        var simplifier = new Simplifier(this, weld, keepsLists, null, keepsLines);
         return [.. triangles.Select(simplifier.Reduce)];
     }
 
@@ -48,6 +49,9 @@ public sealed partial class Mesh
         private readonly int[] corners, lists;
         private readonly int listCount;
         private readonly bool[] kept;
+
+        /// <summary>How many lines between colours, and open edges, end at a place.</summary>
+        private readonly int[] lines;
         private readonly Vector3[] normals;
         private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
@@ -68,7 +72,7 @@ public sealed partial class Mesh
         private int left;
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-        public Simplifier(Mesh mesh, float weld, bool keepsLists, Func<int, bool>? keeps)
+        public Simplifier(Mesh mesh, float weld, bool keepsLists, Func<int, bool>? keeps, bool keepsLines)
         {
             this.mesh = mesh;
             listCount = keepsLists ? mesh.Triangles.Length : 1;
@@ -77,6 +81,7 @@ public sealed partial class Mesh
             var count = mesh.Positions.Length;
             (places, points, kept) = (new int[count], new Vector3[count], new bool[count]);
             (around, errors, versions) = (new List<int>[count], new Quadric[count], new int[count]);
+            lines = keepsLines ? new int[count] : [];
             (normals, tones) = looksAtNormals ? (new Vector3[count], new Vector4[count]) : ([], []);
             var known = new Dictionary<(int, int, int), int>(count);
             for (var i = 0; i < count; i++)
@@ -161,7 +166,11 @@ public sealed partial class Mesh
                 for (var i = 0; i < neighbours.Count; i++)
                 {
                     edges.Add((from, neighbours[i]));
-                    if (shared[i] == 1 || IsBorder(from, neighbours[i])) Fence(from, neighbours[i]);
+                    if (shared[i] != 1 && !IsBorder(from, neighbours[i])) continue;
+                    Fence(from, neighbours[i]);
+                    if (lines.Length == 0) continue;
+                    lines[from]++;
+                    lines[neighbours[i]]++;
                 }
             }
             moves.EnsureCapacity(2 * edges.Count);
@@ -212,6 +221,12 @@ public sealed partial class Mesh
             }
         }
 
+        private bool IsLine(int from, int to)
+        {
+            around[from].RemoveAll(isGone);
+            return around[from].Count(around[to].Contains) == 1 || IsBorder(from, to);
+        }
+
         private bool AreApart(int a, int b) => isPictured && Vector2.Distance(mesh.Uv[a], mesh.Uv[b]) > PartOfPicture;
 
         private int CornerAt(int triangle, int place)
@@ -244,7 +259,7 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool CanMove(int from, int to)
         {
-            if (kept[from]) return false;
+            if (kept[from] || lines.Length > 0 && lines[from] > 0 && (lines[from] != 2 || !IsLine(from, to))) return false;
             foreach (var triangle in around[from])
             {
                 if (gone[triangle]) continue;

@@ -56,11 +56,13 @@ public partial class PlayfabController
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
                 // One that comes late may tell of a session that is renewed already, or of a player who has left.
-                if (error.Session == Backend.SignIns && Identity.Now.Id is not null) ReLoginToPlayfab().ByItself();
+                if (error.Session != Backend.SignIns || Identity.Now.Id is null) break;
+                if (error.IsSessionUnknown && anew is not { IsDone: false }) anew = StartRoutine(BeginAnew());
+                else ReLoginToPlayfab().ByItself();
                 break;
             case BackendErrorCode.PlayingElsewhere:
                 // It may be this game's own new session that has ended the last one.
-                if (error.Session == Backend.SignIns && !isSigningIn) GiveWay();
+                if (error.Session == Backend.SignIns && !isSigningIn) GiveWay(Identity.Now.Id);
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
                 // One pause for all who were refused.

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Online.Backend;
 
@@ -5,8 +6,7 @@ namespace Orvo.Game.Account;
 
 /// <summary>A garage that opens on this computer.</summary>
 /// <param name="IsLinked">A game account opens it, and not this installation alone.</param>
-/// <param name="IsCarried">It came here by a code, and opens at another computer too.</param>
-public sealed record KeptGarage(string Player, string? Name, bool IsLinked, bool IsCarried, string[] Secrets)
+public sealed record KeptGarage(string Player, string? Name, bool IsLinked, string[] Secrets)
 {
     public bool IsOpen => Player == Identity.Now.Id;
 }
@@ -30,7 +30,7 @@ public partial class PlayfabController
                 // Where two ways lead to one garage, the game account's is the one that can be carried on.
                 var best = ways.OrderByDescending(static way => way.Second!.IsPlatform).ToList();
                 var (_, account) = best[0];
-                return new KeptGarage(account!.PlayerId, account.DisplayName, account.IsPlatform, best.Exists(way => secrets.IsCarried(way.First)), [.. best.Select(static way => way.First)]);
+                return new KeptGarage(account!.PlayerId, account.DisplayName, account.IsPlatform, [.. best.Select(static way => way.First)]);
             })
             .OrderByDescending(static garage => garage.IsOpen)];
     }
@@ -39,6 +39,39 @@ public partial class PlayfabController
     {
         (await Secrets()).Use(garage.Secrets[0], garage.IsLinked);
         await Enter(garage.IsLinked);
+    }
+
+    /// <summary>
+    /// Leaves the garage from which somebody drives elsewhere to him, and opens another one of this computer. Where there is none, the player is asked how he
+    /// wants to sign in.
+    /// </summary>
+    public async Task OpenAnother()
+    {
+        IsElsewhere = false;
+        var secrets = await Insist("The other garages", Secrets);
+        foreach (var secret in secrets.All)
+        {
+            if (await Insist("Another garage", () => Find(secret)) is not { } account) continue;
+            secrets.Use(secret, account.IsPlatform);
+            await Enter(account.IsPlatform);
+            await SignInOnce(account.IsPlatform);
+            return;
+        }
+        AskAnew();
+
+        // A sign-in alone sends nobody out of his room.
+        async Task<KnownAccount?> Find(string secret)
+        {
+            try
+            {
+                var answer = await Backend.SignIn(new SignInRequest(secret, Create: false));
+                return answer.PlayerId == playerElsewhere ? null : (await Backend.FindAccounts([secret]))[0];
+            }
+            catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.Refused)
+            {
+                return null;
+            }
+        }
     }
 
     /// <summary>Opens the garage of the game account that this computer has taken.</summary>

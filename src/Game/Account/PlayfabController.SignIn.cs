@@ -16,9 +16,16 @@ public partial class PlayfabController : IBackendSession
 
     private Task signIn = Task.CompletedTask;
     private bool isSigningIn;
+    /// <summary>He has said that he wants to go on here, wherever he drives.</summary>
+    private bool takesOver;
+    private string? playerElsewhere;
+    private Routine? anew;
 
-    /// <summary>The player has signed in at another computer. This game waits until he wants to go on here.</summary>
+    /// <summary>The player plays at another computer. This game waits until he wants to go on here.</summary>
     public bool IsElsewhere { get; private set; }
+
+    /// <summary>The server no longer knew this game, and all is read anew. The start menu tells the player, and takes it back when he has read it.</summary>
+    public bool BeginsAnew { get; set; }
 
     public bool IsSignedIn => Backend.SignedIn;
 
@@ -51,16 +58,35 @@ public partial class PlayfabController : IBackendSession
     /// <summary>The player wants to go on here. What he has done at the other computer is read anew.</summary>
     public void PlayHere()
     {
-        IsElsewhere = false;
+        (IsElsewhere, takesOver) = (false, true);
         SignInOnce(AccountLinked).ByItself();
     }
 
+    /// <summary>
+    /// The owner of the server has gone back to a copy, and what this game shows of the player may be gone there: it is read anew, by way of the start menu.
+    /// Who is driving goes on until he is back in his garage, so that what he earns arrives.
+    /// </summary>
+    private IEnumerator BeginAnew()
+    {
+        var player = Identity.Now;
+        // Who is still at the start has seen nothing yet, and need not read why.
+        BeginsAnew = StartScreen is null;
+        yield return ReLoginToPlayfab();
+        while (player == Identity.Now && StartScreen is null && Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) yield return null;
+        if (player != Identity.Now) yield break;
+        yield return Leave();
+        var isAtStart = StartScreen is not null;
+        BeginsAnew = !isAtStart;
+        EndPlayer();
+        if (isAtStart) SignInOnce(AccountLinked).ByItself();
+    }
+
     // Two games that sign in by themselves would throw each other out for ever.
-    private void GiveWay()
+    private void GiveWay(string? player)
     {
         if (IsElsewhere) return;
-        Log.Info("The player has signed in at another computer.");
-        IsElsewhere = true;
+        Log.Info("The player plays at another computer.");
+        (IsElsewhere, playerElsewhere) = (true, player);
         Backend.ForgetCredentials();
         StartScreen?.ShowElsewhere();
         EndPlayer();
@@ -122,8 +148,14 @@ public partial class PlayfabController : IBackendSession
         {
             isSigningIn = false;
         }
-        OnSuccessfullLoginToPlayfab(answer);
+        // The session is not used yet, so he still drives there.
+        var isAtStart = Identity.Now.Id is null && StartScreen is not null;
+        if (isAtStart && !takesOver && answer.Driving is { } session && session != Store.Device.GetText(SessionOf(answer))) GiveWay(answer.PlayerId);
+        else OnSuccessfullLoginToPlayfab(answer);
     }
+
+    /// <summary>Under which this computer keeps the mark of a player's last session here.</summary>
+    private static string SessionOf(SignInAnswer answer) => $"session of {answer.PlayerId}";
 
     /// <summary>
     /// Opens the account in the way that the player has chosen, or else in the other: who has linked his game account at one server is still a guest at the
@@ -187,6 +219,8 @@ public partial class PlayfabController : IBackendSession
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)
     {
+        takesOver = false;
+        Store.Device.Set(SessionOf(answer), SignInAnswer.MarkOf(answer.Session));
         // What opened his garage until now may open another one, or none.
         if (Identity.Now.Id is { } before && before != answer.PlayerId) EndPlayer();
         Identity.SignIn(answer.PlayerId);

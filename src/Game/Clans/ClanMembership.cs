@@ -7,7 +7,7 @@ using R3;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Whoever joins a clan is led into it, and whoever has none any more out of it.</summary>
+/// <summary>Who looks at clans is led into the one that he joins, and out of the one that he has no more. Elsewhere he is told.</summary>
 internal sealed class ClanMembership : Component
 {
     private IDisposable? following, loss;
@@ -48,7 +48,17 @@ internal sealed class ClanMembership : Component
         var sounds = ClanViewConfig.Instance.Sounds;
         SoundManager.instance?.PlayClip(isIn ? sounds.Enter : sounds.Leave);
         if (UiController.instance is not { } screens) return;
-        screens.SwitchScreen(ScreenId.Main);
-        if (isIn) screens.SwitchScreen(ScreenId.ClanHome);
+        if (IsOfClans(screens.currentScreenID))
+        {
+            screens.SwitchScreen(ScreenId.Main);
+            if (isIn) screens.SwitchScreen(ScreenId.ClanHome);
+            return;
+        }
+        // Whoever waits in a room or paints his car goes on with it. What a page below tells of clans is over.
+        for (var page = ScreenId.ClanVisuals; page <= ScreenId.ClanHome; page++)
+            if (IsOfClans(page)) screens.Close(page);
+        if (isIn) ClanNotice.Show(NotificationType.ClanJoined, Own!.Name.Value.DisplayName);
     }
+
+    private static bool IsOfClans(int screen) => screen is >= ScreenId.ClanVisuals and <= ScreenId.ClanHome and not ScreenId.Profile;
 }

@@ -9,6 +9,7 @@ public enum NotificationType
     RaiseLevelLock,
     VersusAccepted,
     NoOpponent,
+    ClanJoined,
     ClanLost,
     NoVersusHistory,
     NoActiveSeason,
@@ -27,7 +28,8 @@ public static class ClanNotice
     {
         var text = string.Format(ClanLabels.Say($"clanNotice{type}"), name);
         if (type is NotificationType.RaiseLevelLock or NotificationType.NoVersusHistory or NotificationType.NoActiveSeason) AnimationManager.ShowRefusal(text);
-        else if (type is NotificationType.NoOpponent or NotificationType.ClanLost) AnimationManager.instance?.ShowPopUpMessage(text, SecondsToRead);
+        else if (type is NotificationType.NoOpponent or NotificationType.ClanJoined or NotificationType.ClanLost)
+            AnimationManager.instance?.ShowPopUpMessage(text, SecondsToRead);
         else AnimationManager.instance?.ShowPopUpMessage(text);
     }
 

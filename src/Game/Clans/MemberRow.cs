@@ -88,7 +88,7 @@ public sealed class MemberRow : LiveView
         var driven = status.RoomName.Value;
         // Rooms that are full, or in another region, are not listed here.
         var room = driven is null ? null : RoomListController.instance?.GetRoomByName(driven);
-        whereabouts.Text = !isOnline ? ClanLabels.Say("offLine") : driven is null ? ClanLabels.Say("inGarage")
+        whereabouts.Text = !isOnline ? ClanLabels.Say("offLine") : driven is null ? ClanLabels.Say(status.DrivesAlone.CurrentValue ? "drivesAlone" : "inGarage")
             : $"{ClanLabels.Say(room?.GameType.ToString() ?? "unknownMode")} / {RoomTexts.NameOf(driven)}";
         light.Color = whereabouts.Color = !isOnline ? Theme.Disabled : driven is null ? Theme.Good : Theme.Accent;
     }
@@ -100,6 +100,7 @@ public sealed class MemberRow : LiveView
         Forget();
         Follow(status.IsOnline);
         Follow(status.RoomName);
+        Follow(status.DrivesAlone);
         if (Services.Profile.TryGetProfile(id, out var profile)) Follow(profile);
         else Load(id).ByItself("A player of a clan");
     }

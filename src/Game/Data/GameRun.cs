@@ -3,12 +3,12 @@ namespace Orvo.Game.Data;
 /// <summary>Where this run of the game stands, whoever plays; a restart of the world begins a new one.</summary>
 public static class GameRun
 {
-    static GameRun() => Loop.Restarted += static () => (SceneToLoad, LostConnection, ImperialUnits, AgainstBots) = (null, false, false, false);
+    static GameRun() => Loop.Restarted += static () => (SceneToLoad, BadNews, ImperialUnits, AgainstBots) = (null, null, false, false);
 
     /// <summary>The scene that the loading scene opens next.</summary>
     public static string? SceneToLoad { get; set; }
-    /// <summary>The connection broke during a match.</summary>
-    public static bool LostConnection { get; set; }
+    /// <summary>The key of what the garage tells first: why the player is back.</summary>
+    public static string? BadNews { get; set; }
     /// <summary>Miles and feet in place of kilometres and metres.</summary>
     public static bool ImperialUnits { get; set; }
     /// <summary>A match against drivers played by the game.</summary>

@@ -18,6 +18,7 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
         var status = OnlineStatusService.Now.GetOrCreateStatus(playerId);
         if (!status.IsKnown) return new("…", Theme.Disabled, null);
         if (!status.IsOnline.CurrentValue) return new(StatTexts.Say("offLine"), Theme.Disabled, null);
+        if (status.DrivesAlone.CurrentValue) return new(StatTexts.Say("drivesAlone"), Theme.Good, null);
         if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
         var name = RoomTexts.NameOf(place);

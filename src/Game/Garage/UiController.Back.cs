@@ -13,7 +13,11 @@ public sealed partial class UiController
     public void BackButtonClick()
     {
         Log.Info("Back button click");
-        if (Front.TakeBack()) return;
+        if (!Front.TakeBack()) GoBack();
+    }
+
+    private void GoBack()
+    {
         if (depth > 0)
         {
             Uncover();

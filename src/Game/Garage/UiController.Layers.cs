@@ -50,7 +50,7 @@ public sealed partial class UiController
         if (currentScreenID != from) Announce(from);
         if (!Front.HasEnded) return;
         Front.HasEnded = false;
-        BackButtonClick();
+        GoBack();
     }
 
     /// <summary>Turns away from the garage's own screen and from all that lies over it.</summary>

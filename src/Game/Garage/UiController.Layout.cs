@@ -1,3 +1,4 @@
+using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
@@ -114,7 +115,11 @@ public sealed partial class UiController
 
     private async Task AskToLeave()
     {
-        var guests = OnlineServices.IsHost ? RoomClient.Current.PlayersOnline - 1 : 0;
+        var guests = OnlineServices.IsHost ? await CountGuests() : 0;
         if (await Deal.Agrees(this, guests > 0 ? string.Format(LocalizationService.Instance.GetTextByKey("leaveHostQ"), guests) : "leaveGameQ")) App.Quit();
     }
+
+    // Who drives alone is in no room, and loses his game all the same.
+    private static async Task<int> CountGuests() =>
+        (await OnlineServices.Backend.Run(SocialFunctions.FindCompany, new([]))).Value?.Others ?? RoomClient.Current.PlayersOnline - 1;
 }

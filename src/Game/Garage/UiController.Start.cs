@@ -27,10 +27,10 @@ public sealed partial class UiController
     {
         // Whoever drives off with cards that were repaired long ago has them as new.
         StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
-        if (GameRun.LostConnection && !RoomListController.IsRematchAsked)
+        if (GameRun.BadNews is { } news && !RoomListController.IsRematchAsked)
         {
-            GameRun.LostConnection = false;
-            Tell("youCanChangeServer");
+            GameRun.BadNews = null;
+            Tell(news);
         }
         var isNewcomer = PlayfabController.IsNewUser(DaysAsNewcomer);
         var (start, payload) = (ScreenId.Main, startPayload);

@@ -42,7 +42,8 @@ public partial class SceneLoader
         var made = New<SceneLoader>("StartMenu").Fill();
         made.firstStart = true;
         return made.Holds(
-            Shade(),
+            // It ends below the car.
+            Shade(0.3f),
             Wordmark().Pin(Place.TopLeft, Margin, -WordmarkTop),
             made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),
             made.loadingStatusText = Text(size: Theme.Normal, name: "loadingStatusText").Says("noCacheFound").Pin(Place.BottomLeft, Margin, 92),
@@ -52,14 +53,19 @@ public partial class SceneLoader
                 made.BanReason = Text(align: Align.Middle, name: "banReason").Wrapped(),
                 made.BanExpires = Text(color: Theme.Muted, align: Align.Middle, name: "banExpires")),
             made.VersionPanel = Blocking("versionPanel", Icon.Refresh, "newVersionTitle", Text(align: Align.Middle).Wrapped().Says("versionCheck")),
-            made.elsewherePanel = Blocking("elsewherePanel", Icon.Person, "elsewhereTitle",
+            made.elsewherePanel = Pausing("elsewherePanel", Icon.Person, "elsewhereTitle",
                 MainButton("", () => made.PlayHere(), "playHere").Says("playHere"),
-                Text(align: Align.Middle).Wrapped().Says("elsewhere")),
-            made.retryPanel = Blocking("retryPanel", Icon.Warning, "noConnectionTitle",
+                Text(align: Align.Middle).Wrapped().Says("elsewhere"),
+                Area(0, 8),
+                Button("", () => made.OpenAnotherGarage(), "anotherGarage").Says("anotherGarage")),
+            made.anewPanel = Pausing("anewPanel", Icon.Refresh, "anewTitle",
+                MainButton("", () => made.anewPanel.Object.Active = false, "beginAnew").Says("continue"),
+                Text(align: Align.Middle).Wrapped().Says("anewText")),
+            made.retryPanel = Pausing("retryPanel", Icon.Warning, "noConnectionTitle",
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 Text(align: Align.Middle).Wrapped().Says("noConnection"),
                 made.retryReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "retryReason").Wrapped()),
-            made.troublePanel = Blocking("troublePanel", Icon.Warning, "serverTroubleTitle",
+            made.troublePanel = Pausing("troublePanel", Icon.Warning, "serverTroubleTitle",
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 made.trouble = Text(align: Align.Middle, name: "trouble").Wrapped()),
             made.trustPanel = Blocking("trustPanel", Icon.Shield, "serverChangedTitle",
@@ -75,11 +81,15 @@ public partial class SceneLoader
                 made.failReason = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "failReason").Wrapped()));
     }
 
+    /// <summary>A panel with a way on. The game can be left there, too.</summary>
+    private static Component Pausing(string name, string sign, string title, Button wayOn, params ReadOnlySpan<Component?> texts) =>
+        Blocking(name, sign, title, Row(20).Holds(Button("", App.Quit, "leaveGame").Says("leaveGame").Height(Theme.MainTouch).Share(), wayOn.Share()), texts);
+
     /// <summary>A panel that leaves nothing to do but to leave.</summary>
     private static Component Blocking(string name, string sign, string title, params ReadOnlySpan<Component?> texts) =>
         Blocking(name, sign, title, MainButton("", App.Quit, "leaveGame").Says("leaveGame"), texts);
 
-    private static Component Blocking(string name, string sign, string title, Button wayOut, params ReadOnlySpan<Component?> texts) =>
+    private static Component Blocking(string name, string sign, string title, Component wayOut, params ReadOnlySpan<Component?> texts) =>
         Area(name: name).On(Theme.Ink.WithAlpha(0.72f), catches: true).Fill().Holds(
             Column(24, (72, 56), Align.Middle).OnPanel().Width(860).Pin(Place.Middle).Holds(
                 Sign(sign, 96, Theme.Accent),
@@ -126,10 +136,10 @@ public partial class SceneLoader
         });
     }
 
-    private static Image Shade() => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(static shade =>
+    private static Image Shade(float height = 0.62f) => Shape(Theme.Ink.WithAlpha(0), name: "shade").Fill().With(shade =>
     {
         shade.Bottom = Theme.Ink.WithAlpha(0.92f);
-        shade.Rect.AnchorMax = new Vector2(1, 0.62f);
+        shade.Rect.AnchorMax = new Vector2(1, height);
     });
 
     /// <summary>The name of the game behind the three stripes that everything fast in it wears.</summary>

@@ -16,6 +16,7 @@ public partial class SceneLoader : IStartScreen
     private Label trouble = null!;
     private Component trustPanel = null!;
     private Component elsewherePanel = null!;
+    private Component anewPanel = null!;
     private Label trustedServer = null!;
     private Label bannedPlayer = null!;
     private TaskCompletionSource? retry;
@@ -46,6 +47,20 @@ public partial class SceneLoader : IStartScreen
     {
         elsewherePanel.Object.Active = false;
         PlayfabController.instance?.PlayHere();
+    }
+
+    private Task OpenAnotherGarage()
+    {
+        elsewherePanel.Object.Active = false;
+        return PlayfabController.instance!.OpenAnother();
+    }
+
+    /// <summary>He has had more than he will find, and learns why first.</summary>
+    private IEnumerator TellOfCopy()
+    {
+        anewPanel.Object.Active = true;
+        while (anewPanel.Object.Active) yield return null;
+        PlayfabController.instance!.BeginsAnew = false;
     }
 
     public Task AskRetry(string problem, bool isSilent)
@@ -93,6 +108,7 @@ public partial class SceneLoader : IStartScreen
         }
         if (PlayfabController.instance is { } client)
         {
+            if (client.BeginsAnew) yield return TellOfCopy();
             if (client.Ban is { } ban) ShowBan(ban);
             else if (client.IsOutdated) ShowOldVersion();
             else if (client.IsElsewhere) ShowElsewhere();

@@ -111,8 +111,16 @@ public partial class SceneLoader : Component
         }
     }
 
-    // A computer that slept has lost its seat.
-    private static void LeaveRoom(bool isAsleep) => RoomClient.Current.Disconnect();
+    // A computer that slept has lost its seat. Whoever was on his way to the others would drive alone, and not know why.
+    private static void LeaveRoom(bool isAsleep)
+    {
+        var client = RoomClient.Current;
+        var wasAwaited = client is { InRoom: true, Offline: false } && Current<IMatch>.It is null;
+        client.Disconnect();
+        if (!wasAwaited) return;
+        GameRun.BadNews = "sleptOnTheWay";
+        Open(OrvoSettings.Instance.GarageSceneName);
+    }
 
     private static void ForgetRematch() => Store.Main.Set("playAgain", false);
 

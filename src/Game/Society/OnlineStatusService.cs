@@ -1,4 +1,6 @@
+using Orvo.Contract.Scripts;
 using Orvo.Game.Data;
+using Orvo.Online;
 using Orvo.Online.Rooms;
 using R3;
 
@@ -7,7 +9,12 @@ namespace Orvo.Game.Society;
 /// <summary>Where a player is. It follows him from the first answer on.</summary>
 public sealed class OnlineStatus(string id)
 {
+    private bool isInRooms, isHere;
+
     public string Id => id;
+
+    /// <summary>As the server calls him; none where nobody has asked for it.</summary>
+    public string? Name { get; internal set; }
 
     /// <summary>The service has answered once.</summary>
     public bool IsKnown { get; private set; }
@@ -21,12 +28,28 @@ public sealed class OnlineStatus(string id)
 
     public bool IsInRoom => RoomName.CurrentValue is not null;
 
+    /// <summary>He has the game open, and nobody can meet him.</summary>
+    public ReactiveProperty<bool> DrivesAlone { get; } = new();
+
     internal void Take(FoundPlayer found)
     {
         IsKnown = true;
-        IsOnline.Value = found.IsOnline || id == Identity.Now.Id;
+        isInRooms = found.IsOnline;
         Mode = found.Mode;
         RoomName.Value = found is { IsOnline: true, IsInRoom: true } ? found.RoomName : null;
+        Settle();
+    }
+
+    internal void Hear(bool hasGameOpen)
+    {
+        isHere = hasGameOpen;
+        Settle();
+    }
+
+    private void Settle()
+    {
+        DrivesAlone.Value = IsKnown && isHere && !isInRooms;
+        IsOnline.Value = isInRooms || isHere || id == Identity.Now.Id;
     }
 }
 
@@ -39,16 +62,29 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     private const float Fresh = 5;
 
     private readonly Dictionary<string, OnlineStatus> statuses = new(StringComparer.Ordinal);
-    private bool isAsking;
+    private OnlineStatus[] company = [];
+    private bool isAsking, hasBegun;
     private double askedAt;
+
+    /// <summary>How many others have the game open.</summary>
+    public int Others { get; private set; }
+
+    /// <summary>Who they are, where they are few.</summary>
+    public IReadOnlyList<OnlineStatus> Company
+    {
+        get
+        {
+            if (Clock.RealTime - askedAt > Fresh) AskSoon();
+            return company;
+        }
+    }
 
     public OnlineStatus GetOrCreateStatus(string id)
     {
         var isKnown = statuses.TryGetValue(id, out var status);
-        if (statuses.Count == 0) Begin();
         if (!isKnown) status = statuses[id] = new OnlineStatus(id);
         // Whoever asks for one mostly asks for a whole list.
-        if (!isAsking && (!isKnown || Clock.RealTime - askedAt > Fresh)) AskSoon();
+        if (!isKnown || Clock.RealTime - askedAt > Fresh) AskSoon();
         return status!;
     }
 
@@ -57,11 +93,14 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     {
         askedAt = Clock.RealTime;
         RoomClient.Current.FindPlayers(statuses.Keys);
+        FindCompany().ByItself();
     }
 
     private void AskSoon()
     {
+        if (isAsking) return;
         isAsking = true;
+        if (!hasBegun) Begin();
         Loop.Post(() =>
         {
             isAsking = false;
@@ -71,6 +110,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
 
     private void Begin()
     {
+        hasBegun = true;
         RoomClient.Current.PlayersFound += Take;
         Loop.Delay(UpdateInterval, Update);
     }
@@ -90,5 +130,24 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     {
         foreach (var player in found)
             if (statuses.TryGetValue(player.UserId, out var status)) status.Take(player);
+    }
+
+    /// <summary>Who drives alone is in no room, nor on the way to one: the rooms don't know of him.</summary>
+    private async Task FindCompany()
+    {
+        if ((await OnlineServices.Backend.Run(SocialFunctions.FindCompany, new([.. statuses.Keys]))).Value is not { } found) return;
+        var known = statuses.Count;
+        Others = found.Others;
+        company = [.. found.Few.Select(Meet)];
+        var here = found.Here.Concat(found.Few.Select(static player => player.Id)).ToHashSet();
+        foreach (var (id, status) in statuses) status.Hear(here.Contains(id));
+        if (statuses.Count > known) RoomClient.Current.FindPlayers(statuses.Keys);
+    }
+
+    private OnlineStatus Meet(Acquaintance player)
+    {
+        if (!statuses.TryGetValue(player.Id, out var status)) statuses[player.Id] = status = new OnlineStatus(player.Id);
+        status.Name = player.Name ?? player.Id;
+        return status;
     }
 }

@@ -96,6 +96,8 @@ public partial class TaskManager
         CurrentTask.Alive()?.Destroy();
         CurrentTask = null;
         TaskSystemUI.DisableAllTaskInfoPanels();
+        // Who still stands in the ring may try again.
+        shownOffer = null;
         if (Ride is { } ride) ride.IsLocalPlayerInTask = ride.ShowTheVoiceBar = false;
         if (OwnCar is { } car)
         {

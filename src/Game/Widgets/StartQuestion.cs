@@ -13,7 +13,7 @@ public static class StartQuestion
     private const float Top = 272;
 
     public static Component Make(string name, string sign, string title, params ReadOnlySpan<Component?> content) =>
-        Area(name: name).On(Theme.Ink.WithAlpha(0.3f), catches: true).Fill().Holds(
+        Area(name: name).On(Color.Clear, catches: true).Fill().Holds(
             Column(20, (48, 40)).OnPanel().Width(820).Pin(Place.TopLeft, Margin, -Top).Appears().Holds(
                 Row(20).Holds(Sign(sign, 64, Theme.Accent), Title().Says(title).Grow())).Holds(content)).Hidden();
 }

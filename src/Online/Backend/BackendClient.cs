@@ -207,7 +207,7 @@ public sealed class BackendClient : IDisposable
             {
                 address.Miss(server);
                 // Who waits for another certificate waits for ever.
-                if (attempt < pauses.Length && (address.Count > 1 || ServerTrust.Stranger != server.IdnHost)) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
+                if (attempt < pauses.Length && (address.Count > 1 || !ServerTrust.IsStranger(server))) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }
         }

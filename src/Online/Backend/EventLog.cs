@@ -30,21 +30,34 @@ public sealed class EventLog(string? folder)
 
     public void ReportRevenue(double amount, string currency) => Write(new { at = DateTime.UtcNow, name = "revenue", amount, currency });
 
-    private void Write(object line)
+    /// <summary>The player does not want it.</summary>
+    public void Delete() => Change("The log of events is still there", static file =>
+    {
+        File.Delete(file);
+        File.Delete(Older(file));
+    });
+
+    private static string Older(string file) => file + ".old";
+
+    private void Write(object line) => Change("An event was not written down", file =>
+    {
+        if (new FileInfo(file) is { Exists: true, Length: > LargestFile }) File.Move(file, Older(file), overwrite: true);
+        using var stream = Private.Open(file, FileMode.Append);
+        stream.Write(Encoding.UTF8.GetBytes(ContractJson.Write(line) + "\n"));
+    });
+
+    private void Change(string otherwise, Action<string> change)
     {
         if (folder == null) return;
-        var file = Path.Combine(folder, "events.jsonl");
         lock (Gate)
         {
             try
             {
-                if (new FileInfo(file) is { Exists: true, Length: > LargestFile }) File.Move(file, file + ".old", overwrite: true);
-                using var stream = Private.Open(file, FileMode.Append);
-                stream.Write(Encoding.UTF8.GetBytes(ContractJson.Write(line) + "\n"));
+                change(Path.Combine(folder, "events.jsonl"));
             }
             catch (IOException problem)
             {
-                Log.Warn($"An event was not written down: {problem.Message}");
+                Log.Warn($"{otherwise}: {problem.Message}");
             }
         }
     }

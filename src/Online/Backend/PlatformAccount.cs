@@ -17,7 +17,7 @@ public sealed class PlatformAccount(BackendClient backend, Func<Task<ServerSecre
     public async Task Take(string code)
     {
         var secret = await backend.TakeCarried(code);
-        (await secrets()).Use(secret, isPlatform: true, isCarried: true);
+        (await secrets()).Use(secret, isPlatform: true);
         Authenticated = true;
     }
 

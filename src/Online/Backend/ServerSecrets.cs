@@ -13,20 +13,17 @@ public sealed class ServerSecrets
     /// <summary>All others are made of it, and it never leaves this machine.</summary>
     private const string Key = "serverKey";
 
-    /// <summary>The server inside the game, and any other on this machine. No host is called so.</summary>
+    /// <summary>The server inside the game. No host is called so.</summary>
     private const string Home = "this machine";
 
     /// <summary>What a server can be asked about at once.</summary>
     private const int MostAtOnce = 100;
 
     private readonly Uri[] servers;
-    private readonly bool isHere;
+    private readonly bool isInside;
 
-    private ServerSecrets(IReadOnlyList<Uri> servers)
-    {
-        isHere = servers.All(static server => server.IsLoopback);
-        this.servers = [.. servers.OrderBy(static server => server.Host, StringComparer.Ordinal)];
-    }
+    private ServerSecrets(IReadOnlyList<Uri> servers, bool isInside) =>
+        (this.servers, this.isInside) = ([.. servers.OrderBy(NameOf, StringComparer.Ordinal)], isInside);
 
     /// <summary>For the installation's own account.</summary>
     public string Device => IsHome ? DeviceAccount.Secret : Store.Device.GetText(DeviceKey) is { Length: > 0 } kept ? kept : Make("device");
@@ -40,9 +37,10 @@ public sealed class ServerSecrets
     /// <summary>One of them has opened an account here before.</summary>
     public bool HaveOpened => Store.Device.Has(OpenedKey);
 
-    private bool IsHome => isHere || Agreed == Home;
+    // Others on this machine were once taken for the game's own, and noted: they keep what they know, and their players keep their garages.
+    private bool IsHome => isInside || Agreed == Home || Array.Exists(servers, static server => server.IsLoopback && ServerTrust.IsHere(server));
 
-    private string Name => IsHome ? Home : Agreed ?? servers[0].Host;
+    private string Name => IsHome ? Home : Agreed ?? NameOf(servers[0]);
 
     private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
     private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
@@ -55,20 +53,20 @@ public sealed class ServerSecrets
     private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
 
     /// <summary>What the server is known by. A friend's computer may have another address tomorrow, and is still the same server.</summary>
-    private IEnumerable<string> Marks => servers.Select(static server => server.Host).Concat(servers.Select(ServerTrust.MarkOf).OfType<string>());
+    private IEnumerable<string> Marks => servers.Select(NameOf).Concat(servers.Select(ServerTrust.MarkOf).OfType<string>());
 
     /// <summary>The secrets for a server, as soon as it is known. One that knows this player by the secret that all were given once gets its own now.</summary>
     public static async Task<ServerSecrets> For(ServerAddress address, BackendClient backend)
     {
-        var secrets = new ServerSecrets(await address.All());
+        var secrets = new ServerSecrets(await address.All(), address.IsInside);
         if (secrets.IsHome) return secrets;
         if (secrets.Agreed is null)
         {
-            if (Array.Exists(secrets.servers, ServerTrust.Knows)) await secrets.Renew(backend);
-            else await backend.Greet();
+            if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(First(server)))) await secrets.Renew(backend);
+            else await secrets.Greet(backend);
         }
         // From now on no server can ask for the old one, whatever it claims not to know.
-        var name = secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : secrets.servers[0].Host);
+        var name = secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : NameOf(secrets.servers[0]));
         foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
         Store.Device.Save();
         return secrets;
@@ -81,12 +79,10 @@ public sealed class ServerSecrets
     }
 
     /// <summary>Another secret takes the place of the device's or the platform's own, which is kept: it may open an account.</summary>
-    /// <param name="isCarried">It came from another computer, where it opens the same account.</param>
-    public void Use(string secret, bool isPlatform, bool isCarried = false)
+    public void Use(string secret, bool isPlatform)
     {
         var (kept, old) = (Kept, isPlatform ? Platform : Device);
         if (!kept.Exists(way => way.Secret == old)) kept.Add(new Way(old));
-        if (isCarried && !kept.Exists(way => way == new Way(secret, IsCarried: true))) kept.Add(new Way(secret, IsCarried: true));
         Store.Device.Set(KeptKey, kept);
         Store.Device.Set(isPlatform ? PlatformKey : DeviceKey, secret);
         Store.Device.Save();
@@ -104,10 +100,19 @@ public sealed class ServerSecrets
         Store.Device.Save();
     }
 
-    /// <summary>Whether the secret came from another computer.</summary>
-    public bool IsCarried(string secret) => Kept.Contains(new Way(secret, IsCarried: true));
-
     private static string Place(string mark) => $"account {mark}";
+
+    /// <summary>Noted before the first visit: who is met only now has never been told the old secret, however that visit ends.</summary>
+    private static string First(Uri server) => $"first {NameOf(server)}";
+
+    private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.Host;
+
+    private Task Greet(BackendClient backend)
+    {
+        foreach (var server in servers) Store.Device.Set(First(server), true);
+        Store.Device.Save();
+        return backend.Greet();
+    }
 
     private async Task Renew(BackendClient backend)
     {
@@ -141,5 +146,5 @@ public sealed class ServerSecrets
         return Convert.ToHexString(HMACSHA256.HashData(Convert.FromHexString(Store.Device.GetText(Key)), Encoding.UTF8.GetBytes($"{kind} {Name}")));
     }
 
-    private sealed record Way(string Secret, bool IsCarried = false);
+    private sealed record Way(string Secret);
 }

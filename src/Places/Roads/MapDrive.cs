@@ -46,12 +46,12 @@ internal static class MapDrive
         FirstMoment.Do(() =>
         {
             if (DriveOptions.Training.IsGiven) OpenTraining(startsFree: DriveOptions.Training == "free");
-            else if (DriveOptions.Race.IsGiven) OpenRoom(name, DriveOptions.Mode, DriveOptions.Race);
             else if (DriveOptions.Task.Value is { } task)
             {
                 RoomListController.spawnConfig = task;
                 OpenRoom(name, GameType.FreeRoam, 0);
             }
+            else if (DriveOptions.Race.IsGiven || DriveOptions.Mode.IsGiven) OpenRoom(name, DriveOptions.Mode, DriveOptions.Race);
             else if (IsRoamed(name) && !DriveOptions.Watch.IsGiven) OpenRoom(name, GameType.FreeRoam, 0);
             if (DriveOptions.Laps.Value is { } laps) map.pathConfigs.ForEach(path => path.lapCount = laps);
             if (DriveOptions.Seconds.Value is { } seconds)

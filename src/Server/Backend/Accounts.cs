@@ -12,7 +12,8 @@ namespace Orvo.Server.Backend;
 /// The secrets are long and random, so that a plain hash is enough.
 /// </summary>
 internal sealed class Accounts(
-    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains, IPeople people)
+    IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains,
+    IPeople people, Rooms.RoomService rooms)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
@@ -85,7 +86,8 @@ internal sealed class Accounts(
             player = await Create(kind, hash, request.Country);
         }
         await ThrowIfBanned(player!);
-        return new SignInAnswer(player!, player!, await sessions.Begin(player!), created, options.TestPurchases);
+        var driving = rooms.HasSeat(player!) ? await sessions.MarkOf(player!) : null;
+        return new SignInAnswer(player!, player!, await sessions.Begin(player!), created, options.TestPurchases, driving);
     }
 
     /// <summary>

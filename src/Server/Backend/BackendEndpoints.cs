@@ -88,9 +88,7 @@ internal sealed class BackendEndpoints
 
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
-            var player = await sessions.PlayerOf(context.SessionToken()) ?? throw (await sessions.IsReplaced(context.SessionToken())
-                ? new Refusal("You are playing at another computer.", BackendErrorCode.PlayingElsewhere)
-                : new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket));
+            var player = await sessions.PlayerOf(context.SessionToken()) ?? throw await NotSignedIn(context.SessionToken());
             return await answer(player, request, context);
         });
     }
@@ -194,6 +192,15 @@ internal sealed class BackendEndpoints
         limits.Request(player);
         await origins.Note(player, Limits.Source(context, Limits.Customer));
     }
+
+    private async Task<Refusal> NotSignedIn(string? session) => await sessions.EndOf(session) switch
+    {
+        SessionEnd.Replaced => new Refusal("You are playing at another computer.", BackendErrorCode.PlayingElsewhere),
+        var end => new Refusal("Sign in first.", BackendErrorCode.InvalidSessionTicket)
+        {
+            Details = end == SessionEnd.Unknown && session != null ? new() { [BackendError.UnknownSession] = [] } : null,
+        },
+    };
 
     private static (int, string) Error(BackendErrorCode code, string message, Dictionary<string, List<string>>? details = null) => (
         code switch

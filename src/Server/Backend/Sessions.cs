@@ -10,10 +10,13 @@ namespace Orvo.Server.Backend;
 /// <summary>
 /// Each player has one session: the first use of a new one ends the last one. A sign-in alone ends nothing: it may have been given up, and arrive long
 /// after the one that took its place. They survive a restart of the server, so that a request cut off by it can simply be sent again, there or to another
-/// server. The tokens are kept as hashes, without a player once he plays with another.
+/// server. The tokens are kept as hashes.
 /// </summary>
 internal sealed class Sessions : ISessions
 {
+    /// <summary>So many of each player are kept, the newest, however they ended. Nobody who plays comes near it.</summary>
+    private const int KeptOfPlayer = 1000;
+
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
     /// <summary>A game that was left open, on a computer that slept, still learns that its player has gone on elsewhere.</summary>
@@ -48,6 +51,18 @@ internal sealed class Sessions : ISessions
     public event Action<string>? Ended;
     public event Action<string>? SignedOut;
 
+    private enum Stage
+    {
+        New,
+        Used,
+        /// <summary>Its player has gone on with another one.</summary>
+        Replaced,
+        SignedOut,
+    }
+
+    /// <summary>Leaves those in a database whose games have to learn that their player is elsewhere.</summary>
+    public static string OnlyReplaced => $"DELETE FROM sessions WHERE used <> {(int)Stage.Replaced}";
+
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
     public ValueTask<string?> PlayerOf(string? token)
@@ -56,17 +71,29 @@ internal sealed class Sessions : ISessions
         return known.TryGetValue(token, out var session) && session.Ends > Now ? new(session.Player) : new(Find(token));
     }
 
-    /// <summary>Whether a newer session of the same player has ended this one.</summary>
-    public async Task<bool> IsReplaced(string? token) => token is { Length: 64 }
-        && await database.Read(connection => connection.One<string>("SELECT player FROM sessions WHERE hash = $1", Hash(token))) == "";
+    public async Task<SessionEnd> EndOf(string? token) => await Read(token ?? "") switch
+    {
+        null => SessionEnd.Unknown,
+        { Stage: Stage.Replaced } => SessionEnd.Replaced,
+        _ => SessionEnd.RanOut,
+    };
 
     public async Task<string> Begin(string player)
     {
         var token = Convert.ToHexString(RandomNumberGenerator.GetBytes(32));
+        var hash = Hash(token);
         await database.Write(connection => connection.Run(
-            "INSERT INTO sessions (hash, player, ends, used) VALUES ($1, $2, $3, 0)", Hash(token), player, IsoDate.Write(Now + life)));
+            "INSERT INTO sessions (hash, player, ends, used) VALUES ($1, $2, $3, 0)", hash, player, IsoDate.Write(Now + life)));
+        var tooMany = await database.Read(connection => connection.One<string>(
+            $"SELECT ends FROM sessions WHERE player = $1 ORDER BY ends DESC LIMIT 1 OFFSET {KeptOfPlayer}", player));
+        if (tooMany != null)
+            await database.Write(connection => connection.Run("DELETE FROM sessions WHERE player = $1 AND ends <= $2 AND hash <> $3", player, tooMany, hash));
         return token;
     }
+
+    /// <summary>The mark of the session that a player has now.</summary>
+    public async Task<string?> MarkOf(string player) => await database.Read(connection => connection.One<byte[]>(
+        $"SELECT hash FROM sessions WHERE player = $1 AND used = {(int)Stage.Used}", player)) is { } hash ? Convert.ToHexString(hash) : null;
 
     public async Task EndAll(string player, string? except = null)
     {
@@ -86,7 +113,10 @@ internal sealed class Sessions : ISessions
 
     /// <summary>For a change that ends them with it; <see cref="EndAll"/> has to follow.</summary>
     public static Task<int> End(Connection connection, string player, string? except = null) =>
-        connection.Run("DELETE FROM sessions WHERE player = $1 AND hash <> $2", player, Hash(except ?? ""));
+        End(connection, player, Hash(except ?? ""), Stage.SignedOut);
+
+    private static Task<int> End(Connection connection, string player, byte[] except, Stage how) => connection.Run(
+        $"UPDATE sessions SET used = $1 WHERE player = $2 AND hash <> $3 AND used <= {(int)Stage.Used}", (int)how, player, except);
 
     private void Tell(string player, bool isSignedOut)
     {
@@ -118,7 +148,7 @@ internal sealed class Sessions : ISessions
             {
                 // Another session may have ended it since it was read.
                 if (await connection.Run("UPDATE sessions SET used = 1 WHERE hash = $1 AND player = $2 AND used = 0", hash, player) == 0) return false;
-                await connection.Run("UPDATE sessions SET player = '' WHERE player = $1 AND hash <> $2", player, hash);
+                await End(connection, player, except: hash, Stage.Replaced);
                 return true;
             });
             if (isFirst) Tell(player, isSignedOut: false);
@@ -134,11 +164,8 @@ internal sealed class Sessions : ISessions
         while (true)
         {
             var before = Interlocked.Read(ref endings);
-            var session = (await database.Read(connection => connection.All(
-                "SELECT player, ends, used FROM sessions WHERE hash = $1 AND player <> ''",
-                row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value, row.GetInt32(2) != 0), Hash(token)))).FirstOrDefault();
-            if (session is not { } found || found.Ends <= Now) return null;
-            if (!found.IsUsed)
+            if (await Read(token) is not { Stage: Stage.New or Stage.Used } found || found.Ends <= Now) return null;
+            if (found.Stage == Stage.New)
             {
                 await firstUses.GetOrAdd(token, _ => new(() => Use(found.Player, token))).Value;
                 continue;
@@ -154,11 +181,15 @@ internal sealed class Sessions : ISessions
         }
     }
 
+    private async Task<Session?> Read(string token) => (await database.Read(connection => connection.All(
+        "SELECT player, ends, used FROM sessions WHERE hash = $1",
+        row => (Session?)new Session(row.GetString(0), IsoDate.Read(row.GetString(1))!.Value, (Stage)row.GetInt32(2)), Hash(token)))).FirstOrDefault();
+
     private int Part(string player) => (player.GetHashCode(StringComparison.Ordinal) & int.MaxValue) % lastEndings.Length;
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.ASCII.GetBytes(token));
 
-    private readonly record struct Session(string Player, DateTime Ends, bool IsUsed);
+    private readonly record struct Session(string Player, DateTime Ends, Stage Stage);
 }
 
 /// <param name="IsSignedOut">Whether he has to leave at once; otherwise he only has another session.</param>

@@ -3,6 +3,7 @@ using Microsoft.AspNetCore.SignalR;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
 using Orvo.Server.Backend;
+using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Cluster;
 using Orvo.Server.Rooms;
 
@@ -22,6 +23,8 @@ public static class HubSetup
         });
         builder.Logging.AddFilter("Microsoft.AspNetCore.SignalR.Internal.DefaultHubDispatcher", LogLevel.None);
         builder.Services.AddSingleton<Lines>();
+        builder.Services.AddSingleton<Presence>();
+        builder.Services.AddSingleton<Handler, CompanyHandler>();
         builder.Services.AddSingleton<Mail>();
         builder.Services.AddSingleton<IPush, Push>();
         builder.Services.AddSingleton<Channels>();

@@ -52,7 +52,7 @@ internal sealed class Push : IPush
 internal sealed record Letters([property: Id(0)] string[]? Players, [property: Id(1)] string Name, [property: Id(2)] string Json);
 
 /// <summary>What was told to whom in the last minute, and who listens.</summary>
-internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time)
+internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence presence)
 {
     private static readonly TimeSpan Kept = TimeSpan.FromMinutes(1);
     private const int MostKept = 1000;
@@ -109,6 +109,7 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time)
             {
                 if (box.IsClosed) continue;
                 box.Listeners.Add(connection);
+                presence.Note(player, isHere: true);
                 var missed = box.Letters.Where(letter => heard > 0 && letter.Number > heard).ToList();
                 isWhole = heard == 0 || heard <= box.Last && missed.Count == box.Last - heard;
                 // Where the client goes on counting, also when there is nothing to tell yet.
@@ -126,6 +127,7 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time)
         lock (box)
         {
             box.Listeners.Remove(connection);
+            if (box.Listeners.Count == 0) presence.Note(player, isHere: false);
             box.LeftAt = time.GetUtcNow();
         }
     }

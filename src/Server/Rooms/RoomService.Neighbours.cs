@@ -116,6 +116,9 @@ public sealed partial class RoomService
     /// <summary>Whether a player sits in the room that a voice channel belongs to, or is waited for there. From any thread.</summary>
     public bool Hears(string player, string channel) => voices.GetValueOrDefault(player) == channel;
 
+    /// <summary>Whether a player sits in a room, or is waited for there. From any thread.</summary>
+    public bool HasSeat(string player) => voices.ContainsKey(player);
+
     private DistantGuest Describe(string player) => guests.TryGetValue(player, out var guest)
         ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered, guest.Seat?.Room.Voices)
         : new DistantGuest(player, null, null, 0, held.GetValueOrDefault(player)?.Room.Voices);

@@ -34,19 +34,20 @@ internal sealed class Cobbler
     private Sheet Upper()
     {
         var (foot, toe) = (BoneTree.Find("Foot"), BoneTree.Find("Toe"));
-        // A boot has room for trousers.
-        var wide = design.Shaft >= 60 ? 0.013f : 0;
+        // A boot has room for trousers. Further up it follows the leg.
+        var isHigh = shaft > HighBoot;
+        var wide = isHigh ? 0.008f : 0;
         var last = new Field([
             Piece(foot, new(0, Floor(-0.034f) + 0.022f, -0.034f), new(0, Floor(0) + 0.022f, 0), new(0.036f, 0.048f), new(0.037f, 0.047f), 0.02f, 0.35f),
             Piece(foot, new(0, Floor(0) + 0.022f, 0), new(0.004f, Floor(0.09f) + 0.012f, 0.09f), new(0.037f, 0.047f), new(0.044f, 0.037f), 0.03f, 0.35f),
             Piece(toe, new(0.004f, Floor(0.1f) + 0.01f, 0.1f), new(0.004f, Floor(0.14f) + 0.007f, 0.142f + 0.02f * design.Pointed), new(0.044f, 0.035f),
                 new(0.038f * narrow, 0.029f * narrow), 0.03f, 0.3f),
-            Piece(foot, new(0, 0.07f, -0.014f), new(0, Math.Min(shaft, 0.15f) + 0.03f, -0.012f), new(0.04f + wide, 0.046f + wide),
+            Piece(foot, new(0, 0.07f, -0.014f), new(0, isHigh ? 0.1f : shaft + 0.03f, -0.012f), new(0.04f + wide, 0.046f + wide),
                 new(0.043f + wide, 0.046f + wide), 0.035f),
-            .. shaft > HighBoot ? anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "RightLeg") : [],
+            .. isHigh ? anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "RightLeg") : [],
         ]);
-        float OverTrousers(Vector3 at) => 0.024f * Maths.Smooth((at.Y - 0.1f) / 0.05f);
-        var upper = Skinner.Draw(last, Box, Fine, shaft > HighBoot ? OverTrousers : null, 0.025f).Dye(new Dye(Cloth))
+        float OverTrousers(Vector3 at) => 0.024f * Maths.Smooth((at.Y - 0.08f) / 0.09f);
+        var upper = Skinner.Draw(last, Box, Fine, isHigh ? OverTrousers : null, 0.025f).Dye(new Dye(Cloth))
             // Higher where the tongue is.
             .Cut(at => shaft + 0.16f * Local(at).Z - Local(at).Y)
             .Cut(at => Local(at) is var place ? place.Y - Floor(place.Z) + 0.004f : 0);

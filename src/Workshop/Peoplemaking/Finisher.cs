@@ -23,13 +23,17 @@ internal static class Finisher
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
         // Eyes are looked at first.
         var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
-            keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true);
+            keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy);
         var isFace = sheet.IsFine is not null;
-        var far = near.Simplify([.. (isFace ? SharesOfFarFace : Shares[1..]).Select(share => (int)(mesh.TriangleCount * share))], keepsLists: true);
+        // As far as one sees a stripe's edge, it stays one.
+        var next = near.Simplify(Goal(0), keepsLists: true, keepsLines: true);
+        Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
         if (isFace)
             foreach (var (face, height) in far.Zip(Lifts)) LiftBrows(face, anatomy.Design.Head, height);
         return new ItemFile(stuffs, [near, .. far]);
+
+        int Goal(int level) => (int)(mesh.TriangleCount * (isFace ? SharesOfFarFace : Shares[1..])[level]);
     }
 
     // They grow a little, too, for the corners that they have lost.

@@ -19,6 +19,9 @@ internal sealed record GarmentDesign : WearColors
     public MaskDesign? Mask { get; init; }
     public GlassesDesign? Glasses { get; init; }
 
+    /// <summary>What its cloth is: Leather, Denim, Wool, Silk; plain cotton unless it says so. Light tells them apart.</summary>
+    public Stuff Of { get; init; } = Stuff.Cloth;
+
     /// <summary>Too tall for a car with a roof.</summary>
     public bool Tall { get; init; }
 }

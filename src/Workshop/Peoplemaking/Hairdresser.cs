@@ -55,7 +55,10 @@ internal sealed class Hairdresser
             var start = new Vector3(round * sin * 0.075f, 0.028f + up * 0.075f, -0.012f + round * cos * 0.088f);
             // Long hair that falls all round leaves the face free, also what begins at the crown and would fall forwards.
             if (design is { Long: > 0, Flow: HairFlow.Down } && Vector2.Normalize(new(start.X, start.Z + 0.012f)).Y > 0.3f) continue;
-            if (HairLine(start) > 0.004f) hair.Add(Lock(start, Way(start, dice), design.Length / 1000, dice, design.Streaks > 0 && i % design.Streaks == 0));
+            var isStreak = design.Streaks > 0 && i % design.Streaks == 0;
+            // Long locks of two colours would pierce each other.
+            if (design is { Long: > 0, Streaks: > 0 } && !isStreak) continue;
+            if (HairLine(start) > 0.004f) hair.Add(Lock(start, Way(start, dice), design.Length / 1000, dice, isStreak));
         }
         for (var i = 0; i < design.Fringe; i++)
         {
@@ -161,12 +164,14 @@ internal sealed class Hairdresser
         var (line, widths) = (new Vector3[Steps + 1], new float[Steps + 1]);
         length *= (0.8f + (design.Long > 0 ? 0.24f : 0.4f) * dice.NextSingle()) * size;
         var lift = design.Lift / 1000 * (0.15f + 0.85f * dice.NextSingle());
+        // A streak lies over its neighbours: where two colours pierced each other there would be steps.
+        if (isStreak) (lift, wide) = (lift + 0.003f, wide * 1.2f);
         var wind = dice.NextSingle() * MathF.Tau;
         var at = World(start);
         for (var i = 0; i <= Steps; i++)
         {
             var t = i / (float)Steps;
-            var off = (Thickness(Local(at)) + lift * MathF.Sin(MathF.PI * t) - 0.0012f) * size;
+            var off = (Thickness(Local(at)) + lift * MathF.Sin(MathF.PI * (isStreak ? 0.2f + 0.6f * t : t)) - 0.0012f) * size;
             line[i] = at = Outside(at, Math.Max(off, 0.002f), ref way);
             widths[i] = Math.Max(design.Width / 1000 * size * wide * MathF.Pow(MathF.Sin(MathF.PI * (0.02f + 0.96f * MathF.Pow(t, 0.8f))), 0.7f), 0.0004f);
             way = Vector3.Normalize(way + new Vector3(0, Clings(at) ? -0.12f : -0.9f, 0));

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
 
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
-internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell }
+internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk }
 
 /// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
@@ -81,6 +81,14 @@ internal sealed class Sheet
     public Sheet Dye(Dye dye)
     {
         Dyes = [.. Enumerable.Repeat(dye, Triangles.Count / 3)];
+        return this;
+    }
+
+    /// <summary>Makes what is cloth of another one.</summary>
+    public Sheet Weave(Stuff cloth)
+    {
+        for (var i = 0; i < Dyes.Count; i++)
+            if (Dyes[i].Stuff == Stuff.Cloth) Dyes[i] = Dyes[i] with { Stuff = cloth };
         return this;
     }
 

@@ -15,11 +15,11 @@ internal sealed partial class Tailor
     private const float Overlap = 0.025f;
     /// <summary>The panel that shows a picture of the player's choice.</summary>
     private const string Print = "Print";
-    private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Shoulder", "Arm", "ForeArm", "UpLeg"];
+    private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Neck", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
     private readonly BoneTree bones;
-    private readonly Field torso, legs;
+    private readonly Field torso, bare, legs;
     private readonly Vector3 armWay;
     private readonly float armLength;
 
@@ -27,6 +27,8 @@ internal sealed partial class Tailor
     {
         (this.anatomy, bones) = (anatomy, anatomy.Bones);
         torso = Only(TorsoBones);
+        // With the hand's root: the skin of the hands goes on where it ends.
+        bare = Only([.. TorsoBones, "Hand"]);
         legs = Only(LegBones);
         armWay = Vector3.Normalize(bones["Hand"] - bones["Arm"]);
         armLength = Vector3.Distance(bones["Hand"], bones["Arm"]);
@@ -42,18 +44,18 @@ internal sealed partial class Tailor
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
-        if (design.Legs is { } trousers) sheet.Add(Legs(trousers));
+        if (design.Legs is { } trousers) sheet.Add(Legs(trousers, design.Of));
         if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
-        if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make());
+        if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make().Weave(design.Top is null ? design.Of : Stuff.Leather));
         // Below a hat hair has the last colour: the others are the hat's.
         if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design.Hat is null && design.Mask is null ? null : 3));
         var hatter = new Hatter(anatomy);
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        return sheet;
+        return sheet.Weave(design.Of);
     }
 
     private Sheet Top(TopDesign design)
@@ -63,7 +65,7 @@ internal sealed partial class Tailor
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
-            var onArm = design.Wide * Maths.Smooth(arm * 3) + Fold(at, bones["ForeArm"], armWay, 0.09f) * design.Folds;
+            var onArm = design.Wide * Maths.Smooth(arm * 3) + Gathered((design.Sleeves - arm) * armLength, design) + Fold(at, bones["ForeArm"], armWay, 0.085f, 1) * design.Folds * 1.5f;
             var onBody = design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
                 - 5 * Maths.Smooth(Opening(at) / 0.013f);
             // No step between them: it would tear open below a raised arm.
@@ -75,7 +77,7 @@ internal sealed partial class Tailor
         float FromCuff(Vector3 at) => Math.Max((design.Sleeves - ArmShare(at)) * armLength, -InArm(at));
         float FromHem(Vector3 at) => IsArm(at) ? float.MaxValue : at.Y - hem;
 
-        var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine, Push,
+        var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.09f, 0.62f * Size), Fine, Push,
             (design.Off + design.Loose + design.Wide + 10) / 1000)
             .Dye(new Dye(Cloth))
             .Cut(at => Math.Min(FromCuff(at), FromHem(at)))
@@ -85,7 +87,7 @@ internal sealed partial class Tailor
         cloth.Hem((design.Off - 1) / 1000);
         if (design.Collar > 0) cloth.Add(Collar(design, shape));
         if (design.Sleeves > 0.93f) return cloth;
-        var arms = Skinner.Draw(torso, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.06f, 0.62f * Size), Fine)
+        var arms = Skinner.Draw(bare, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.09f, 0.62f * Size), Fine)
             .Dye(new Dye(Skin))
             .Cut(at => Math.Min((ArmShare(at) - design.Sleeves) * armLength, InArm(at)) + Overlap)
             .Cut(at => (1.01f - ArmShare(at)) * armLength);
@@ -122,7 +124,8 @@ internal sealed partial class Tailor
         {
             var (sin, cos) = MathF.SinCos(Maths.LerpFree(gap, 360 - gap, i / (float)Sides) * Maths.ToRadians);
             var out1 = new Vector3(sin, 0, cos);
-            var foot = bones["Neck"] + new Vector3(0, -0.02f, 0) + out1 * 0.075f * Size;
+            // Behind from above: deep in the shoulders the nearest surface may be the back.
+            var foot = bones["Neck"] + new Vector3(0, 0.015f - 0.035f * cos, 0) + out1 * 0.075f * Size;
             for (var step = 0; step < 12; step++)
             {
                 foot -= out1 * NeckLine(foot, design.Neck / 1000, design.Pointed) * 0.7f;
@@ -145,7 +148,7 @@ internal sealed partial class Tailor
         return collar;
     }
 
-    private Sheet Legs(LegsDesign design)
+    private Sheet Legs(LegsDesign design, Stuff of = Cloth)
     {
         var (top, ankle) = (Maths.LerpFree(Waist, Crotch, 0.25f), bones["Foot"].Y - 0.012f);
         var end = Maths.LerpFree(Crotch - 0.02f, ankle, design.Length);
@@ -155,14 +158,24 @@ internal sealed partial class Tailor
             // Close at the waist, where a shirt hangs over it.
             return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f))
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
-                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f) * (0.35f + 0.65f * Maths.Smooth(0.5f - at.Z / 0.08f))
-                    + Fold(at, bones["Foot"] + Vector3.UnitY * 0.03f, -Vector3.UnitY, 0.08f)) * design.Folds) / 1000;
+                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f, -1) * 1.5f
+                    + Fold(at, bones["Foot"] + Vector3.UnitY * 0.045f, -Vector3.UnitY, 0.09f, 0) * 1.3f) * design.Folds) / 1000;
         }
         var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
             .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
         cloth.Hem((design.Off - 1) / 1000);
+        if (of == Stuff.Denim) cloth.Shade(Worn);
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
+    }
+
+    /// <summary>Denim fades on the thighs, on the knees and where one sits.</summary>
+    private float Worn(Vector3 at)
+    {
+        var (thigh, knee) = (at.Y - (bones["Leg"].Y + 0.22f * Size), at.Y - bones["Leg"].Y - 0.02f);
+        var front = Maths.Smooth(at.Z / 0.05f) * Maths.Smooth(1.2f - MathF.Abs(MathF.Abs(at.X) - LegMiddle(at.Y)) / 0.05f);
+        var faded = front * Math.Max(MathF.Exp(-thigh * thigh / 0.016f), 0.7f * MathF.Exp(-knee * knee / 0.003f));
+        return 0.82f + 0.18f * faded;
     }
 
     private Sheet BareLegs(float from)
@@ -233,6 +246,10 @@ internal sealed partial class Tailor
     /// <summary>Colours fields of a garment.</summary>
     private void Panels(Sheet cloth, PanelDesign[] panels, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
+        // Zips are narrower than the mesh is fine: each gets corners along its middle.
+        if (Array.Exists(panels, static panel => panel.On == "Front")) cloth.Crease(static at => at.X);
+        foreach (var slit in panels.Where(static panel => panel is { On: "Pocket", High: > 0 and < 15 }))
+            cloth.Crease(at => at.Z > 0 ? at.Y - Waist - slit.At / 1000 * Size : 1);
         foreach (var panel in panels)
             if (panel.Color > 0)
                 cloth.Paint(at => Within(panel, at, fromEnds, fromHem),
@@ -244,7 +261,7 @@ internal sealed partial class Tailor
         var raise = 0f;
         foreach (var panel in panels)
             // The thicker it is, the rounder its edge: the mesh has no steeper steps.
-            if (panel.Raise != 0) raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0027f * MathF.Abs(panel.Raise)));
+            if (panel.Raise != 0) raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0042f * MathF.Abs(panel.Raise)));
         return raise;
     }
 
@@ -293,27 +310,39 @@ internal sealed partial class Tailor
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
         var off = at - bones["Neck"] - new Vector3(0, 0.012f, 0.004f + low * 0.3f);
+        // Above it goes straight up: shoulders that slope reach high at the neck.
+        off.Y = Math.Min(off.Y, 0);
         // It lies high on the back.
-        var high = (0.085f * Size + low) * (1 - 0.45f * Maths.Smooth(-off.Z / 0.05f));
-        var (wide, deep) = (0.075f * Size + low * 0.35f, 0.083f * Size + low * 0.5f);
+        var high = (0.085f * Size + low) * (1 - 0.88f * Maths.Smooth(-off.Z / 0.05f));
+        var (wide, deep) = (0.075f * Size + low * 0.35f, (off.Z > 0 ? 0.083f : 0.076f) * Size + low * 0.5f);
         var x = MathF.Abs(off.X) / wide;
         if (pointed && off.Z > 0) return (x + MathF.Sqrt(off.Y * off.Y / (high * high) + off.Z * off.Z / (deep * deep)) - 1) * wide;
         return (new Vector3(x, off.Y / high, off.Z / deep).Length() - 1) * wide;
     }
 
-    /// <summary>A few soft ridges round a joint that bends.</summary>
-    private static float Fold(Vector3 at, Vector3 joint, Vector3 way, float reach)
+    /// <summary>A cuff holds a long sleeve together, which falls over it a little.</summary>
+    private static float Gathered(float fromEnd, TopDesign design) =>
+        design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0 : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.052f - fromEnd) / 0.014f);
+
+    /// <summary>Two or three folds round a joint that bends: they spring from its inner side, where the cloth has no room.</summary>
+    /// <param name="inner">1 where that side looks forwards, -1 backwards, 0 where the cloth only rests on something.</param>
+    private static float Fold(Vector3 at, Vector3 joint, Vector3 way, float reach, int inner)
     {
         var off = at with { X = MathF.Abs(at.X) } - joint;
         var along = Vector3.Dot(off, way);
         var near = 1 - along * along / (reach * reach);
-        return near <= 0 ? 0 : near * near * MathF.Sin(along * 110 + at.Z * 14);
+        if (near <= 0) return 0;
+        // Towards the outer side they run apart and out.
+        var round = off.Z * inner;
+        var ridge = 0.5f + 0.5f * MathF.Cos(along * (150 - 900 * Math.Clamp(round, -0.06f, 0.06f)) + (inner == 0 ? at.Z * 14 : 0.6f));
+        return near * near * (ridge * ridge * 2.4f - 0.9f) * (inner == 0 ? 1 : Maths.Smooth(0.55f + round / 0.07f));
     }
 
     private static float Creases(Vector3 at, float waist)
     {
         var near = 1 - MathF.Abs(at.Y - waist) / 0.16f;
-        return near <= 0 ? 0 : Maths.Smooth(near) * MathF.Sin(at.Y * 75 + MathF.Abs(at.X) * 26 + at.Z * 9) * 0.8f;
+        // They run up from the hips and end before the middle.
+        return near <= 0 ? 0 : Maths.Smooth(near) * Maths.Smooth(MathF.Abs(at.X) / 0.1f) * MathF.Sin(at.Y * 75 + MathF.Abs(at.X) * 60 + at.Z * 9) * 1.1f;
     }
 
     private Field Only(params string[] names)

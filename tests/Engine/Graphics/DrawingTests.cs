@@ -393,6 +393,33 @@ public sealed class DrawingTests : Studio
         Assert.Equal((0, 128, 255, 255), Pixel(target.Read(), 4, 4));
     });
 
+    /// <summary>In the sun and in its own shade: the display's curve and a blue sky would turn orange into yellow and purple into blue.</summary>
+    [Theory]
+    [InlineData("#F27A1A")]
+    [InlineData("#1E50C8")]
+    [InlineData("#1DBD88")]
+    [InlineData("#66390C")]
+    [InlineData("#660C50")]
+    public void ACarHasTheColourThatOnePicks(string picked) => Draw(() =>
+    {
+        using var target = new RenderTexture(64, 64);
+        var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.Target, camera.FieldOfView) = (target, 24));
+        new SceneObject("Sky").Add<Sky>().Look = SkyLook.Day with { HazeDistance = 0 };
+        Put(Shapes.Sphere(1), new Material("Brenk/CarShaders/CarPaint").Set("_Color", Color.Hex(picked)), Vector3.Zero);
+        foreach (var (side, most) in new[] { (0, 6), (180, 14) })
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, Sky.Current.SunHeading + side, 0));
+            camera.Transform.Position = way * 6;
+            camera.Transform.LookAt(Vector3.Zero);
+            camera.Render();
+            var (r, g, b, _) = Pixel(target.Read(), 32, 32);
+            var (seen, wanted) = (Hue(new Color(r / 255f, g / 255f, b / 255f)), Hue(Color.Hex(picked)));
+            Assert.True(MathF.Abs(MathF.IEEERemainder(seen - wanted, 360)) < most, $"{seen:0} for {wanted:0}, seen from {side}: {r}, {g}, {b}");
+        }
+
+        static float Hue(Color color) => color.ToHsv().Hue * 360;
+    });
+
     [Fact]
     public void EveryShaderCompilesForEveryUse() => Draw(() =>
     {

@@ -239,7 +239,9 @@ public abstract class SignInWorld : FreshGame
     {
         Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
-        OnlineServices.Address = ServerName is { } name ? new UriBuilder(GameServer.Address.Result) { Host = name }.Uri : GameServer.Address;
+        OnlineServices.Address = ServerName is { } name
+            ? new UriBuilder(GameServer.Address.Result) { Host = name }.Uri
+            : ServerAddress.Inside(GameServer.Address);
         OnlineServices.IsShared = true;
         OnlineServices.Backend = new BackendClient(OnlineServices.Address, backend = new Line());
         Current<IStartScreen>.It = screen;

@@ -1,3 +1,4 @@
+using System.Net;
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -129,7 +130,7 @@ public sealed class LinkTests : SignInWorld
         Finish(Client.TakeGameAccount(code));
         Go(Client.OpenGameAccount);
         Assert.Equal((own, ClientState.Disconnected), (Identity.Now.Id, RoomClient.Current.State));
-        Assert.Equal([(own, true, true), (guest, true, false)], Garages().Select(static garage => (garage.Player, garage.IsLinked, garage.IsCarried)));
+        Assert.Equal([(own, true), (guest, true)], Garages().Select(static garage => (garage.Player, garage.IsLinked)));
 
         Answer(Client.UnlinkGooglePlayOrGameCenter, "yesButton");
         Assert.False(PlayfabController.AccountLinked);
@@ -159,11 +160,50 @@ public sealed class LinkTests : SignInWorld
             SocialLogin.Make().GoogleSignIn();
             PlayUntil(static () => Identity.Now.IsLoaded);
         }
+    }
 
-        static void Finish(Task done)
+    [Fact]
+    public void A_start_sends_nobody_out_of_a_race_at_another_computer_unasked()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        var (brother, code) = (Identity.Now.Id, "");
+        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
+        var race = OnlineServices.Backend.Session!;
+
+        StartElsewhere();
+        Scenes.Register("StartMainMenu", static () => { });
+        SignIn();
+        using var home = new RoomClient { Door = ServerDoor.At(OnlineServices.Address, () => race) };
+        home.Connect("eu", "orvo", "1", "BROTHER");
+        PlayUntil(() => home.InLobby);
+        home.CreateRoom($"RACE OF {brother}", new(), []);
+        PlayUntil(() => home.InRoom);
+        var sister = Identity.Now.Id;
+        Finish(Client.TakeGameAccount(code));
+        Finish(Client.OpenGameAccount());
+        SocialLogin.Make().GoogleSignIn();
+        PlayUntil(() => screen.IsElsewhere);
+        Assert.Equal(HttpStatusCode.OK, Ask(race));
+
+        Client.OpenAnother().ByItself();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal((sister, HttpStatusCode.OK), (Identity.Now.Id, Ask(race)));
+
+        var garage = Answered(PlayfabController.GetGarages()).Find(garage => garage.Player == brother)!;
+        Finish(Client.OpenGarage(garage));
+        SocialLogin.Make().GoogleSignIn();
+        PlayUntil(() => Client.IsElsewhere);
+        Client.PlayHere();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal((brother, HttpStatusCode.Unauthorized), (Identity.Now.Id, Ask(race)));
+
+        static HttpStatusCode Ask(string session)
         {
-            PlayUntil(() => done.IsCompleted);
-            Assert.Null(done.Exception);
+            using var http = new HttpClient { BaseAddress = GameServer.Address.Result };
+            http.DefaultRequestHeaders.Authorization = new("Bearer", session);
+            using var answer = http.PostAsync(BackendRoutes.Friends, new StringContent("null")).Result;
+            return answer.StatusCode;
         }
     }
 
@@ -185,6 +225,12 @@ public sealed class LinkTests : SignInWorld
         Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static way => way.Create)));
         Scenes.Find("androidButton", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Identity.Now.IsLoaded);
+    }
+
+    private static void Finish(Task done)
+    {
+        PlayUntil(() => done.IsCompleted);
+        Assert.Null(done.Exception);
     }
 
     private static void Answer(Func<Task> ask, string button)

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Tasks;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Online.Backend;
@@ -124,6 +125,36 @@ public sealed class SignInTests : SignInWorld
         var refusal = other.GetTitleData("serverConfig");
         PlayUntil(() => refusal.IsCompleted);
         Assert.Equal(BackendErrorCode.PlayingElsewhere, (refusal.Exception?.InnerException as BackendException)?.Error.Error);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void After_going_back_to_a_copy_the_game_reads_all_anew_once_its_player_is_in_his_garage(bool isDriving)
+    {
+        var garage = OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;
+        string[] places = ["StartMainMenu", garage, "Road"];
+        foreach (var place in places) Scenes.Register(place, static () => { });
+        SignIn();
+        Current<IStartScreen>.It = null;
+        Scenes.Load(isDriving ? "Road" : garage);
+        Play(3);
+        var (player, session) = (Identity.Now, OnlineServices.Backend.Session);
+        backend.Answer = _ => OnlineServices.Backend.Session == session
+            ? Line.Failure(BackendErrorCode.InvalidSessionTicket, new() { [BackendError.UnknownSession] = [] })
+            : null;
+        ServerApi.User.UpdateTS(2).ByItself();
+        if (isDriving)
+        {
+            PlayUntil(() => Client.IsSignedIn && OnlineServices.Backend.Session != session);
+            PlaySeconds(10);
+            Assert.Equal(("Road", player), (Scenes.Active.Name, Identity.Now));
+            Assert.True(Answered(ServerApi.User.UpdateTS(3)).Success);
+            Scenes.Load(garage);
+        }
+        PlayUntil(static () => Scenes.Active.Name == "StartMainMenu");
+        Assert.Equal((true, false, false), (Client.BeginsAnew, Client.IsSignedIn, player == Identity.Now));
+        Current<IStartScreen>.It = screen;
+        SignIn();
+        Assert.Equal((player.Id, false), (Identity.Now.Id, screen.IsElsewhere));
     }
 
     [Theory, InlineData(false), InlineData(true)]

@@ -53,7 +53,7 @@ public sealed class PlayerStateTests : FreshGame
     public void A_restart_of_the_world_ends_the_run_and_its_followers()
     {
         var told = 0;
-        (GameRun.SceneToLoad, GameRun.LostConnection, GameRun.AgainstBots) = ("Detroit", true, true);
+        (GameRun.SceneToLoad, GameRun.BadNews, GameRun.AgainstBots) = ("Detroit", "youCanChangeServer", true);
         new SceneObject("Backend").Add<PlayfabController>();
         Inventory.Changed.Add(() => told++);
         Passes.VipChanged.Add(_ => told++);
@@ -66,8 +66,8 @@ public sealed class PlayerStateTests : FreshGame
         Passes.Now.Vip = null;
         Inventory.Now.Tell();
         Identity.Now.FinishLoading();
-        Assert.Equal((null, false, false, null, 2),
-            (GameRun.SceneToLoad, GameRun.LostConnection, GameRun.AgainstBots, PlayfabController.instance, told));
+        Assert.Equal((null, null, false, null, 2),
+            (GameRun.SceneToLoad, GameRun.BadNews, GameRun.AgainstBots, PlayfabController.instance, told));
     }
 
     [Fact]

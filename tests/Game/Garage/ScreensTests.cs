@@ -5,6 +5,7 @@ using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
@@ -68,6 +69,26 @@ public sealed class ScreensTests : FreshGame
         var advice = LearningController.Make().Object.GetInChildren<LearningPointer>(hidden: true);
         Assert.NotEmpty(advice);
         Assert.All(advice, static pointer => Assert.NotNull(Scenes.Find(pointer.Target, hidden: true)));
+    }
+
+    /// <summary>Others decide when he is let in or sent away, whatever he is busy with.</summary>
+    [Theory]
+    [InlineData(new[] { ScreenId.ClanHome }, ScreenId.Main, ScreenId.ClanHome, ScreenId.Main)]
+    [InlineData(new[] { ScreenId.Room }, ScreenId.Room, ScreenId.Room, ScreenId.Main)]
+    [InlineData(new[] { ScreenId.ClanHome, ScreenId.Shop }, ScreenId.Shop, ScreenId.Shop, ScreenId.Main)]
+    public void Whose_clan_changes_is_led_along_only_where_he_looks_at_clans(int[] open, int withoutClan, int withClan, int below)
+    {
+        Enter(hasCar: true);
+        new SceneObject("Membership").Add<ClanMembership>();
+        foreach (var screen in open) Garage.SwitchScreen(screen);
+        SocialServices.Now.Clans.Leave();
+        Assert.Equal(withoutClan, Garage.currentScreenID);
+
+        if (withoutClan == ScreenId.Main) Garage.SwitchScreen(ScreenId.ClanWelcome);
+        SocialServices.Now.Pretend(new() { Id = "wolves", ClanConstraints = ClanConstraints.Default });
+        Assert.Equal(withClan, Garage.currentScreenID);
+        Garage.BackButtonClick();
+        Assert.Equal(below, Garage.currentScreenID);
     }
 
     [Theory]
@@ -209,7 +230,7 @@ public sealed class ScreensTests : FreshGame
     [Fact]
     public void Who_has_lost_the_rooms_reads_what_helps_once_he_stays_in_the_garage()
     {
-        GameRun.LostConnection = true;
+        GameRun.BadNews = "youCanChangeServer";
         Store.Main.Set("playAgain", true);
         Assert.False(IsTold());
         Store.Main.Set("playAgain", false);

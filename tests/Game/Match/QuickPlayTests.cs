@@ -1,5 +1,7 @@
 using Orvo.Contract;
+using Orvo.Contract.Hub;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Clans;
@@ -8,7 +10,9 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.SkillsTests;
+using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
+using Orvo.Online.Hub;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
 
@@ -99,6 +103,97 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Null(start.StartsAt);
         bob.LeaveRoom();
         PlayUntil(() => start.StartsAt is not null);
+    }
+
+    /// <summary>Whoever has opened it may have gone for tea.</summary>
+    [Fact]
+    public void A_search_gives_a_room_up_that_nobody_starts_until_somebody_else_comes_there()
+    {
+        AnimationManager.Create();
+        var (ann, ways) = ComeToGarage();
+        Scenes.Register("Gymkhana", static () => { });
+        PhotonConnectManager.Create();
+        using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
+        using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
+        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "TEA", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
+        PlayUntil(() => bob.InRoom && ann.Rooms.Count > 0);
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        _ = cat.JoinRoom(bob.Room!.Name);
+        PlayUntil(() => ann.InRoom && bob.Room.PlayerCount == 3);
+        var together = Clock.RealTime;
+        PlayUntil(() => Clock.RealTime - together > 55);
+        // Whoever gives up a moment before her gives her no new hope.
+        cat.LeaveRoom();
+        PlayUntil(() => Eyes.See("Nobody starts the match"));
+        Assert.InRange(Clock.RealTime - together, 55, 65);
+        PlayUntil(() => ann is { InRoom: true, Room.PlayerCount: 1 });
+        for (var seconds = 0; seconds < 15; seconds++) Play(1);
+        Assert.NotEqual(bob.Room.Name, ann.Room?.Name);
+
+        _ = cat.JoinRoom(bob.Room.Name);
+        PlayUntil(() => bob.Room.PlayerCount == 3);
+    }
+
+    [Fact]
+    public void Two_who_play_again_begin_soon_though_a_third_one_is_about()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, ways) = ComeToGarage();
+        using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
+        using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
+        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        PlayUntil(() => ann.InRoom);
+        _ = bob.JoinRoom(ann.Room!.Name);
+        PlayUntil(() => ann.Room.PlayerCount == 2 && ann.PlayersOnline == 3);
+        var again = CreateRoomSettings.Again(ann.Room, "");
+        ann.LeaveRoom();
+        PlayUntil(() => ann.InLobby);
+
+        PhotonConnectManager.Create();
+        ways.CreateRoom(again);
+        PlayUntil(() => ann.InRoom);
+        _ = bob.JoinRoom(ann.Room!.Name);
+        PlayUntil(() => ann.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
+        Assert.Equal((3, 2), (ann.Room!.MaxPlayers, ann.Room.PlayerCount));
+    }
+
+    /// <summary>The rooms know of nobody but her.</summary>
+    [Fact]
+    public void Who_looks_for_company_reads_who_drives_alone_and_whose_match_runs()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, _) = ComeToGarage();
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        var id = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
+        var way = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backendOfBob.Session!));
+        var news = new PushConnection(way.Url, way.AccessToken);
+        Answered(Begin(news));
+        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
+        Assert.True(SoloPlay.IsAlone && Elsewhere.Now.Online > 1);
+
+        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
+        Connect(bob, "BOB");
+        PlayUntil(static () => Elsewhere.Now.All.Length == 0);
+        _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        PlayUntil(() => ann.Rooms.Count == 1);
+        for (var seconds = 0; seconds < 12; seconds++) Play(1);
+        Assert.Equal("", Elsewhere.Now.All);
+        bob.Room!.IsVisible = false;
+        PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(id));
+        Answered(End(news));
+
+        static async Task<bool> Begin(PushConnection line)
+        {
+            await line.Start();
+            return true;
+        }
+
+        static async Task<bool> End(PushConnection line)
+        {
+            await line.DisposeAsync();
+            return true;
+        }
     }
 
     /// <summary>Also while its master searches and sees no waiting room.</summary>

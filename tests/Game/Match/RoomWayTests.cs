@@ -36,6 +36,22 @@ public class RoomWayTests
             Assert.Equal(isFound, new RoomSearch(GameType.Race, CarClass.D).Choose([Room("friend's", 2, GameType.Race, (RoomPropsKey.CAR_CLASS_KEY, present))]) is not null);
     }
 
+    /// <summary>Whoever came there would have no car until he leaves.</summary>
+    [Theory]
+    [InlineData(GameType.Race, Maps.Gymkhana, true)]
+    [InlineData(GameType.Race, Maps.Stadium, false)]
+    [InlineData(GameType.Race, Maps.Airfield, false)]
+    [InlineData(GameType.SkillsTest, Maps.Gymkhana, false)]
+    [InlineData((GameType)77, Maps.Gymkhana, false)]
+    // No event runs.
+    [InlineData(GameType.Event, Maps.Stadium, true)]
+    [InlineData(GameType.FreeRoam, Maps.Detroit_Winter, true)]
+    public void A_room_counts_only_where_its_map_has_places_for_its_match(GameType mode, Maps map, bool isPlayable)
+    {
+        Scenes.Register(map.ToString(), static () => { });
+        Assert.Equal(isPlayable, Room("any", 1, mode, (RoomPropsKey.MAP_KEY, (int)map)).IsPlayable);
+    }
+
     [Fact]
     public void Who_drives_freely_meets_those_who_speak_his_language_his_countrymen_first()
     {
@@ -194,6 +210,20 @@ public class RoomWayTests
         LocalizationService.Instance.Localization = "English";
         OnlineStatusService.Now.GetOrCreateStatus("ann").Take(new("ann", true, "ANN_RAY 4", (int)GameType.Bomb));
         Assert.Equal("Bomb / ANN_RAY", Whereabouts.Of("ann").Text);
+    }
+
+    /// <summary>The rooms know only of those who drive with others.</summary>
+    [Theory]
+    [InlineData(true, true, "In the garage")]
+    [InlineData(false, true, "Drives alone")]
+    [InlineData(false, false, "Offline")]
+    public void Friends_read_whether_somebody_drives_alone_or_has_gone(bool isInRooms, bool hasGameOpen, string read)
+    {
+        LocalizationService.Instance.Localization = "English";
+        var ann = OnlineStatusService.Now.GetOrCreateStatus("ann");
+        ann.Hear(hasGameOpen);
+        ann.Take(new("ann", isInRooms, ""));
+        Assert.Equal(read, Whereabouts.Of("ann").Text);
     }
 
     [Fact]

@@ -8,6 +8,23 @@ namespace Orvo.Tests.Game.Match;
 /// <summary>From the waiting room onto the road.</summary>
 public sealed class StartTests : RoomOfMany
 {
+    /// <summary>The service gives the room to another one when its master hangs.</summary>
+    [Fact]
+    public void Who_takes_a_room_over_begins_what_was_due()
+    {
+        var ann = Enter("ann");
+        ann.Room!.SetProperty(RoomPropsKey.GAME_TYPE_KEY, (int)GameType.Race);
+        ann.Room.MaxPlayers = 2;
+        using var ben = Connect("ben");
+        As(ben, PhotonConnectManager.Create);
+        _ = ben.JoinRoom("ROOM");
+        Until(() => ann.Room.PlayerCount == 2);
+        Play(1);
+        Assert.False(ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
+        ann.SetMaster(ann.Room.Players[1]);
+        Until(() => ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
+    }
+
     [Fact]
     public void Both_teams_have_players_whoever_left_before_and_who_came_in_the_last_moment_starts_too()
     {

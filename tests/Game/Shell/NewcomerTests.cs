@@ -21,7 +21,7 @@ public sealed class NewcomerTests : SignInWorld
             asked.StartsWith("user/changeUserId") ? new ScriptResult { Response = new ServerResponse { s = true, d = "Ann" } } : null;
     }
 
-    private string Log => File.ReadAllText(Path.Combine(folder, "events.jsonl"));
+    private string Log => Path.Combine(folder, "events.jsonl") is var log && File.Exists(log) ? File.ReadAllText(log) : "";
 
     public override void Dispose()
     {
@@ -51,8 +51,8 @@ public sealed class NewcomerTests : SignInWorld
         Press("androidButton");
         PlayUntil(static () => Eyes.See("What shall we call you?"));
         Assert.Equal((true, mayLog), (Store.Main.GetBool("EULA"), Store.Main.GetBool("GDPR")));
-        Assert.Contains("ShowGDPRResponse", Log);
-        Assert.Equal(mayLog, Log.Contains("UserProperties"));
+        // With a no goes what was written before the question, too.
+        Assert.All(["ShowEULA", "ShowGDPRResponse", "UserProperties"], happened => Assert.Equal(mayLog, Log.Contains(happened)));
         Press("takeName");
         PlayUntil(() => Scenes.Active.Name == garage);
         Assert.Equal("Ann", Identity.Now.DisplayName);

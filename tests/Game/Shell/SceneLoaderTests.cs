@@ -102,6 +102,33 @@ public sealed class SceneLoaderTests : FreshGame
         Assert.Equal("StartMainMenu", Scenes.Active.Name);
     }
 
+    /// <summary>The others go on without him, and he would drive alone on their map.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_was_on_his_way_to_others_when_his_computer_slept_is_back_in_the_garage_and_hears_why(bool hasOthers)
+    {
+        using var rooms = new PlayedRooms();
+        var client = RoomClient.Current;
+        client.Door = rooms.DoorOf("ann");
+        client.Offline = !hasOthers;
+        client.Connect("eu", "orvo", "1", "ann");
+        PlaySeconds(1);
+        _ = client.CreateRoom("room", new RoomOptions(), []);
+        PlaySeconds(1);
+        Assert.True(client.InRoom);
+        Scenes.Register("Detroit", static () => { });
+        var pool = new Pool();
+        Current<ICarsPreparation>.It = pool;
+        SceneLoader.Open("Detroit");
+        PlaySeconds(1);
+        App.NoticeSleep();
+        pool.IsDone = true;
+        PlaySeconds(1);
+        Assert.Equal(hasOthers ? (garage, "sleptOnTheWay") : ("Detroit", null), (Scenes.Active.Name, GameRun.BadNews));
+        client.Disconnect();
+    }
+
     [Fact]
     public void The_loading_picture_stays_until_the_driving_camera_stands_behind_a_car()
     {

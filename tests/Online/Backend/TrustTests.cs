@@ -11,28 +11,30 @@ namespace Orvo.Tests.Online.Backend;
 
 public class TrustTests
 {
-    [Fact]
-    public async Task A_server_at_home_speaks_https_and_nobody_else_can_take_its_place()
+    [Theory, InlineData("home.example"), InlineData("localhost")]
+    public async Task A_server_at_home_speaks_https_and_nobody_else_can_take_its_place(string host)
     {
+        var port = ServerProcess.FreePort();
+        var name = host == "localhost" ? $"localhost:{port}" : host;
         var folder = Directory.CreateTempSubdirectory("orvo-trust").FullName;
         var secret = new SignInRequest(BackendFixture.Secret());
         var (home, thief) = (Path.Combine(folder, "home"), Path.Combine(folder, "thief"));
         foreach (var (place, trusted) in new[] { (home, true), (thief, false), (home, true), (thief, true) })
         {
-            await using var server = OrvoServer.Start(place, networkPort: 0, secure: true);
-            var address = await server.Ready;
-            using var client = new BackendClient(Task.FromResult(new UriBuilder(address) { Host = "home.example" }.Uri), Line(address.Port));
+            await using var server = OrvoServer.Start(place, port, secure: true);
+            var address = new UriBuilder(await server.Ready) { Host = host }.Uri;
+            using var client = new BackendClient(address, Line(port));
             if (place == thief)
             {
                 Assert.Equal(BackendErrorCode.ServiceUnavailable, await Calls.Error(() => client.SignIn(secret)));
-                Assert.Equal("home.example", ServerTrust.Stranger);
+                Assert.Equal(name, ServerTrust.Stranger);
                 if (!trusted) continue;
                 // The owner says that it is his.
                 ServerTrust.Trust();
             }
             var player = await client.SignIn(secret);
             Assert.Null(ServerTrust.Stranger);
-            Assert.Equal("https", address.Scheme);
+            if (host != "localhost") continue;
 
             var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,
                 TestContext.Current.CancellationToken);
@@ -68,7 +70,10 @@ public class TrustTests
             Assert.Equal(3, seen.Distinct().Count());
             // What the others may have learned opens nothing any more.
             Assert.Equal(BackendErrorCode.Refused, await Calls.Error(() => old.SignIn(new SignInRequest(DeviceAccount.Secret, Create: false))));
-            Assert.Equal(DeviceAccount.Secret, (await ServerSecrets.For(local, old)).Device);
+            // Whoever else runs a server on this machine is told what he was told before, and nothing that opens the garage at the player's own.
+            using var neighbour = new BackendClient(elsewhere);
+            Assert.Equal(seen[^1], (await ServerSecrets.For(elsewhere, neighbour)).Device);
+            Assert.Equal(DeviceAccount.Secret, (await ServerSecrets.For(ServerAddress.Inside(server.Ready), old)).Device);
 
             BackendClient Client(string host) => new(Task.FromResult(Address(host)), Line(Address(host).Port));
             Uri Address(string host) => new UriBuilder(host == "new.example" ? elsewhere : local) { Host = host }.Uri;
@@ -76,20 +81,51 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
-    [Theory, InlineData("own.example"), InlineData("[2001:db8::7]")]
+    [Theory, InlineData("own.example"), InlineData("[2001:db8::7]"), InlineData("localhost")]
     public async Task Who_has_a_garage_at_his_own_server_finds_it_at_the_address_that_his_friends_use(string host)
     {
         var folder = Directory.CreateTempSubdirectory("orvo-own").FullName;
         await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
         {
-            var here = await server.Ready;
-            using var local = new BackendClient(here);
-            var player = await local.SignIn(new SignInRequest((await ServerSecrets.For(here, local)).Device));
+            var (here, inside) = (await server.Ready, ServerAddress.Inside(server.Ready));
+            ServerTrust.NoteOwn(server.Mark);
+            using var local = new BackendClient(inside);
+            var player = await local.SignIn(new SignInRequest((await ServerSecrets.For(inside, local)).Device));
             Uri address = new UriBuilder(here) { Host = host }.Uri;
             using var client = new BackendClient(address, Line(here.Port));
             Assert.Equal(player.PlayerId, (await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device))).PlayerId);
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Whoever runs a server can have it say anything, and the game asks again.</summary>
+    [Theory, InlineData("stranger.example"), InlineData("localhost")]
+    public async Task A_server_that_only_answers_with_faults_is_never_told_what_opens_a_garage_elsewhere(string host)
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-faulty").FullName;
+        await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
+        {
+            var address = new UriBuilder(await server.Ready) { Host = host }.Uri;
+            var told = new List<string>();
+            for (var tries = 0; tries < 3; tries++)
+            {
+                using var client = new BackendClient(address, new Faulty(Line(address.Port), told));
+                await Record.ExceptionAsync(async () => await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device)));
+            }
+            Assert.All([DeviceAccount.Secret, DeviceAccount.PlatformSecret], secret => Assert.DoesNotContain(secret, string.Concat(told)));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private sealed class Faulty(HttpMessageHandler line, List<string> told) : DelegatingHandler(line)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            told.Add(await request.Content!.ReadAsStringAsync(cancel));
+            (await base.SendAsync(request, cancel)).Dispose();
+            var fault = ContractJson.Write(new BackendError { Error = BackendErrorCode.InternalServerError, ErrorMessage = "No." });
+            return new HttpResponseMessage(HttpStatusCode.InternalServerError) { Content = new StringContent(fault) };
+        }
     }
 
     /// <summary>Leads to this machine, whatever the name.</summary>

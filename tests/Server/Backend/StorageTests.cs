@@ -255,17 +255,42 @@ public sealed class StorageTests : IDisposable
         var sessions = new Sessions(database, clock);
         var asleep = await sessions.Begin("Ann");
         await Sleep(days: 3);
-        Assert.Equal((null, false), (await sessions.PlayerOf(asleep), await sessions.IsReplaced(asleep)));
+        Assert.Equal((null, SessionEnd.RanOut), (await sessions.PlayerOf(asleep), await sessions.EndOf(asleep)));
         var elsewhere = await sessions.Begin("Ann");
         Assert.Equal("Ann", await sessions.PlayerOf(elsewhere));
         await Sleep(days: 20);
-        Assert.Equal((true, false), (await sessions.IsReplaced(asleep), await sessions.IsReplaced(elsewhere)));
+        Assert.Equal((SessionEnd.Replaced, SessionEnd.RanOut), (await sessions.EndOf(asleep), await sessions.EndOf(elsewhere)));
 
         Task Sleep(int days)
         {
             clock.Now = clock.Now.AddDays(days);
             return sessions.Tidy();
         }
+    }
+
+    [Fact]
+    public async Task Who_signs_in_without_end_fills_no_disk_and_ends_nobody_elses_session()
+    {
+        const int Kept = 1000;
+        var clock = new Bench();
+        await using var database = new SqliteDatabase(File);
+        var sessions = new Sessions(database, clock);
+        var (bobs, all) = (new List<string>(), new List<string>());
+        for (var computer = 0; computer < 2; computer++)
+        {
+            bobs.Add(await sessions.Begin("Bob"));
+            Assert.Equal("Bob", await sessions.PlayerOf(bobs[^1]));
+        }
+        for (var number = 0; number < Kept + 50; number++, clock.Now = clock.Now.AddMilliseconds(5))
+        {
+            all.Add(await sessions.Begin("Ann"));
+            // Some are used, and take the place of all before them.
+            if (number % 100 == 0) Assert.Equal("Ann", await sessions.PlayerOf(all[^1]));
+        }
+        Assert.Equal(Kept, await database.Read(static connection => connection.One<long>("SELECT count(*) FROM sessions WHERE player = 'Ann'")));
+        Assert.Equal((SessionEnd.Unknown, SessionEnd.Replaced), (await sessions.EndOf(all[10]), await sessions.EndOf(all[60])));
+        Assert.Equal("Ann", await sessions.PlayerOf(all[^1]));
+        Assert.Equal((SessionEnd.Replaced, "Bob"), (await sessions.EndOf(bobs[0]), await sessions.PlayerOf(bobs[1])));
     }
 
     [Theory, InlineData(false), InlineData(true)]

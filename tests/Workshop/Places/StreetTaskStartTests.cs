@@ -65,6 +65,8 @@ public sealed class StreetTaskStartTests : RoomGame
         Until(static () => Eyes.See("Not enough players"));
         Assert.True(tasks.CurrentTask is null && TaskManager.IsLocalPlayerFree());
         Assert.False(UIObject.instance.chatUI.Active);
+        // A friend may have come by the next try.
+        Until(() => tasks.TaskSystemUI.CurrentTaskInfoPanel is not null);
 
         tasks.Accept(new Invite { photonPlayerId = rival.LocalPlayer.Number });
         CallAway();

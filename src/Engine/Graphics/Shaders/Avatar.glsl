@@ -1,5 +1,6 @@
 #pragma shader Avatar/Skin painted skin
 #pragma shader Avatar/Cloth painted cloth
+#pragma shader Avatar/Sheen painted cloth sheen
 #pragma shader Avatar/Hair painted hair
 #pragma shader Avatar/Eye painted eyes
 #pragma shader Avatar/Clear painted alpha
@@ -89,8 +90,16 @@ void main()
     light += (base.rgb * 0.8 + 0.12) * (sunColor.rgb * (0.25 + 0.75 * sun) * max(dot(s.normal, sunDirection.xyz) + 0.3, 0.0) + fill(s.normal) * 0.5) * bands;
 #endif
 #ifdef CLOTH
-    // Fine fibres catch the light along the outline.
-    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * 0.5);
+    // Fine fibres catch the light along the outline: many of wool, none of leather or silk.
+    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * max(0.9 - 2.0 * _Smoothness, 0.0));
+#ifdef SHEEN
+    // Leather gleams along its folds, silk in its own colour.
+    float gleam = max(dot(s.normal, normalize(normalize(sunDirection.xyz + vec3(0.0, 0.5, 0.0)) + view)), 0.0);
+    gleam *= gleam;
+    gleam *= gleam;
+    gleam *= gleam;
+    light += mix(vec3(0.08), base.rgb, metal) * (fill(s.normal) + sunColor.rgb * sun) * (gleam * gleam * max(_Smoothness - 0.3, 0.0) * 3.0);
+#endif
 #endif
 #endif
 #ifdef CLOTH

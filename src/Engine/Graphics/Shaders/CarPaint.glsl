@@ -59,11 +59,8 @@ void main()
 
     // Light that reaches the colour. Below the waist a car stands in its own way.
     vec3 soft = fill(n) * (1.35 + 0.7 * n.y);
-    // Under a blue or purple sky yellow would be mud in the shade: there paint keeps the hue that it has in the sun, where the middle one of its three
-    // colours comes close to the strongest.
-    soft = mix(vec3(dot(soft, vec3(0.33, 0.66, 0.11))), soft, 0.5 + 0.5 * night.x);
-    float least = min(base.r, min(base.g, base.b)), most = max(base.r, max(base.g, base.b));
-    base = mix(base, sqrt(max(base - least, 0.0) * (most - least)) + least, 0.5 - 0.5 * min(down, 1.0));
+    // Under a blue sky yellow would be mud in the shade. Only full night has a colour that all cars are to show.
+    soft = mix(vec3(dot(soft, vec3(0.33, 0.66, 0.11))), soft, 0.4 + 0.5 * smoothstep(0.8, 1.0, night.x));
     soft += sunColor.rgb * down;
     // Windows, signs and far lamps light a car by night from all sides.
     soft += vec3(0.13, 0.115, 0.1) * (night.x * (0.8 + 0.2 * n.y));
@@ -88,7 +85,7 @@ void main()
 #endif
     // Colour under lacquer is deepest where one looks along it.
     float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
-    vec3 color = base * depth * (soft * (0.8 - metal * 0.4) + metal * glow);
+    vec3 light = depth * (soft * (0.8 - metal * 0.4) + metal * glow);
 
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
     float coat = (0.18 + 0.77 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
@@ -109,8 +106,22 @@ void main()
     reflected += vec3(0.2, 0.165, 0.12) * (street * night.x * open);
     // The sky is drawn brighter than it shines beside things in the sun, and must not drown the paint in blue.
     float glare = dot(reflected, vec3(0.3, 0.6, 0.1));
-    reflected = mix(vec3(glare), reflected, 0.5) / (1.0 + glare * 0.3);
-    color = mix(color, reflected, coat * (1.0 - roughness * 0.7));
+    float dimmed = 1.0 / (1.0 + glare * 0.3);
+    reflected = mix(vec3(glare), reflected, 0.5) * dimmed;
+    coat *= 1.0 - roughness * 0.7;
+
+    // The display's curve would turn orange into yellow in strong light, and green into blue under a blue sky. So a paint is what a white car shows there,
+    // seen through the colour that was picked. What the lacquer mirrors takes that colour too, except along the edges: all over, a white sky is milk.
+    float most = max(base.r, max(base.g, base.b)) + 0.0005;
+    vec3 picked = (base + 0.0005) / most;
+    float own = (1.0 - min(picked.r, min(picked.g, picked.b))) * (1.0 - 0.8 * edge2 * edge2);
+    // As people pick it: close to the power of 1 / 2.2, and quicker.
+    picked = sqrt(picked);
+    picked = mix(sqrt(picked), picked, 0.86);
+    vec3 white = toDisplay(light);
+    float strength = most * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
+    vec3 color = toLight(picked * white * (toDisplay(vec3(strength)).r / max(max(white.r, max(white.g, white.b)), 0.001)));
+    color += reflected * (coat * (1.0 - own));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.
     // In an evening sky they would drown the paint, and a lit floor in bright colours would repaint the bumper.

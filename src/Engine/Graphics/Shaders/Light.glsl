@@ -6,7 +6,7 @@ centroid in vec4 tint;
 centroid in vec4 air;     // w: how far away the camera is
 out vec4 result;
 
-#ifdef CLOTH
+#if defined(CLOTH) && !defined(SHEEN)
 // Threads scatter what falls on them: a glint on a fold would be plastic.
 #undef GLOSSY
 #endif
@@ -226,8 +226,8 @@ vec3 shine(Surface3 s, vec3 view, float sun)
     edge *= edge;
     edge *= edge;
     vec3 reflected = mirror + max(vec3(1.0 - s.roughness) - mirror, 0.0) * edge;
-#ifdef SKIN
-    // Skin is too rough to show where the sky ends: a horizon on a cheek is a film of water.
+#if defined(SKIN) || defined(SHEEN)
+    // Skin, leather and silk are too rough to show where the sky ends: a horizon on a cheek is a film of water.
     vec3 around = fill(s.normal) * 0.7;
 #elif defined(TRIM)
     // A bumper squeezes the whole street into a few pixels. Chrome is read by one bright line over the horizon, and by the dark below.

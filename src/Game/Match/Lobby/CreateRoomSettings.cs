@@ -39,6 +39,9 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     /// <summary>The room waits only for a while, then starts with whoever is there.</summary>
     public bool IsFromSearch { get; set; }
 
+    /// <summary>How many have played in the room before this one; 0 for a room that follows on none.</summary>
+    public int Returning { get; set; }
+
     /// <summary>What an event room plays.</summary>
     public string? MiniGame { get; set; }
 
@@ -65,6 +68,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
         again.IsCollisionOff = last.IsCollisionOff;
         again.IsCommandGame = room.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY);
         again.IsFromSearch = room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
+        again.Returning = goesOn ? room.Properties.Get<int>(RoomPropsKey.AGAIN_KEY) : room.PlayerCount;
         again.CarClass = last is { LowerClass: { } low, UpperClass: { } high } ? (low, high) : null;
         return again;
     }
@@ -95,6 +99,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
             [RoomPropsKey.PASSWORD_KEY] = Password,
         };
         if (IsFromSearch) table[RoomPropsKey.FROM_SEARCH_KEY] = true;
+        if (Returning > 0) table[RoomPropsKey.AGAIN_KEY] = Returning;
         if (MiniGame is not null) table[RoomPropsKey.MINI_GAME_KEY] = MiniGame;
         return table;
     }

@@ -33,7 +33,7 @@ internal sealed class DisconnectionChecker : Component
     private static void Note(DisconnectCause cause)
     {
         if (cause != DisconnectCause.ClientTimeout) return;
-        GameRun.LostConnection = true;
+        GameRun.BadNews = "youCanChangeServer";
         PlayfabController.ReportAppMetricaEvent("Disconnection", RegionChoice.Country ?? "None", RegionChoice.Stored.ToString());
     }
 }

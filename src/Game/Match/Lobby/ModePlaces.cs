@@ -23,8 +23,18 @@ public static class ModePlaces
     [
         .. (OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))?.maps ?? [])
             .Select(map => GameManager.Modes[mode].FollowsSeasons ? map.ConvertFromBaseToEventMap() : map)
-            .Where(map => IsOpen(map) && Scenes.Exists(map.ToString()) && (!GameManager.Modes[mode].HasRoutes || GameManager.Modes[mode].RoutesOf(map).Count > 0)),
+            .Where(map => IsOpen(map) && Has(map, mode)),
     ];
+
+    /// <summary>
+    /// Whether a map has places for a kind of match, also while no event offers it. Others write what they like into the tables of their rooms.
+    /// </summary>
+    public static bool Has(Maps map, GameType mode)
+    {
+        if (OrvoSettings.Instance.gameTypeSettings.Find(Is(mode))?.maps is not { } maps || !Scenes.Exists(map.ToString())) return false;
+        var card = GameManager.Modes[mode];
+        return maps.Contains(card.FollowsSeasons ? map.ConvertFromEventToBaseMap() : map) && (!card.HasRoutes || card.RoutesOf(map).Count > 0);
+    }
 
     /// <summary>The name of a map's picture.</summary>
     public static string PictureOf(Maps map) => $"PlacePictures/{map}";

@@ -17,9 +17,16 @@ public sealed partial class PhotonConnectManager
     private const int PlayersWithoutLimit = 4;
     private const float SecondsToLeave = 2;
 
+    /// <summary>Those who play again wait so long for others, and longer as long as one of them is missing.</summary>
+    private const float SecondsAfterLast = 10, SecondsForMissing = 30;
+
+    /// <summary>So long a search waits for a start that is due, and for one that somebody there has to decide.</summary>
+    private const float SecondsOverdue = 20, SecondsToDecide = 60;
+
     private static double lastJoinTime = double.NegativeInfinity;
 
     private bool rpcRecieved;
+    private double hopeEnds;
     private IDisposable? _waitingPush;
 
     /// <summary>Who has just come in stays for a moment: the service is still telling him of the room.</summary>
@@ -30,9 +37,12 @@ public sealed partial class PhotonConnectManager
     /// </summary>
     public double? StartsAt { get; private set; }
 
+    /// <summary>Enough are there, nobody comes any more, and nobody begins: whoever looks for a match has to look elsewhere.</summary>
+    public bool IsInVain => !rpcRecieved && Client is { InRoom: true, Room: { } room } && Clock.RealTime > hopeEnds && HasEnough(room);
+
     /// <summary>Enough are there, and who has opened the room need not wait for its free seats.</summary>
     public bool MayStart => !rpcRecieved && Client is { InRoom: true, LocalPlayer.IsMaster: true }
-        && Client.Room!.PlayerCount >= ModePlaces.PlayersOf(Mode).Least && Client.Room.PlayerCount < Client.Room.MaxPlayers;
+        && HasEnough(Client.Room!) && !IsFull(Client.Room!);
 
     private static ModeCard Card => GameManager.Modes[Mode];
     private static GameType Mode => Client.Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown;
@@ -84,13 +94,23 @@ public sealed partial class PhotonConnectManager
 
     private void OnPlayerLeft(RoomPlayer player)
     {
-        if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { } room)
-        {
-            if (!room.IsOpen) (room.IsOpen, room.IsVisible) = (true, true);
-            // Who opened the room has gone. Whoever has it now searches, and will not sit here until it is full.
-            if (RoomListController.instance is { search: true }) room.SetProperty(RoomPropsKey.FROM_SEARCH_KEY, true);
-        }
+        if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { IsOpen: false } room) (room.IsOpen, room.IsVisible) = (true, true);
         TellClasses();
+        // Those who have waited in vain go one after the other.
+        ReloadTimer(isHopeful: false);
+    }
+
+    /// <summary>Who had the room has gone, or hangs.</summary>
+    private void OnMasterChanged(RoomPlayer master)
+    {
+        if (!master.IsLocal || rpcRecieved || Client.Room is not { } room || Client.Offline) return;
+        if (StartsAt <= Clock.RealTime && HasEnough(room))
+        {
+            StartGameForAll();
+            return;
+        }
+        // Whoever searches will not sit here until it is full.
+        if (RoomListController.instance is { search: true }) room.SetProperty(RoomPropsKey.FROM_SEARCH_KEY, true);
         ReloadTimer();
     }
 
@@ -106,26 +126,30 @@ public sealed partial class PhotonConnectManager
         room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
     }
 
-    // A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.
-    private void ReloadTimer()
+    /// <summary>A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.</summary>
+    /// <param name="isHopeful">What is new may lead to a start.</param>
+    private void ReloadTimer(bool isHopeful = true)
     {
         _waitingPush?.Dispose();
         StartsAt = null;
         if (Client.Room is not { } room || rpcRecieved) return;
-        if (room.MaxPlayers > 0 && room.PlayerCount >= room.MaxPlayers)
+        if (isHopeful) hopeEnds = Clock.RealTime + SecondsToDecide;
+        if (IsFull(room))
         {
+            hopeEnds = Clock.RealTime + SecondsOverdue;
             if (Client.LocalPlayer.IsMaster) StartGameForAll();
             return;
         }
-        if (!room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY) || SecondsToWait() is not { } seconds) return;
+        if (SecondsToWait(room) is not { } seconds) return;
         StartsAt = Clock.RealTime + seconds;
+        hopeEnds = StartsAt.Value + SecondsOverdue;
         _waitingPush = Loop.Delay(seconds, OnTimerWaitingEnds, this);
     }
 
     private void OnTimerWaitingEnds()
     {
         if (Client.Room is not { } room) return;
-        if (room.PlayerCount < ModePlaces.PlayersOf(Mode).Least) ReloadTimer();
+        if (!HasEnough(room)) ReloadTimer();
         else if (Client.LocalPlayer.IsMaster) StartGameForAll();
     }
 
@@ -170,9 +194,9 @@ public sealed partial class PhotonConnectManager
             yield break;
         }
         var map = room.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
-        if (!Scenes.Exists(map.ToString()))
+        if (!ModePlaces.Has(map, Mode))
         {
-            Log.Warn($"There is no map {map}.");
+            Log.Warn($"There is no map {map} for {Mode}.");
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("noSuchMap"));
             Client.Paused = false;
             Client.LeaveRoom();
@@ -183,7 +207,16 @@ public sealed partial class PhotonConnectManager
         LoadLevel(map.ToString());
     }
 
-    private static float? SecondsToWait() =>
+    private static bool IsFull(Room room) => room.MaxPlayers > 0 && room.PlayerCount >= room.MaxPlayers;
+
+    private static bool HasEnough(Room room) => room.PlayerCount >= ModePlaces.PlayersOf(Mode).Least;
+
+    private static float? SecondsToWait(Room room) =>
+        room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY) ? SecondsOfSearch()
+        : room.Properties.Get<int>(RoomPropsKey.AGAIN_KEY) is > 0 and var returning ? room.PlayerCount < returning ? SecondsForMissing : SecondsAfterLast
+        : null;
+
+    private static float? SecondsOfSearch() =>
         RemoteConfigProvider.GetConfig<SearchGameConfig>()?.gameModes.Find(static entry => entry.gameMode == (int)Mode)?.timer;
 
     private static void CapPlayers(Room room)

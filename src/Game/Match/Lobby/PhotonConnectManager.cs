@@ -65,6 +65,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined += OnJoinedRoom;
         Client.PlayerArrived += OnPlayerArrived;
         Client.PlayerLeft += OnPlayerLeft;
+        Client.MasterChanged += OnMasterChanged;
         Client.PlayerPropertiesChanged += OnPropertiesChanged;
         App.Paused += OnPaused;
         Nickname.NickNameChanged += OnRenamed;
@@ -77,6 +78,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         Client.RoomJoined -= OnJoinedRoom;
         Client.PlayerArrived -= OnPlayerArrived;
         Client.PlayerLeft -= OnPlayerLeft;
+        Client.MasterChanged -= OnMasterChanged;
         Client.PlayerPropertiesChanged -= OnPropertiesChanged;
         App.Paused -= OnPaused;
         Nickname.NickNameChanged -= OnRenamed;
@@ -127,9 +129,11 @@ public sealed partial class PhotonConnectManager : NetworkComponent
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(WhyNotConnected), MessageSeconds);
     }
 
-    // A computer that slept has lost its seat.
+    // A computer that slept has lost its seat. A search goes on by itself.
     private static void OnPaused(bool isAsleep)
     {
+        if (Client.InRoom && RoomListController.instance is { search: false })
+            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("sleptOnTheWay"));
         Client.Disconnect();
         Current<IGarageScreens>.It?.Close(ScreenId.Room);
     }

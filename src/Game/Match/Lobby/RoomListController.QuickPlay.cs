@@ -87,7 +87,7 @@ public sealed partial class RoomListController
         try
         {
             var (begin, aloneSince) = (Clock.RealTime, Clock.RealTime);
-            for (var isFirstTry = true; Refusal is null; isFirstTry = false)
+            for (var isFirstTry = true; Refusal is null;)
             {
                 while (!client.InLobby && !client.InRoom) yield return null;
                 var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null };
@@ -95,10 +95,19 @@ public sealed partial class RoomListController
                 {
                     yield return JoinRandomRoom(wish, isFirstTry);
                     aloneSince = Clock.RealTime;
+                    isFirstTry = false;
+                }
+                else if (PhotonConnectManager.Instance is { IsInVain: true })
+                {
+                    // Whoever waited there with him leaves in the same moment.
+                    VainRooms.Now.Leave(client.Room!);
+                    client.LeaveRoom();
+                    Tell("nobodyStarts");
+                    isFirstTry = true;
                 }
                 else if (client.Room is not { PlayerCount: 1, IsOpen: true }) aloneSince = Clock.RealTime;
                 else if (PhotonConnectManager.CanLeaveRoom
-                    && wish.ChooseInstead(client.Room.Name, RoomModel.Listed, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
+                    && wish.ChooseInstead(client.Room.Name, Hopeful, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
                     yield return RoomService.JoinRoom(better.Name);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
             }
@@ -112,6 +121,8 @@ public sealed partial class RoomListController
         Refuse(Refusal!);
         Loop.Post(SearchChanged.Raise);
     }
+
+    private static IEnumerable<RoomModel> Hopeful => RoomModel.Listed.Where(VainRooms.Now.HasHope);
 
     private static string? Refusal => RoomAdmission.RefusalOf(CarPark.Now.Current);
 
@@ -155,7 +166,7 @@ public sealed partial class RoomListController
             ? RoomService.JoinRoom(found.Name)
             : RoomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
 
-        RoomModel? Find() => wish.Choose(RoomModel.Listed);
+        RoomModel? Find() => wish.Choose(Hopeful);
     }
 
     // For one who asks only once: where the last seat has just been taken, he opens a room himself.

@@ -55,9 +55,8 @@ public sealed partial class RoomListController : Component
     }
 
     /// <summary>A room of the lobby, or none.</summary>
-    public RoomModel? GetRoomByName(string roomName) => RoomClient.Current.Rooms.FirstOrDefault(room => room.Name == roomName && room.IsOpen) is { } found
-        ? RoomModel.Of(found)
-        : null;
+    public RoomModel? GetRoomByName(string roomName) =>
+        RoomClient.Current.Rooms.Where(room => room.Name == roomName && room.IsOpen).Select(RoomModel.Of).FirstOrDefault(static room => room.IsPlayable);
 
     protected override void OnWake()
     {

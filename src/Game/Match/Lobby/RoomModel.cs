@@ -37,7 +37,11 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     public bool IsForAllClasses => LowerClass is null or CarClass.D && UpperClass is null or CarClass.S;
 
     /// <summary>The rooms that the lobby shows now, clans' rooms among them.</summary>
-    public static IEnumerable<RoomModel> Listed => RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(Of);
+    public static IEnumerable<RoomModel> Listed =>
+        RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(Of).Where(static room => room.IsPlayable);
+
+    /// <summary>This game has its map, and the map places for its kind of match.</summary>
+    public bool IsPlayable => ModePlaces.Has(Map, GameType);
 
     /// <summary>A room without a limit is never full.</summary>
     public bool IsFull => MaxPlayersCount > 0 && PlayersCount >= MaxPlayersCount;

@@ -65,7 +65,7 @@ public sealed class GarageList : Component
 
     private async Task Forget(KeptGarage garage)
     {
-        var question = garage.IsCarried ? "forgetCarriedQ" : garage.IsLinked ? "forgetLinkedQ" : "forgetGuestQ";
+        var question = garage.IsLinked ? "forgetLinkedQ" : "forgetGuestQ";
         if (!await Deal.Agrees(this, LocalizationService.Instance.GetTextByKey(question).Replace("<name>", garage.Name ?? garage.Player))) return;
         if (await PlayfabController.instance!.ForgetGarage(garage).Told()) Renew();
     }

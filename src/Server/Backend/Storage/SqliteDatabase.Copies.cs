@@ -31,7 +31,7 @@ internal sealed partial class SqliteDatabase
         await using var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = copy, Pooling = false }.ToString());
         line.Open();
         await using var forget = line.CreateCommand();
-        forget.CommandText = "DELETE FROM sessions WHERE player <> ''";
+        forget.CommandText = Sessions.OnlyReplaced;
         forget.ExecuteNonQuery();
     }
 }

@@ -95,6 +95,13 @@ internal static class Upgrades
         (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
         // A session counts from its first use on. Those from before have begun with the sign-in.
         (connection, _) => connection.Run("ALTER TABLE sessions ADD COLUMN used INTEGER NOT NULL DEFAULT 1"),
+        // One that was replaced had lost its player. Now it keeps him, and counts among the newest that he has.
+        (connection, _) => connection.Run(
+            """
+            UPDATE sessions SET used = 2 WHERE player = '';
+            DROP INDEX sessions_by_player;
+            CREATE INDEX sessions_by_player ON sessions (player, ends);
+            """),
     ];
 
     public static int Count => steps.Length;

@@ -47,7 +47,24 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             kept.Add((a, b, c, Vector3.Normalize(normal)));
         }
         for (var i = 0; i < normals.Length; i++) normals[i] = normals[i].LengthSquared() > 1e-9f ? Vector3.Normalize(normals[i]) : Vector3.UnitY;
+        if (land.HasOutlines) normals = Blend(normals, kept);
         foreach (var (a, b, c, normal) in kept) Put(points, normals, a, b, c, normal);
+    }
+
+    /// <summary>Each point leans a little as those around it do, so that no single steep one makes a spot of rock in the snow.</summary>
+    private static Vector3[] Blend(Vector3[] normals, List<(int A, int B, int C, Vector3 Normal)> triangles)
+    {
+        for (var pass = 0; pass < 3; pass++)
+        {
+            var around = (Vector3[])normals.Clone();
+            foreach (var (a, b, c, _) in triangles)
+            {
+                var sum = (normals[a] + normals[b] + normals[c]) / 4;
+                foreach (var corner in (ReadOnlySpan<int>)[a, b, c]) around[corner] += sum;
+            }
+            normals = Array.ConvertAll(around, Vector3.Normalize);
+        }
+        return normals;
     }
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
@@ -75,7 +92,9 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private void Outline(GroundLook whole, Spot a, Spot b, Spot c, Vector3 face)
     {
         var (ofA, ofB, ofC) = land.HasOutlines ? (LookAt(a), LookAt(b), LookAt(c)) : (whole, whole, whole);
-        if (!ofA.IsWild || !ofB.IsWild || !ofC.IsWild || (ofA.Material == ofB.Material && ofB.Material == ofC.Material)) Draw(whole, [a, b, c], face);
+        // Among snow a single steep face is snowy, too.
+        if (!ofA.IsWild || !ofB.IsWild || !ofC.IsWild) Draw(whole, [a, b, c], face);
+        else if (ofA.Material == ofB.Material && ofB.Material == ofC.Material) Draw(whole.IsRock && ofA.IsRock ? ofA : whole, [a, b, c], face);
         else if (ofB.Material == ofC.Material) Part(ofA, ofB, a, b, c);
         else if (ofA.Material == ofC.Material) Part(ofB, ofC, b, c, a);
         else if (ofA.Material == ofB.Material) Part(ofC, ofA, c, a, b);

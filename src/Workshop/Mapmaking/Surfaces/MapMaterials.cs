@@ -232,7 +232,7 @@ internal static partial class MapMaterials
         var random = new Random(31);
         using var paint = new SKPaint { IsAntialias = true };
         foreach (var (middle, thick, dark) in (ReadOnlySpan<(float, float, byte)>)
-            [(110, 150, 165), (268, 42, 105), (392, 84, 140), (560, 30, 90), (700, 190, 170), (880, 54, 115)])
+            [(110, 190, 80), (300, 40, 60), (440, 110, 70), (700, 240, 85), (890, 46, 60)])
         {
             var (swells, starts) = (random.Next(1, 3), random.NextSingle() * MathF.Tau);
             using var bed = new SKPath();

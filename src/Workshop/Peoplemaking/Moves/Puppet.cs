@@ -82,8 +82,8 @@ internal sealed class Puppet
     private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, int out1)
     {
         var shoulder = Bone(side + "Arm");
-        // A raised arm lifts its shoulder.
-        var lift = Math.Clamp(hand.Y + 0.35f, 0, 1.2f) * 22;
+        // A raised arm lifts its shoulder; below one that hangs it sinks.
+        var lift = Math.Min(hand.Y + 0.35f, 1.2f) * (hand.Y > -0.35f ? 22 : 11);
         Bone(side + "Shoulder").LocalRotation = Maths.FromAngles(0, -out1 * Math.Clamp(hand.Z, -0.3f, 1) * 12, out1 * lift);
         var length = Vector3.Distance(anatomy.Bones["Arm"], anatomy.Bones["ForeArm"]) + Vector3.Distance(anatomy.Bones["ForeArm"], anatomy.Bones["Hand"]);
         var chest = Bone("Chest").Rotation;
@@ -91,7 +91,9 @@ internal sealed class Puppet
         goal.Position = shoulder.Position + Vector3.Transform(elbow, chest) * length;
         limbs[side + "Hand"].Solve(1);
         var bone = BoneTree.Find(side + "Hand");
-        bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, palm.Z * out1);
+        // The palm of a hand that hangs looks at the thigh.
+        var roll = palm.Z + 38 * Maths.Smooth((-0.72f - hand.Y) / 0.15f);
+        bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
     }
 
     private void Leg(string side, Vector3 foot, Vector3 sole, int out1)

@@ -13,13 +13,14 @@ internal sealed class AloneNote : Component
     private const float CardWidth = 306, CardHeight = 300, PictureWidth = CardWidth - 16;
 
     private LatePicture picture = null!;
-    private Label course = null!;
+    private Label course = null!, title = null!, about = null!;
+    private string? others;
 
     public static AloneNote Make() => New<AloneNote>("Alone").Fill();
 
     protected override void OnWake() => this.Holds(Column(14, across: Align.Middle).Pin(Place.Middle).Holds(
-        Title(align: Align.Middle).Says("aloneTitle"),
-        Text(color: Theme.Muted, align: Align.Middle).Says("aloneStarts"),
+        title = Title(align: Align.Middle),
+        about = Text(color: Theme.Muted, align: Align.Middle),
         Row(16, (0, 12), across: Align.Stretch, name: "Solo").Holds(
             Way(() => SoloPlay.TryCourse(SoloPlay.NextCourse), "Solo test", "SkillsTest", course = About(), picture = Picture()),
             Way(static () => SoloPlay.Roam(Maps.Detroit), "Solo roam", "FreeRoam", About().Says("aloneRoam"), Picture(Maps.Detroit)),
@@ -30,7 +31,19 @@ internal sealed class AloneNote : Component
     protected override void OnEnabled()
     {
         (picture.Path, course.Text) = (SoloPlay.PictureOf(SoloPlay.NextCourse), SoloPlay.NameOf(SoloPlay.NextCourse));
+        TellOthers();
         StartRoutine(Lead());
+    }
+
+    protected override void OnFrame() => TellOthers();
+
+    private void TellOthers()
+    {
+        var now = Elsewhere.Now.Alone.Who;
+        if (now == others) return;
+        others = now;
+        title.Text = now.Length > 0 ? now : RoomTexts.Of("aloneTitle");
+        about.Text = RoomTexts.Of(now.Length > 0 ? "othersAloneStarts" : "aloneStarts");
     }
 
     // Without a mouse one goes on with what starts at once, not with a mode that waits for others.

@@ -24,6 +24,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private Maps[] maps = [];
     private double nextUpdate;
     private int online = -1;
+    private string others = "";
     private bool isStale, isNarrowed;
 
     // One name is searched for, maps and classes are liked.
@@ -108,15 +109,15 @@ internal sealed partial class RoomListPage : Component, IScreenPart
         var back = playButton.Object.Get<Image>()!;
         var color = ways.search ? Theme.Bad : waits ? Theme.Raised : Theme.Accent;
         (back.Color, back.Bottom, playButton.Label!.Color) = (color, color, color == Theme.Raised ? Theme.Text : Theme.Ink);
-        emptyText.Says(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms");
+        emptyText.Text = $"{RoomTexts.Of(ways.search ? "searchFollows" : isNarrowed ? "noRoomsFit" : "noRooms")}\n{others}".TrimEnd();
     }
 
     // -1 stands for no connection.
     private void UpdateStatus()
     {
-        var now = RoomClient.Current.IsConnected ? RoomClient.Current.PlayersOnline : -1;
-        if (now == online && onlineCountLabel.Text.Length > 0) return;
-        online = now;
+        var now = RoomClient.Current.IsConnected ? Elsewhere.Now.Online : -1;
+        if (now == online && others == Elsewhere.Now.All && onlineCountLabel.Text.Length > 0) return;
+        (online, others) = (now, Elsewhere.Now.All);
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";
         onlineCountLabel.Color = now < 0 ? Theme.Bad : Theme.Text;
         ShowNotes();

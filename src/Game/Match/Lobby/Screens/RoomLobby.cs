@@ -56,6 +56,7 @@ internal sealed class RoomLobby : Component
         startButton.Object.Active = PhotonConnectManager.Instance is { MayStart: true };
         state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
             ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
+            : room.PlayerCount < room.MaxPlayers && SoloPlay.IsAlone && Elsewhere.Now.Alone.How is { Length: > 0 } others ? others
             : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom"
                 : startButton.Object.Active ? "startOrWait" : "startsWhenFull");
     }

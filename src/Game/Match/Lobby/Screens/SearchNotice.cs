@@ -8,10 +8,12 @@ namespace Orvo.Game.Match.Lobby.Screens;
 /// <summary>Tells over all screens how far the search for a match is, and ends it.</summary>
 internal sealed class SearchNotice : Component
 {
+    private const float LongestText = 620;
+
     private RoomListController screens = null!;
     private Component bar = null!;
     private Label text = null!;
-    private (int Players, int Most, int Seconds, bool IsAlone) shown;
+    private (int Players, int Most, int Seconds, string Others) shown;
 
     public static SearchNotice Make(RoomListController screens)
     {
@@ -21,7 +23,7 @@ internal sealed class SearchNotice : Component
         // The player's money stands on the right, and needs more room than the title on the left.
         return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -200, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
-            made.text = Text(name: "Search state"),
+            made.text = Text(name: "Search state").With(static text => (text.Overflow, text.RectOf().MaxWidth) = (Overflow.Dots, LongestText)),
             IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
     }
 
@@ -31,7 +33,7 @@ internal sealed class SearchNotice : Component
         var room = RoomClient.Current.InRoom ? RoomClient.Current.Room : null;
         var start = room?.PlayerCount > 1 ? PhotonConnectManager.Instance?.StartsAt : null;
         var seconds = start is null ? -1 : (int)Math.Max(0, Math.Ceiling(start.Value - Clock.RealTime));
-        Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds, SoloPlay.IsAlone));
+        Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds, room?.PlayerCount > 1 ? "" : TellOthers()));
     }
 
     private void Show()
@@ -41,13 +43,21 @@ internal sealed class SearchNotice : Component
         else bar.FadeOut(Theme.Quick);
     }
 
-    private void Write((int Players, int Most, int Seconds, bool IsAlone) now)
+    /// <summary>Why nobody comes yet.</summary>
+    private static string TellOthers() => Elsewhere.Now switch
+    {
+        { InMatch.Who: { Length: > 0 } inMatch } => inMatch,
+        { Alone.Who: { Length: > 0 } alone } => alone,
+        _ => SoloPlay.IsAlone ? RoomTexts.Of("aloneSoFar") : "",
+    };
+
+    private void Write((int Players, int Most, int Seconds, string Others) now)
     {
         if (now == shown && text.Text.Length > 0) return;
         shown = now;
         // Once there are opponents, the search needs no words any more.
         text.Text = now.Seconds >= 0
             ? $"{now.Players} / {now.Most}   {RoomTexts.Of("startsIn")} {now.Seconds}"
-            : RoomTexts.Of("findingGame") + (now.IsAlone ? $"   {RoomTexts.Of("aloneSoFar")}" : now.Most > 0 ? $"   {now.Players} / {now.Most}" : "");
+            : RoomTexts.Of("findingGame") + (now.Others.Length > 0 ? $"   {now.Others}" : now.Most > 0 ? $"   {now.Players} / {now.Most}" : "");
     }
 }

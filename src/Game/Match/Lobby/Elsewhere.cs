@@ -1,0 +1,66 @@
+using Orvo.Contract;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby.Screens;
+using Orvo.Game.Society;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Match.Lobby;
+
+/// <summary>
+/// Who plays where one can't come to him, as the player reads it while few are about. It is looked at every frame, and made anew once a second.
+/// </summary>
+internal sealed class Elsewhere : PlayerState<Elsewhere>
+{
+    private const int MostNames = 3;
+    private const float SecondsBetweenLooks = 1;
+
+    private (string Who, string How) alone = ("", ""), inMatch = ("", "");
+    private string all = "";
+    private double lookedAt = double.NegativeInfinity;
+
+    /// <summary>Those who drive alone, and the same with how one meets. Both are empty where nobody does.</summary>
+    public (string Who, string How) Alone => Look().alone;
+
+    /// <summary>The same of those whose match runs.</summary>
+    public (string Who, string How) InMatch => Look().inMatch;
+
+    /// <summary>Both, and how one meets, each in a line of its own.</summary>
+    public string All => Look().all;
+
+    /// <summary>How many have the game open.</summary>
+    public int Online => Math.Max(RoomClient.Current.PlayersOnline, FewPlayers.Are(RoomClient.Current.PlayersOnline) ? OnlineStatusService.Now.Others + 1 : 0);
+
+    private Elsewhere Look()
+    {
+        if (Clock.RealTime - lookedAt < SecondsBetweenLooks) return this;
+        lookedAt = Clock.RealTime;
+        (alone, inMatch, all) = (("", ""), ("", ""), "");
+        var inRooms = RoomClient.Current.PlayersOnline;
+        if (!FewPlayers.Are(inRooms)) return this;
+        var company = OnlineStatusService.Now.Company;
+        var strangers = company.Count == 0 ? OnlineStatusService.Now.Others + 1 - inRooms : 0;
+        alone = strangers > 0
+            ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))
+            : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue));
+        inMatch = Tell("othersInMatch", company.Where(IsInMatch));
+        all = $"{inMatch.How}\n{alone.How}".Trim();
+        return this;
+    }
+
+    /// <summary>A room leaves the list when its match begins.</summary>
+    private static bool IsInMatch(OnlineStatus player) => player.RoomName.CurrentValue is { } place && place != RoomClient.Current.Room?.Name
+        && !(player.Mode is { } mode && Enum.IsDefined((GameType)mode) && GameManager.Modes[(GameType)mode].IsEndless)
+        && !RoomModel.Listed.Any(room => room.Name == place);
+
+    private static (string, string) Tell(string key, IEnumerable<OnlineStatus> players)
+    {
+        string[] names = [.. players.Select(static player => RichText.Escape(player.Name ?? player.Id))];
+        if (names.Length == 0) return ("", "");
+        return Tell(key, string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" +{names.Length - MostNames}" : ""));
+    }
+
+    private static (string, string) Tell(string key, string players) =>
+        (string.Format(RoomTexts.Of(key), players), string.Format(RoomTexts.Of(key + "How"), players));
+}
