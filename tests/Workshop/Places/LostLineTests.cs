@@ -291,7 +291,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_when_his_room_has_ended_the_same_course_begins_again()
+    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_who_plays_again_alone_has_the_same_course()
     {
         const int Course = 2;
         Begin(GameType.SkillsTest, Maps.Skilltest, leader);
@@ -311,9 +311,8 @@ public sealed class LostLineTests : RoomGame
         Until(() => player.InRoom);
         Scenes.Load(nameof(Maps.Skilltest));
         Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
-        // Nobody holds his seat, as after a restart of the server.
-        player.Disconnect();
-        Until(static () => Store.Main.GetBool("playAgain"));
+        RoomListController.AskRematch(wasCut: false);
+        player.LeaveRoom();
         Until(() => player.InLobby);
         new SceneObject("Ways into a match").Add<RoomListController>();
         Until(() => player.InRoom);
