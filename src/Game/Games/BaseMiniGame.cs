@@ -191,6 +191,9 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Nothing that this player does counts any more, though others play on.</summary>
     public virtual bool IsOut(RoomPlayer player) => false;
 
+    /// <summary>Whom somebody who is out would like to watch first.</summary>
+    public virtual bool CheersFor(RoomPlayer player) => true;
+
     /// <summary>This client is back in the running game.</summary>
     public virtual void OnReconnect() { }
 

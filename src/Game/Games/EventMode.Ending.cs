@@ -94,7 +94,7 @@ public sealed partial class EventMode
     {
         waitOthers = true;
         yield return Wait.Seconds(SecondsToResults);
-        while (!Client.HasTaken(told)) yield return null;
+        while (!IsTaken(told)) yield return null;
         waitOthers = false;
         for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began < SecondsForOthers - SecondsToResults;) yield return null;
         Current<ICareerRewards>.It?.CountRewards(endPlayers);

@@ -39,6 +39,7 @@ public sealed partial class EventMode : GameMode
 
     public override float WaitOtherPlayersTime => 20;
     public override bool PlaysInTeams => Game.PlaysInTeams;
+    protected override bool CheersFor(LerpCar car) => Game.CheersFor(car.Owner!);
     protected override bool ControlsActiveFromStart => Game.ControlsAvailableFromStart;
 
     public override void Init()
@@ -70,7 +71,6 @@ public sealed partial class EventMode : GameMode
         base.StartGame();
         // What the others have done before is not seen any more.
         if (Judges.Passed > BaseMiniGame.Shortest) Judges.Return();
-        else if (Judges.Passed > Patience) Judges.StartLate();
         Game.StartGame();
         if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
         Remember(Game.Name);

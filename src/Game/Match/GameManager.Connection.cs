@@ -19,7 +19,7 @@ public sealed partial class GameManager
     {
         while (currentGameMode is { gameState: not GameState.Ended } or { waitOthers: true })
         {
-            if (Client.InRoom)
+            if (currentGameMode.IsHere)
             {
                 yield return Wait.RealSeconds(Step);
                 continue;

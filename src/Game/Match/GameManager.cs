@@ -99,6 +99,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         currentGameMode.Init();
         Loop.Delay(FirstCheck, CheckPlayers, this);
         Loop.Delay(currentGameMode.WaitOtherPlayersTime, WaitNoLonger, this);
+        StartRoutine(BeginAnyway());
         reconnectAndRejoinRoutine = StartRoutine(WatchConnection());
         JoinVoices();
     }
@@ -135,15 +136,23 @@ public sealed partial class GameManager : NetworkComponent, IMatch
 
     private void CheckPlayers()
     {
-        if (playersConnected || !Client.InRoom || !Client.LocalPlayer.IsMaster) return;
+        if (playersConnected || !currentGameMode.IsHere || !Client.LocalPlayer.IsMaster) return;
         if (isOverdue || Client.Room!.Players.All(playersReady.Contains)) View.Call(To.AllKept, PlayersConnected);
     }
 
     [Remote(From = Caller.Master)]
     private void PlayersConnected(CallInfo info)
     {
-        currentGameMode.PlayersConnected(info);
+        if (playersConnected) return;
         playersConnected = true;
+        currentGameMode.PlayersConnected(info);
+    }
+
+    // A master may hang, or want it so. All count from his call to the start.
+    private IEnumerator BeginAnyway()
+    {
+        while (Client.ServerTime < currentGameMode.BeginsAt) yield return null;
+        PlayersConnected(new CallInfo(Client.LocalPlayer, currentGameMode.BeginsAt, View, FromMaster: true, FromOwner: true));
     }
 
     [Remote(IsQuestion = true)]

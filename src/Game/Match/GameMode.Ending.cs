@@ -14,6 +14,9 @@ public abstract partial class GameMode
 
     protected readonly List<EndPlayer> endPlayers = [];
 
+    // What others have told who were done before this player has set out.
+    private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
+
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
 
     /// <summary>The player is done, and does not know yet what the others have reached.</summary>
@@ -87,6 +90,20 @@ public abstract partial class GameMode
             SortEndPlayersList(endPlayers);
         }
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
+    }
+
+    /// <summary>Somebody is done before this player has set out. It is judged then.</summary>
+    protected bool IsEarly(PropertyTable data, in CallInfo info)
+    {
+        if (gameState != GameState.Connection) return false;
+        early.Add((data, info));
+        return true;
+    }
+
+    private void HearEarly()
+    {
+        foreach (var (data, info) in early) SyncEndData(data, info);
+        early.Clear();
     }
 
     protected virtual void SortEndPlayersList(List<EndPlayer> rows) { }

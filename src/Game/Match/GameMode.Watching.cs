@@ -11,13 +11,17 @@ public abstract partial class GameMode
     private int watchedCar;
     private LerpCar? watched;
 
+    /// <summary>The player wishes the car's driver well, and would like to watch him first.</summary>
+    protected virtual bool CheersFor(LerpCar car) => true;
+
     /// <summary>The camera goes on to the next car on the road.</summary>
     public virtual void ChangeFollowCamera()
     {
+        var isFirst = watched is null && listOfCars.Exists(car => IsOnRoad(car) && !car.IsMine && CheersFor(car));
         for (var tries = 0; tries < listOfCars.Count; tries++)
         {
             watchedCar = (watchedCar + 1) % listOfCars.Count;
-            if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next) continue;
+            if (listOfCars[watchedCar] is not { IsDestroyed: false, IsMine: false, Object.Active: true } next || isFirst && !CheersFor(next)) continue;
             watched = next;
             Tarvo_SceneManager.Instance.RegisterPlayer(next.Controller);
             StartCam.Instance?.Watch(next.Transform);

@@ -34,6 +34,10 @@ public abstract partial class GameMode : NetworkComponent
     private const float SecondsToStart = 8;
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
+
+    /// <summary>Seconds after the others in which nobody has missed anything.</summary>
+    protected const float Late = 3;
+
     /// <summary>Games that hang lose time on their own clocks, but hardly more than this leaves.</summary>
     public const float SlowestClock = 0.25f;
 
@@ -43,13 +47,22 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which play began.</summary>
     protected double? startedAt;
 
-    /// <summary>Room time at which the player was called out of the waiting room: no match of his has begun before.</summary>
-    internal static double CalledAt { private get; set; }
+    /// <summary>Seconds from the call out of the waiting room after which a match begins though its master does not let it.</summary>
+    private const double MostPatience = 120;
+
+    /// <summary>Seconds for which a call of the master is on its way at most.</summary>
+    private const double Underway = 10;
+
+    /// <summary>Room time at which the next match was called out of the waiting room.</summary>
+    private static double? nextCall;
+
+    /// <summary>The same for this match: it has not begun before. And when it was loaded, which counts where nobody was called.</summary>
+    private double calledAt, loadedAt;
 
     /// <summary>When those set out who were ready, in room time.</summary>
     private double commonStart = double.PositiveInfinity;
 
-    static GameMode() => Loop.Restarted += static () => CalledAt = 0;
+    static GameMode() => Loop.Restarted += static () => nextCall = null;
 
     public event Action<LerpCar>? OnLocalCarSet;
     public event GameStarted? OnGameStarted;
@@ -80,18 +93,33 @@ public abstract partial class GameMode : NetworkComponent
     protected static bool IsMaster => Client.LocalPlayer.IsMaster;
     protected static GameManager Manager => GameManager.Instance!;
 
+    /// <summary>Room time at which it begins at the latest, at the same moment for all.</summary>
+    internal double BeginsAt => (calledAt > 0 ? calledAt : loadedAt) + MostPatience;
+
     /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
     public Room? PlayedRoom { get; protected set; }
+
+    /// <summary>Who has the only seat needs no line: nobody else plays, and nobody waits for his word.</summary>
+    public bool IsAlone => PlayedRoom is { MaxPlayers: 1 };
+
+    /// <summary>What the player does happens for all who play.</summary>
+    internal bool IsHere => Client.InRoom || IsAlone;
+
+    /// <summary>The room knows what he has told.</summary>
+    protected bool IsTaken(uint told) => IsAlone || Client.HasTaken(told);
 
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);
 
     public static GameModeData GetGameModeData() => Manager.gameModesData[(int)Manager.currentGameType];
 
+    /// <summary>The master calls the players of a room to their next match.</summary>
+    internal static void Call(in CallInfo info) => nextCall = Math.Max(info.SentAt, Client.ServerTime - Underway);
+
     /// <summary>Before the first frame of the match.</summary>
     public virtual void Init()
     {
-        PlayedRoom = Client.Room;
+        (PlayedRoom, loadedAt) = (Client.Room, Client.ServerTime);
         StartRoutine(HandBraker());
         if (UIObject.instance is { } hud)
         {
@@ -105,7 +133,9 @@ public abstract partial class GameMode : NetworkComponent
     public virtual void PlayersConnected(CallInfo info)
     {
         if (gameState != GameState.Connection) return;
-        commonStart = Math.Max(info.SentAt, CalledAt) + SecondsToStart;
+        // Whoever has long been here would have heard an older word.
+        var earliest = Judges.HasSeenAll && Client.ServerTime - loadedAt > Underway ? Client.ServerTime - Underway : 0;
+        commonStart = Math.Max(Math.Max(info.SentAt, calledAt), earliest) + SecondsToStart;
         StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
     }
 
@@ -114,6 +144,8 @@ public abstract partial class GameMode : NetworkComponent
         gameState = GameState.Started;
         // A game that still loaded while the others set out begins late, and is judged by the same clock as they are.
         startedAt = Math.Min(Client.ServerTime - gameTime, commonStart);
+        if (Judges.Passed > Late) Judges.StartLate();
+        HearEarly();
         if (ControlsActiveFromStart && MatchCarSpawner.Instance?.PlayerCarController is { } car)
         {
             car.canControl = true;
@@ -199,6 +231,7 @@ public abstract partial class GameMode : NetworkComponent
     protected override void OnWake()
     {
         gameState = GameState.Connection;
+        (calledAt, loadedAt, nextCall) = (nextCall ?? 0, Client.ServerTime, null);
         Probes.Add("doubts", () => Judges.Doubts);
         PreparePickups();
         StartRoutine(SpentTimeCheckRoutine());

@@ -37,10 +37,16 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private double seesAgain;
     private bool wasAway;
 
+    /// <summary>Seconds of the match that were over when this client set out.</summary>
+    private double unseen;
+
     private readonly HashSet<(RoomPlayer, string)> doubted = [];
 
     // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
     private readonly Dictionary<RoomPlayer, (double Left, double Back)> absences = [];
+
+    // Claims of players whose cars are hidden, in their order.
+    private readonly Dictionary<RoomPlayer, Queue<(CallInfo Info, Action Judge)>> waiting = [];
 
     /// <summary>Kinds of claims, each by one player, that were not believed. In an honest match there are none.</summary>
     public int Doubts => doubted.Count;
@@ -57,16 +63,56 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void Return()
     {
         wasAway = true;
-        StartLate();
+        GoBlind();
     }
 
     /// <summary>This client sets out after the others and has not seen them drive, but nothing is decided yet.</summary>
-    public void StartLate() => seesAgain = client.ServerTime + SecondsToLearn;
+    public void StartLate()
+    {
+        unseen = Passed;
+        GoBlind();
+    }
+
+    private void GoBlind() => seesAgain = client.ServerTime + SecondsToLearn;
 
     /// <summary>A player has dropped out, or is back.</summary>
-    public void Note(RoomPlayer player) => absences[player] = player.IsInactive
-        ? (client.ServerTime, double.PositiveInfinity)
-        : (absences.GetValueOrDefault(player, (client.ServerTime, 0)).Left, client.ServerTime);
+    public void Note(RoomPlayer player)
+    {
+        // What he said last was heard of nobody else, too.
+        waiting.Remove(player);
+        absences[player] = player.IsInactive
+            ? (client.ServerTime, double.PositiveInfinity)
+            : (absences.GetValueOrDefault(player, (client.ServerTime, 0)).Left, client.ServerTime);
+    }
+
+    /// <summary>
+    /// Judges what somebody claims to have done with his car. While that is hidden it waits until he tells where it is, and all that he claims after it waits
+    /// behind it; if he never does it is forgotten.
+    /// </summary>
+    public void WhenSeen(in CallInfo info, Action judge)
+    {
+        if (waiting.TryGetValue(info.Sender, out var before)) before.Enqueue((info, judge));
+        else if (IsSeen(info)) judge();
+        else (waiting[info.Sender] = new()).Enqueue((info, judge));
+    }
+
+    /// <summary>A player has told where his car is.</summary>
+    public void See(RoomPlayer player)
+    {
+        if (!waiting.TryGetValue(player, out var claims)) return;
+        while (claims.TryPeek(out var next) && IsSeen(next.Info)) claims.Dequeue().Judge();
+        if (claims.Count == 0) waiting.Remove(player);
+    }
+
+    /// <summary>Seconds for which nobody here could hear of what somebody has done with his car.</summary>
+    public float DelayOf(in CallInfo info)
+    {
+        var at = Moment(info);
+        return GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.WasHidden(at) == true ? (float)(client.ServerTime - at) : 0;
+    }
+
+    private bool IsSeen(in CallInfo info) =>
+        info.Sender.IsLocal || IsBlind || GameManager.Instance?.GetPlayerCar(info.Sender)?.Trail.IsHidden(Moment(info)) != true;
 
     /// <summary>Whether a player can have needed so long for what he has just ended.</summary>
     /// <param name="slowest">How slow his clock may have run while his game hung, 0 to 1.</param>
@@ -82,7 +128,8 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <param name="before">Those that do not count.</param>
     /// <param name="seconds">What he says that he has needed.</param>
     public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
-        || Believe(DrivenBy(info.Sender) - before >= way * Seen && seconds * CarTrail.Fastest >= way, "drove the way", info);
+        || Believe(DrivenBy(info.Sender) - before >= way * Seen * Math.Max(0, 1 - unseen / seconds) && seconds * CarTrail.Fastest >= way,
+            "drove the way", info);
 
     /// <summary>The part of a way, up to 1, that a player can have behind him, however far he says that he is.</summary>
     public float ShareOf(RoomPlayer player, float told, float way) =>
@@ -95,7 +142,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>As <see cref="HasSlidden"/>, where he has not called but written it into his table.</summary>
     public bool CanHaveSlidden(RoomPlayer player, float points, DriftCalculatorSettings settings, float before = 0) =>
-        player.IsLocal || IsBlind || points <= DriftCalculator.MostOn(settings, DrivenBy(player) - before);
+        player.IsLocal || IsBlind || points <= DriftCalculator.MostOn(settings, DrivenBy(player) - before + (float)unseen * CarTrail.Fastest);
 
     /// <summary>Whether a moment that somebody else names can have been already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
@@ -109,20 +156,25 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Whether a car can have been at a place when the sender says so.</summary>
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
-    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
-        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
+    /// <param name="isPut">The rules have put it somewhere else, and this client need not have seen it yet.</param>
+    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false) =>
+        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach, isPut), "was there", info);
 
     /// <summary>Whether a car can have been at a thing that moves by itself.</summary>
     public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
-        info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(thing, Moment(info)) <= Touch + reach, "was there", info);
+        info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceToThing(thing, Moment(info)) <= Touch + reach, "was there", info);
 
     /// <summary>As <see cref="Met"/>, where there are other ways for it to be true.</summary>
-    public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info) =>
-        one is not null && other is not null && one.Trail.DistanceTo(other.Trail, Moment(info)) <= Touch;
+    public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info)
+    {
+        if (one is null || other is null) return false;
+        var (own, met) = other.Owner == info.Sender ? (other, one) : (one, other);
+        return own.Trail.DistanceTo(met.Trail, Moment(info)) <= Touch;
+    }
 
     /// <summary>As <see cref="WasAt"/>, where there are other ways for it to be true.</summary>
-    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
-        car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
+    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false) =>
+        car is not null && car.Trail.DistanceTo(place, Moment(info), isPut) <= Touch + reach;
 
     /// <summary>Whether the sender has just picked up what he does to others.</summary>
     /// <param name="victim">The car that it hits; none where it hits nobody alone.</param>
@@ -159,8 +211,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
     }
 
-    /// <summary>A player can have done something unseen: his game or his line hangs, or this client's.</summary>
-    public bool IsHidden(RoomPlayer player) => Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed;
+    /// <summary>Seconds in which a player can have done something unseen: his game or his line hangs, or this client's. 0 for who is heard.</summary>
+    public float HiddenFor(RoomPlayer player) =>
+        Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed and var seconds ? (float)seconds : 0;
 
     private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
 

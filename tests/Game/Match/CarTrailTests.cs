@@ -1,9 +1,13 @@
+using Orvo.Contract.Rooms;
 using Orvo.Game.Match.Cars;
 
 namespace Orvo.Tests.Game.Match;
 
 public sealed class CarTrailTests
 {
+    /// <summary>Metres at which two cars are believed to have met.</summary>
+    private const float Touch = 25;
+
     [Fact]
     public void AfterAHangACarIsStillKnownWhereItWas()
     {
@@ -16,5 +20,132 @@ public sealed class CarTrailTests
         Assert.Equal(12, trail.HeardBefore(12), 3);
         Assert.Equal(0, trail.DistanceTo(new Vector3(60, 0, 0), 3), 3);
         Assert.Equal(180, trail.DistanceTo(new Vector3(60, 0, 0), 12), 3);
+    }
+
+    /// <summary>Four cars chase each other over an arena. Their lines lose every twentieth datagram, and break for up to six seconds.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void WhoeverTouchesAnotherInHisOwnGameIsBelievedByAll(int seed)
+    {
+        var match = new Chase(seed);
+        for (var i = 0; i < 300_000; i++) match.Step();
+        Assert.InRange(match.Touches, 400, int.MaxValue);
+        Assert.Empty(match.Refused);
+    }
+
+    /// <summary>Cars, lines and what each game knows of the others, without anything else of a match.</summary>
+    private sealed class Chase(int seed)
+    {
+        private const int Cars = 4;
+        private const double Frame = 0.025, Tick = 0.125, Delay = 0.1;
+        private const float Arena = 150, Top = 50, Gain = 10, Grip = 12, Bumper = 5;
+
+        private readonly Random dice = new(seed);
+        private readonly Driver[] drivers = [.. Enumerable.Range(0, Cars).Select(static i => new Driver(new Vector3(40 * i - 60, 0, 0)))];
+        private readonly List<(double At, Action Deed)> mail = [];
+        private int holder, frames;
+
+        public int Touches { get; private set; }
+        public List<string> Refused { get; } = [];
+        private double Now => frames * Frame;
+
+        public void Step()
+        {
+            frames++;
+            for (var i = 0; i < Cars; i++) Drive(i);
+            if (frames % (int)(Tick / Frame) == 0)
+                for (var i = 0; i < Cars; i++) Tell(i);
+            foreach (var (_, deed) in mail.Where(letter => letter.At <= Now).ToArray()) deed();
+            mail.RemoveAll(letter => letter.At <= Now);
+            Catch();
+            Judge();
+        }
+
+        private void Drive(int i)
+        {
+            var car = drivers[i];
+            if (Now > car.GoodAt && dice.NextDouble() < Frame / 12) (car.CutAt, car.GoodAt) = (Now, Now + 0.5 + 5.4 * dice.NextDouble());
+            if (Now > car.NextGoal || Vector3.Distance(car.Place, car.Goal) < 10)
+                (car.NextGoal, car.Goal) = (Now + 3, new Vector3(dice.NextSingle() * 2 - 1, 0, dice.NextSingle() * 2 - 1) * Arena);
+            // All are after the one who has it, as far as they see him.
+            if (i != holder && car.Courses[holder].IsKnown) car.Goal = car.Courses[holder].At(Now).Position;
+            var (speed, wish) = (car.Speed.Length(), Vector3.Normalize(car.Goal - car.Place + 0.01f * Vector3.UnitX));
+            var ahead = speed > 1 ? car.Speed / speed : wish;
+            var aside = wish - Vector3.Dot(wish, ahead) * ahead;
+            var force = (speed < Top ? Gain : 0) * ahead + (aside.Length() > 0.01f ? Grip * Vector3.Normalize(aside) : Vector3.Zero);
+            car.Speed += force * (float)Frame;
+            if (car.Speed.Length() > Top) car.Speed *= Top / car.Speed.Length();
+            car.Place += car.Speed * (float)Frame;
+            // A wall throws it back, and now and then one stands in the way.
+            if (car.Place.Length() > Arena && Vector3.Dot(car.Place, car.Speed) > 0) car.Speed = -0.4f * car.Speed;
+            else if (dice.NextDouble() < Frame / 20) car.Speed = Vector3.Zero;
+        }
+
+        private void Tell(int i)
+        {
+            var (sender, at) = (drivers[i], Now);
+            var state = new CarState { Position = sender.Place, Rotation = Quaternion.Identity, Velocity = sender.Speed };
+            sender.Trails[i].Add(at, sender.Place, sender.Speed);
+            for (var j = 0; j < Cars; j++)
+            {
+                if (j == i || IsCut(i) || dice.NextDouble() < 0.05) continue;
+                var to = j;
+                mail.Add((at + Delay + 0.05 * dice.NextDouble(), () =>
+                {
+                    if (IsCut(to) || dice.NextDouble() < 0.05 || drivers[to].HeardAt[i] >= at) return;
+                    drivers[to].HeardAt[i] = at;
+                    drivers[to].Trails[i].Add(at, state.Position, state.Velocity);
+                    drivers[to].Courses[i].Hear(state, at);
+                }));
+            }
+        }
+
+        private void Catch()
+        {
+            for (var i = 0; i < Cars; i++)
+            {
+                var (thief, wearer) = (drivers[i], drivers[i].Courses[holder]);
+                if (i == holder || Now < thief.WaitsUntil || !wearer.IsKnown || wearer.IsLost(Now)) continue;
+                if (Vector3.Distance(wearer.At(Now).Position, thief.Place) > Bumper) continue;
+                var (at, before) = (Now, holder);
+                drivers[before].WaitsUntil = thief.WaitsUntil = Now + 5;
+                Touches++;
+                holder = i;
+                // What must arrive is sent until it does.
+                for (var j = 0; j < Cars; j++)
+                    if (j != i) drivers[j].Claims.Add((i, before, at));
+                return;
+            }
+        }
+
+        private void Judge()
+        {
+            for (var j = 0; j < Cars; j++)
+                drivers[j].Claims.RemoveAll(claim =>
+                {
+                    var (thief, wearer) = (drivers[j].Trails[claim.Thief], drivers[j].Trails[claim.Wearer]);
+                    if (Now < claim.At + 2 * Delay || IsCut(j) || IsCut(claim.Thief) || thief.IsHidden(claim.At)) return false;
+                    var way = thief.DistanceTo(wearer, claim.At);
+                    if (way > Touch) Refused.Add($"{claim.At:0.0} s: {claim.Thief} was {way:0} m from {claim.Wearer} for {j}");
+                    return true;
+                });
+        }
+
+        private bool IsCut(int i) => Now >= drivers[i].CutAt && Now < drivers[i].GoodAt;
+
+        private sealed class Driver(Vector3 place)
+        {
+            public Vector3 Place { get; set; } = place;
+            public Vector3 Speed { get; set; }
+            public Vector3 Goal { get; set; }
+            public double NextGoal { get; set; }
+            public double CutAt { get; set; }
+            public double GoodAt { get; set; }
+            public double WaitsUntil { get; set; }
+            public CarTrail[] Trails { get; } = [.. Enumerable.Range(0, Cars).Select(static _ => new CarTrail())];
+            public CarCourse[] Courses { get; } = [.. Enumerable.Range(0, Cars).Select(static _ => new CarCourse())];
+            public double[] HeardAt { get; } = new double[Cars];
+            public List<(int Thief, int Wearer, double At)> Claims { get; } = [];
+        }
     }
 }

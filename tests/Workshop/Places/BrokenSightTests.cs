@@ -129,7 +129,7 @@ public sealed class BrokenSightTests : RoomGame
             if (done == Caught)
             {
                 mate.Client.LocalPlayer.SetProperty("Health", 2);
-                mate.MoveCar(places[mate] = tasks[task].position + 10 * Vector3.UnitX);
+                mate.MoveCar(places[mate] = tasks[task].position + (Near - 10) * Vector3.UnitX);
             }
             Drive(mate, tasks[task].position, hitch);
             mate.Client.LocalPlayer.AddScore(1);

@@ -53,6 +53,18 @@ public sealed class DollTests : RoomGame
         Assert.True(match.IsGreen);
         var car = MatchCarSpawner.Instance!.PlayerCarController!.RigidBody;
         var start = car.Position;
+        // After a gap in the line he hears at once that it turns and that it watches, and brakes.
+        car.Velocity = 15 * Vector3.UnitZ;
+        Lead("StartForward");
+        Lead("StartScan", 3f);
+        Until(() => doll.IsWatching);
+        Play(1);
+        MatchCarSpawner.Instance!.PlayerCarController!.HandbrakeUp();
+        MatchCarSpawner.Instance.PlayerCarController.SetVelocityToZero();
+        Play(2);
+        Assert.Equal(0, player.LocalPlayer.GetScore());
+        Lead("StartBack");
+        Until(() => doll.HeadYaw == KillerDoll.FacingAway);
         // From the sea, too, the way back leads to the start.
         car.Place(new Vector3(-200, -3, 0), car.Rotation);
         Until(() => Vector3.Distance(car.Position, start) < 1);

@@ -151,6 +151,85 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(50, leader.Car!.Time, 2f);
     }
 
+    [Fact]
+    public void Who_sets_out_late_in_a_race_knows_who_came_in_before_him()
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        Gather(GameType.Race, Maps.Gymkhana, leader, third);
+        player.Paused = true;
+        leader.Say(To.AllKept, "PlayersConnected");
+        Play(55);
+        leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = 40f });
+        Play(1);
+        Scenes.Load(nameof(Maps.Gymkhana));
+        Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
+        third.BringCar(Place);
+        Until(() => Match.gameState == GameState.Started && third.Car is { IsInitialized: true });
+        // He is seen on his last metres only.
+        for (var i = 0; i < 200; i++)
+        {
+            third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
+            Play(0.1);
+        }
+        third.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = (float)Match.Judges.Passed });
+        Play(1);
+        Match.EndGame();
+        Until(static () => !Match.waitOthers);
+        Assert.Equal(2, Match.EarnedPlace);
+    }
+
+    [Fact]
+    public void Whom_the_master_does_not_let_begin_sets_out_after_two_minutes()
+    {
+        Load(GameType.Race, Maps.Gymkhana, leader);
+        Play(115);
+        Assert.Equal(GameState.Connection, Match.gameState);
+        Play(15);
+        Assert.Equal(GameState.Started, Match.gameState);
+    }
+
+    [Fact]
+    public void The_bomb_of_a_dead_computer_goes_to_somebody_who_plays_and_burns_on_for_both()
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        Begin(GameType.Bomb, Maps.ArenaStadium, "", leader, third);
+        leader.Client.SetMaster(leader.Player(player.LocalPlayer));
+        Until(() => player.LocalPlayer.IsMaster && Match.Holder is not null);
+        if (Match.Holder != leader.Car) Match.View.Call(To.All, GameMode.SetNewOwner, leader.Car!.Owner, player.ServerTime, false);
+        Assert.Equal(leader.Car, Match.Holder);
+        leader.Client.Disconnect();
+        Play(3);
+        Assert.Equal(leader.Car, Match.Holder);
+        Play(4);
+        Assert.NotEqual(leader.Car, Match.Holder);
+        foreach (var car in (LerpCar[])[leader.Car!, Match.Holder!])
+        {
+            var before = car.Time;
+            Play(2);
+            Assert.Equal(before + 2, car.Time, 0.3f);
+        }
+    }
+
+    [Fact]
+    public void Who_drives_alone_comes_to_his_results_without_a_line()
+    {
+        player.CreateRoom("SOLO", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        {
+            [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.SkillsTest,
+            [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
+        });
+        Until(() => player.InRoom);
+        CarPark.Now.Lend(CarList.All[0].Id);
+        Scenes.Load(nameof(Maps.Skilltest));
+        Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
+        player.Line!.Cut = true;
+        Play(70);
+        Assert.Equal((GameState.Started, false), (Match.gameState, Eyes.See("Connection lost")));
+        Match.EndGame();
+        Until(static () => Eyes.See("Back to the garage"));
+        Assert.InRange(ModeController.instance!.money, 1, int.MaxValue);
+    }
+
     /// <summary>Whoever was away has not seen everything, but he knows how long a match takes.</summary>
     [Theory]
     [InlineData(GameType.Crown, 2), InlineData(GameType.Crown, 15)]
@@ -212,7 +291,7 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
-    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_when_his_room_has_ended_the_same_course_begins_again()
+    public void Who_changes_cars_in_a_tunnel_is_seen_in_the_new_one_and_who_plays_again_alone_has_the_same_course()
     {
         const int Course = 2;
         Begin(GameType.SkillsTest, Maps.Skilltest, leader);
@@ -232,9 +311,8 @@ public sealed class LostLineTests : RoomGame
         Until(() => player.InRoom);
         Scenes.Load(nameof(Maps.Skilltest));
         Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
-        // Nobody holds his seat, as after a restart of the server.
-        player.Disconnect();
-        Until(static () => Store.Main.GetBool("playAgain"));
+        RoomListController.AskRematch(wasCut: false);
+        player.LeaveRoom();
         Until(() => player.InLobby);
         new SceneObject("Ways into a match").Add<RoomListController>();
         Until(() => player.InRoom);

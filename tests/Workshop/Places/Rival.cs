@@ -56,6 +56,12 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public void MoveCar(Vector3 place) => standing!.Place = place;
 
+    /// <summary>Says for a while nothing of his car, though all else that he says is heard.</summary>
+    public bool HidesCar { set => standing!.IsSilent = value; }
+
+    /// <summary>The speed that he tells; without it that with which he is moved.</summary>
+    public Vector3? ToldSpeed { set => standing!.ToldSpeed = value; }
+
     /// <summary>Tells that he is so far along the road.</summary>
     public void TellWay(float way) => standing!.Way = way;
 
@@ -95,16 +101,24 @@ public sealed class Rival(RoomClient client) : IDisposable
     private sealed class Standing : NetworkComponent, IObserved
     {
         private readonly PacketWriter packet = new();
+        private (Vector3 Place, double At)? before;
 
+        public bool IsSilent { get; set; }
+        public Vector3? ToldSpeed { get; set; }
         public Vector3 Place { get; set; }
         public WorldRanges World { get; set; }
         public float Way { get; set; }
 
         public ReadOnlySpan<byte> WriteState()
         {
+            if (IsSilent) return [];
+            var now = View.Client.ServerTime;
+            var speed = before is { } last && now > last.At ? (Place - last.Place) / (float)(now - last.At) : Vector3.Zero;
+            before = (Place, now);
             // Where places go by the way that is driven, each car tells its own.
             float? way = GameManager.Instance is { Card.TellsWay: true } && PathManager.instance is not null ? Way : null;
-            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity, PathValue = way }.Write(packet.Clear(), World);
+            new CarState { Controls = 16, Position = Place, Rotation = Quaternion.Identity, Velocity = ToldSpeed ?? speed, PathValue = way }
+                .Write(packet.Clear(), World);
             return packet.Written;
         }
 

@@ -185,7 +185,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     }
 
     [Remote]
-    private void CollectBall(int point, CallInfo info)
+    private void CollectBall(int point, CallInfo info) => Mode.Judges.WhenSeen(info, () =>
     {
         if (!laid.TryGetValue(point, out var ball) || !ball.Place.Gives(ball.Place.Kind, info)) return;
         // Who comes late has seen nobody drive yet.
@@ -193,7 +193,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         Seen.Add(info.Sender, WorthOf(ball.Place.Kind));
         taken++;
         Remove(point);
-    }
+    });
 
     private static int WorthOf(BoosterType booster) => booster switch
     {

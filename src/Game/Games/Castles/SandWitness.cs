@@ -26,19 +26,21 @@ internal sealed class SandWitness(Vector3[] castles)
     private readonly Dictionary<int, (int Side, double At)> home = [];
     private SandGame? before;
 
-    /// <summary>Looks where all cars are. Whoever is hidden for a moment can have been anywhere.</summary>
+    /// <summary>Looks where all cars are. Whoever is hidden for a moment can have been wherever he could drive in it.</summary>
     public void Watch(List<LerpCar> cars, Vector3 heap, Judges judges, double now)
     {
         foreach (var car in cars)
         {
             if (car is not { IsDestroyed: false, Owner: { } owner }) continue;
-            var (place, side, isHidden) = (car.Position, BaseMiniGame.GetTeamByStartPlace(owner), judges.IsHidden(owner));
-            if (isHidden || IsNear(place, castles[side])) home[owner.Number] = (side, now);
-            if (isHidden || IsNear(place, heap) || IsNear(place, castles[1 - side])) fetched.Add(owner.Number);
+            var (place, side, isHidden) = (car.Position, BaseMiniGame.GetTeamByStartPlace(owner), judges.HiddenFor(owner) > 0);
+            if (CanBeAt(castles[side])) home[owner.Number] = (side, now);
+            if (CanBeAt(heap) || CanBeAt(castles[1 - side])) fetched.Add(owner.Number);
             // Or he rams it out of somebody.
             foreach (var other in cars)
                 if (other is { IsDestroyed: false, Owner: { } rammed } && before?.HasSand(rammed.Number) == true && BaseMiniGame.GetTeamByStartPlace(rammed) != side
-                    && IsNear(place, other.Position)) fetched.Add(owner.Number);
+                    && CanBeAt(other.Position)) fetched.Add(owner.Number);
+
+            bool CanBeAt(Vector3 there) => IsNear(place, there) || isHidden && car.Trail.DistanceTo(there, now) < Near;
         }
     }
 

@@ -251,7 +251,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private void Do(int act, int victim, CallInfo info)
     {
         // Two friends could pass their sand to and fro without end.
-        if (IsMaster && Enum.IsDefined((Act)act)) Client.Answer(info.Sender, (Act)act, () => Decide((Act)act, victim, info));
+        if (IsMaster && Enum.IsDefined((Act)act)) Client.Answer(info.Sender, (Act)act, () => Mode.Judges.WhenSeen(info, () => Decide((Act)act, victim, info)));
     }
 
     private void Decide(Act act, int victim, CallInfo info)

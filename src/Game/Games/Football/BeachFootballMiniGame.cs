@@ -28,29 +28,14 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
 
-    /// <summary>
-    /// Metres from a goal at which a ball is about to be in it, seconds until all have heard that it was, and those in which there is no other goal.
-    /// </summary>
-    private const float NearGoal = 30, Fresh = 4, BetweenGoals = 5;
-
-    /// <summary>Seconds by which the master may be late with the kick-off. Then it begins without him.</summary>
-    private const float Patience = 8;
-
     private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
     // The last of each side who has pushed the ball.
     private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
 
-    // Goals of each side that this client has seen, and when the ball can last have been near each goal.
-    private readonly int[] seen = new int[2];
-    private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
-    private double seenAt = double.NegativeInfinity;
+    private FootballWitness witness = null!;
     private FootballGameModel? model;
     private double kickedOff;
-
-    // When the first kick-off is at the latest, and how long the ball was not free since.
-    private double latest;
-    private float held;
     private int shownPause = -1;
     private int ownGoals;
     private bool mayDrive, isOver;
@@ -96,6 +81,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override void Initialize()
     {
+        witness = new FootballWitness(Mode, [.. Field.Goals.Select(static goal => (Vector3)goal.position)], Config);
         ball = Object.FirstInChildren<SharedBody>()!;
         ball.TopSpeed = Config.Ball.MaxSpeed;
         body = ball.Object.Get<Body>()!;
@@ -116,7 +102,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override void StartGame()
     {
-        latest = Client.ServerTime - Mode.Judges.Passed + Config.FirstPause + Patience;
+        witness.Begin(Client.ServerTime);
         if (IsMaster) Mode.SpawnAllBoosters();
         if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.BallView);
     }
@@ -158,8 +144,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (Mode.gameState != GameState.Started || Client.Room is not { } room) return;
         var now = Client.ServerTime;
         if (IsMaster) Judge(room, now);
-        if (Read(room, now) is not { } written) return;
-        var match = Believe(written, now);
+        if (witness.Expect(FootballGameModel.Read(room), now) is not { } written) return;
+        witness.Watch(body.Position, room.Master is { } master ? Mode.Judges.HiddenFor(master) : 0, now);
+        var match = witness.Believe(written, IsTimeUp, now);
         if (model is { } before) Tell(before, match);
         model = match;
         if (match.Period == FootballPeriod.Over) End(match);
@@ -168,36 +155,6 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         ownGoals = goals;
         // Whatever is written wakes it.
         if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
-    }
-
-    // What the master has written, or should have by now.
-    private FootballGameModel? Read(Room room, double now) =>
-        FootballGameModel.Read(room) ?? (now < latest ? null : new(0, 0, FootballPeriod.Regular, latest, Mode.PlayTime));
-
-    // However long he lets the clock stand, it runs out when it should.
-    private FootballGameModel Limit(FootballGameModel match)
-    {
-        var end = latest + Mode.PlayTime + (match.Red + match.Blue) * Config.ControlActivateDelay + (match.Period == FootballPeriod.Regular ? 0 : Config.ExtraTime);
-        return match with { Since = Math.Min(match.Since, end - match.Left) };
-    }
-
-    // The master writes down what he likes, but all have seen where the ball was, and how long they have played.
-    private FootballGameModel Believe(FootballGameModel written, double now)
-    {
-        var isHidden = Room.Master is { } master && Mode.Judges.IsHidden(master);
-        for (var side = 0; side < 2; side++)
-        {
-            if (isHidden || Vector3.Distance(Field.Goals[1 - side].position, body.Position) < NearGoal) near[side] = now;
-            var goals = side == 0 ? written.Red : written.Blue;
-            if (!Mode.Judges.HasSeenAll) seen[side] = goals;
-            // Whoever sets out late has not seen those before.
-            else if (model is null) seen[side] = Math.Min(goals, (int)(Mode.Judges.Passed / Config.ControlActivateDelay));
-            // After one it still lies there for a moment.
-            else if (goals > seen[side] && now - near[side] < Fresh && now - seenAt > BetweenGoals)
-                (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
-        }
-        var match = written with { Red = Math.Min(written.Red, seen[0]), Blue = Math.Min(written.Blue, seen[1]) };
-        return Limit(IsTimeUp ? match : match with { Period = FootballPeriod.Regular });
     }
 
     /// <summary>It never gets too fast, and once it rolls it does not stop in a corner.</summary>
@@ -213,8 +170,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // The master sees to goals and time. A new one goes on with what stands in the room.
     private void Judge(Room room, double now)
     {
-        var match = Limit(Read(room, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime));
-        if (FootballGameModel.Read(room) is null)
+        var written = FootballGameModel.Read(room);
+        var match = witness.Limit(witness.Expect(written, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime));
+        if (written is null)
         {
             match.Write(room);
             return;
@@ -250,9 +208,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     // Everybody sees to his own car.
     private void Place(in FootballGameModel match, double now)
     {
-        // Whatever the master writes, nobody waits for longer than the kick-offs take.
-        var pause = held < Config.FirstPause + Patience + (match.Red + match.Blue) * Config.ControlActivateDelay ? match.PauseAt(now) : 0;
-        if (pause > 0) held += Clock.PhysicsStep;
+        var pause = witness.PauseAt(match, now, Clock.PhysicsStep);
         if (kickedOff != match.Since)
         {
             if (kickedOff > 0 && pause > 0) GoBack();

@@ -19,12 +19,6 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
     private const int GhostsWin = 0, HuntersWin = 1, Victory = 100, SafeStarts = 3;
 
-    /// <summary>Seconds after which the master has surely said that a task is done.</summary>
-    private const float SecondsToHear = 3;
-
-    /// <summary>Tasks that may be done without this client having seen it.</summary>
-    private const int MostMissed = 2;
-
     /// <summary>Metres from a task at which the player reads what to do there.</summary>
     private const float Near = 45;
 
@@ -32,27 +26,13 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
     private readonly Dictionary<RoomPlayer, float> near = [];
-
-    // Until when each task may have been done, and until when it does not count for the same ghost once more.
-    private readonly Dictionary<int, double> open = [];
-    private readonly Dictionary<(RoomPlayer, int), double> counted = [];
-
-    // How far each car had driven and leapt when its player set out or did a task last, and the lives that he had.
-    private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, int Lives)> worked = [];
+    private GhostWitness witness = null!;
     private PlayersHealth health = null!;
     private PlayerTeams teams = null!;
     private PlayerTeams.Team hunters = null!, ghosts = null!;
     private ScorePopUp? popUp;
     private bool isDealt, knowsRole, isOut;
 
-    // Whether each player hunts. It is dealt once, and whoever leads the room later changes nobody's side.
-    private readonly Dictionary<RoomPlayer, bool> roles = [];
-
-    // Whether there were as many hunters as there should be. Otherwise nobody can win.
-    private bool? isFair;
-
-    // Tasks that were done in this client's sight, and how it has ended.
-    private int done;
     private int? verdict;
     private Kind? hinted;
 
@@ -73,7 +53,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     public override Vector3? Goal => OwnCar is not { } own ? null
         : IsHunter(LocalPlayer)
-            ? Mode.listOfCars.Where(car => !car.IsDestroyed && IsAlive(car.Owner!)).MinBy(car => Vector3.DistanceSquared(car.Position, own.Position))?.Position
+            ? Mode.listOfCars.Where(car => !car.IsDestroyed && witness.IsAlive(car.Owner!))
+                .MinBy(car => Vector3.DistanceSquared(car.Position, own.Position))?.Position
             : tasks.Values.Where(static task => task is not SpeedCameraGhostTask).MinBy(task => Vector3.DistanceSquared(task.Transform.Position, own.Position)) switch
             {
                 StayInZoneGhostTask zone when Vector3.Distance(zone.Transform.Position, own.Position) < 2 => null,
@@ -104,6 +85,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     {
         health = Object.Add<PlayersHealth>(made => (made.Lives, made.SafeTime, made.MayHit) = (Config.GhostLives, Config.SafeTime, MayCatch));
         health.HasHit.Add(this, OnCaught);
+        witness = new GhostWitness(Mode.Judges, health, Config.GhostTasksToWin);
         teams = new PlayerTeams(this);
         (hunters, ghosts) = (teams.Create(RoomTeam.red), teams.Create(RoomTeam.blue));
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
@@ -124,7 +106,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     };
 
     public override int GetRank(PropertyTable endData) =>
-        isFair == true ? endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0) : 0;
+        witness.IsFair ? endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0) : 0;
 
     /// <summary>There are none in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
@@ -138,11 +120,13 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     public override int? Judge()
     {
-        if (IsMaster && !isDealt || !Room.Players.All(roles.ContainsKey)) return null;
-        return HaveGhostsWon ? GhostsWin : SecondsLeft <= 0 || HaveHuntersWon ? HuntersWin : null;
+        if (IsMaster && !isDealt || !Room.Players.All(witness.Knows)) return null;
+        return witness.HaveGhostsWon(Told, Room) ? GhostsWin : SecondsLeft <= 0 || witness.HaveHuntersWon(Room) ? HuntersWin : null;
     }
 
-    public override bool IsOut(RoomPlayer player) => IsGhost(player) && health.IsDead(player);
+    public override bool IsOut(RoomPlayer player) => witness.IsGhost(player) && health.IsDead(player);
+
+    public override bool CheersFor(RoomPlayer player) => witness.IsAlive(player);
 
     public override void EndGame() => Sound.Play(HasWon(LocalPlayer) ? Config.Audio.Win : Config.Audio.Lose);
 
@@ -150,27 +134,21 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     {
         base.Show(car, label);
         var owner = car.Owner!;
-        Color? color = IsHunter(owner) ? HunterColor : IsAlive(owner) ? GhostColor : null;
+        Color? color = IsHunter(owner) ? HunterColor : witness.IsAlive(owner) ? GhostColor : null;
         label.SetMark(color);
         CarMark.Show(car, color, IsHunter(owner) ? Config.HunterRadius : null);
-        if (!car.IsMine) car.CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(IsGhost(owner) ? health.GetValue(owner) : 0, Config.GhostLives);
+        if (!car.IsMine) car.CarUI.GetOrCreatePanelOfType<LivesPanel>().Show(witness.IsGhost(owner) ? health.GetValue(owner) : 0, Config.GhostLives);
     }
 
     public override void UpdateUi()
     {
         if (IsMaster) Lead();
         // With the first tasks all have their sides.
-        if (Room.Properties.ContainsKey(TasksKey))
-        {
-            foreach (var player in Room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
-            isFair ??= teams.IsFair(Room.Players.Count(IsHunter), HuntersCount);
-            foreach (var car in Mode.listOfCars)
-                if (car is { IsDestroyed: false, IsTold: true, Owner: { } owner }) worked.TryAdd(owner, (car.Trail.Driven, car.Trail.Leapt, health.GetValue(owner)));
-        }
-        // Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.
-        if (Mode.Judges.IsBlind) done = Math.Max(done, Math.Min(Told, (int)(Mode.Judges.Passed * BestPace * Room.Players.Count(IsGhost))));
-        Open();
-        if (!roles.TryGetValue(LocalPlayer, out var isHunter)) return;
+        if (Room.Properties.ContainsKey(TasksKey)) witness.Learn(Room, teams, hunters, HuntersCount, Mode.listOfCars);
+        witness.Miss(Told, Room, BestPace);
+        witness.Open(Waiting, Client.ServerTime);
+        if (!witness.Knows(LocalPlayer)) return;
+        var isHunter = IsHunter(LocalPlayer);
         if (!knowsRole)
         {
             knowsRole = true;
@@ -194,24 +172,18 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             isOut = true;
             Retire("ghostIsOut");
         }
-        Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
+        Hud?.infoLabels[1].SetText(isHunter ? RollingNumber.Grouped(Room.Players.Count(witness.IsAlive)) : $"{Completed}/{Config.GhostTasksToWin}");
     }
 
-    /// <summary>Tasks that the master has counted, and those of them that this client has seen done.</summary>
+    /// <summary>Tasks that the master has counted, and those that wait.</summary>
     private static int Told => Room.Properties.Get<int>(CompletedKey);
-    private int Completed => IsMaster ? Told : Math.Min(Told, done);
-
-    // Where one game hung and has not seen all of it, it ends for all alike.
-    private bool HaveGhostsWon => isFair == true
-        && (Told >= Config.GhostTasksToWin && (!Mode.Judges.HasSeenAll || done >= Config.GhostTasksToWin - MostMissed) || !Room.Players.Any(IsHunter));
-    private bool HaveHuntersWon => isFair == true && !Room.Players.Any(player => IsGhost(player) && !health.HasFallen(player));
+    private static int[] Waiting => Room.Properties.Get<int[]>(TasksKey) ?? [];
+    private int Completed => IsMaster ? Told : witness.Believe(Told);
 
     // Whoever leads tells how it has ended, and may be a ghost.
-    private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !HaveGhostsWon ? HuntersWin : Mode.Verdict;
-    private bool HasWon(RoomPlayer player) => isFair == true && Verdict is { } winner && winner == HuntersWin == IsHunter(player);
-    private bool IsHunter(RoomPlayer player) => roles.GetValueOrDefault(player);
-    private bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
-    private bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);
+    private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !witness.HaveGhostsWon(Told, Room) ? HuntersWin : Mode.Verdict;
+    private bool HasWon(RoomPlayer player) => witness.IsFair && Verdict is { } winner && winner == HuntersWin == IsHunter(player);
+    private bool IsHunter(RoomPlayer player) => witness.IsHunter(player);
 
     // Roles once, and always enough to do.
     private void Lead()
@@ -236,7 +208,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private void ShowTasks()
     {
-        var waiting = isOut ? [] : Room.Properties.Get<int[]>(TasksKey) ?? [];
+        var waiting = isOut ? [] : Waiting;
         foreach (var gone in tasks.Keys.Except(waiting).ToArray())
         {
             tasks[gone].Object.Destroy();
@@ -286,7 +258,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         LocalPlayer.AddScore(1);
         View.Call(To.All, CompleteTask, point);
         // A master who has just dropped out does not hear of it. Then it can be done once more.
-        After(SecondsToHear, () =>
+        After(GhostWitness.SecondsToHear, () =>
         {
             if (tasks.GetValueOrDefault(point) != task) return;
             task.Object.Destroy();
@@ -294,42 +266,22 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         });
     }
 
-    private void Open()
-    {
-        foreach (var point in Room.Properties.Get<int[]>(TasksKey) ?? []) open[point] = Client.ServerTime + SecondsToHear;
-    }
-
     [Remote]
-    private void CompleteTask(int point, CallInfo info)
+    private void CompleteTask(int point, CallInfo info) => Mode.Judges.WhenSeen(info, () =>
     {
-        var now = Client.ServerTime;
+        if (point < 0 || point >= Points.Count) return;
         // A game that hung hears in one moment which tasks came and who has done them.
-        Open();
-        if (open.GetValueOrDefault(point) < now || counted.GetValueOrDefault((info.Sender, point)) > now || !IsAlive(info.Sender)) return;
+        witness.Open(Waiting, Client.ServerTime);
         // A way ends elsewhere than it begins.
         var (kind, place) = Points[point];
-        var car = GameManager.Instance!.GetPlayerCar(info.Sender);
-        if (!Mode.Judges.WasAt(car, kind == Kind.Way ? NextWay(place) : place.position, info) || car is not null && !HasCome(car, info)) return;
+        Vector3 end = kind == Kind.Way ? NextWay(place) : place.position;
+        if (!witness.See(point, end, GameManager.Instance!.GetPlayerCar(info.Sender), Client.ServerTime, info)) return;
         // Two who were at it at once both have their point.
         Seen.Add(info.Sender, 1);
-        done++;
-        counted[(info.Sender, point)] = now + SecondsToHear;
-        if (!IsMaster || Room.Properties.Get<int[]>(TasksKey) is not { } waiting || !waiting.Contains(point)) return;
-        Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = Fill([.. waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point) });
-    }
-
-    // Nobody leaps from one task to the next instead of driving there, but whoever is caught goes on elsewhere.
-    private bool HasCome(LerpCar car, in CallInfo info)
-    {
-        var lives = health.GetValue(info.Sender);
-        if (worked.TryGetValue(info.Sender, out var last))
-        {
-            if (lives >= last.Lives && !Mode.Judges.HasDriven(car.Trail.Leapt - last.Leapt, info, last.Driven)) return false;
-            lives = Math.Min(lives, last.Lives);
-        }
-        worked[info.Sender] = (car.Trail.Driven, car.Trail.Leapt, lives);
-        return true;
-    }
+        if (!IsMaster || !Waiting.Contains(point)) return;
+        var left = Fill([.. Waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point);
+        Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = left });
+    });
 
     // Whoever stays in reach for long enough is caught. At first all have time to drive off.
     private void Hunt()
@@ -337,7 +289,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (OwnCar is not { } own || Mode.gameTime < Config.HeadStart) return;
         foreach (var car in Mode.listOfCars)
         {
-            if (car.IsDestroyed || car.Owner is not { } owner || !IsAlive(owner)) continue;
+            if (car.IsDestroyed || car.Owner is not { } owner || !witness.IsAlive(owner)) continue;
             // Without a line they stand still here, and drive on in truth.
             var isNear = Client.IsHeard && !health.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
             near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
@@ -347,7 +299,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
     }
 
-    private bool MayCatch(RoomPlayer by) => Mode.gameState == GameState.Started && IsHunter(by) && IsGhost(LocalPlayer);
+    private bool MayCatch(RoomPlayer by) => Mode.gameState == GameState.Started && IsHunter(by) && witness.IsGhost(LocalPlayer);
 
     private void OnCaught((RoomPlayer Ghost, RoomPlayer By) hit)
     {

@@ -63,16 +63,16 @@ public sealed class PlayersHealth : NetworkComponent
     private void Reset() => client.LocalPlayer.SetProperties(new PropertyTable { [HealthKey] = null, [ShieldKey] = null });
 
     [Remote]
-    private void TakeHit(CallInfo info)
+    private void TakeHit(CallInfo info) => WhenSeen(info, () =>
     {
         var self = client.LocalPlayer;
         if (IsDead(self) || IsDefended(self) || !MayHit(info.Sender) || !HaveMet(info.Sender, self, info)) return;
         self.SetProperties(new PropertyTable { [HealthKey] = GetValue(self) - 1, [ShieldKey] = RoomMoment.At(client.ServerTime) });
         View.Call(To.All, TellHit, info.Sender);
-    }
+    });
 
     [Remote]
-    private void TellHit(RoomPlayer by, CallInfo info)
+    private void TellHit(RoomPlayer by, CallInfo info) => WhenSeen(info, () =>
     {
         // Two who are friends cannot give each other more than there is, nor sooner.
         var (count, at) = hits.GetValueOrDefault(info.Sender);
@@ -80,9 +80,15 @@ public sealed class PlayersHealth : NetworkComponent
         if (by == info.Sender || count >= Lives || count > 0 && now - at < SafeTime - ClocksApart || !HaveMet(by, info.Sender, info)) return;
         hits[info.Sender] = (count + 1, now);
         HasHit.Raise(info.Sender, by);
-    }
+    });
 
     private static Judges? Judges => GameManager.Instance?.currentGameMode.Judges;
+
+    private static void WhenSeen(in CallInfo info, Action judge)
+    {
+        if (Judges is { } judges) judges.WhenSeen(info, judge);
+        else judge();
+    }
 
     private static bool HaveMet(RoomPlayer one, RoomPlayer other, in CallInfo info) =>
         Judges is not { } judges || judges.Met(GameManager.Instance!.GetPlayerCar(one), GameManager.Instance.GetPlayerCar(other), info);

@@ -40,12 +40,19 @@ public sealed class CarCourse
         return drove;
     }
 
+    /// <summary>Seconds for which a car seems to have gone on as it did, so long after it was last heard of: it drives the same way, ever slower.</summary>
+    internal static float DrivenAfter(double seconds)
+    {
+        var age = (float)Math.Clamp(seconds, 0, Trust + Fading);
+        var fade = Math.Max(age - Trust, 0);
+        return age - fade * fade / (2 * Fading);
+    }
+
     public BodyMotion At(double time)
     {
         var age = (float)Math.Clamp(time - sentAt, 0, Trust + Fading);
         var fade = Math.Max(age - Trust, 0);
-        // The same way, driven ever slower.
-        var driven = age - fade * fade / (2 * Fading);
+        var driven = DrivenAfter(age);
         var pace = 1 - fade / Fading;
         // Brakes end at a stand and do not turn the car back.
         var braking = Vector3.Dot(last.Velocity, change);

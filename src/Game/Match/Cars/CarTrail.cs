@@ -1,77 +1,120 @@
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Where a car was in the last seconds, as its own player told it, and how far it has driven: by this others are judged who claim to have met it.</summary>
+/// <summary>
+/// Where a car was in the last seconds, as its own player told it, and how far it has driven: by this others are judged who claim to have met it. Between
+/// two of his words it was no farther away than it can have driven, there and on.
+/// </summary>
 public sealed class CarTrail
 {
     // More than a game can hang, for it hears then of all that was meanwhile.
     private const int Kept = 128;
-    /// <summary>Metres a second that no car drives: the rest of such a way was a leap.</summary>
+    /// <summary>Metres a second that no car drives.</summary>
     public const float Fastest = 110;
     /// <summary>Seconds in which something is heard of every car, also over a poor line, and those after which the room misses its player.</summary>
     public const double Pause = 1, UntilMissed = 8;
-    /// <summary>Seconds for which a car that is not heard of may have gone on: a game that falls behind says in one moment what it did in all of them.</summary>
-    private const float Unheard = 2;
+    /// <summary>Metres a second by which a car can get faster in each second.</summary>
+    private const float Gain = 15;
+    /// <summary>Metres that a car may have driven since its last word without being hidden, and those that a hit or a late picture adds to its way.</summary>
+    private const float Near = 25, Jolt = 4;
+    /// <summary>Seconds for which a thing may have rolled on, and those in which the word of one player comes to another and back.</summary>
+    private const float Rolls = 2, Echo = 0.75f;
     private const int Looks = 8;
 
     private readonly Step[] steps = new Step[Kept];
     private int count;
 
-    private readonly record struct Step(double At, Vector3 Place, Vector3 Speed);
+    private readonly record struct Step(double At, Vector3 Place, Vector3 Speed)
+    {
+        public bool IsOld(double at) => at - At > Pause || ReachAt(at) > Near;
+
+        /// <summary>Metres that it can have driven by then.</summary>
+        public float ReachAt(double at)
+        {
+            var passed = (float)Math.Max(at - At, 0);
+            return (Speed.Length() + Gain / 2 * passed) * passed;
+        }
+    }
 
     /// <summary>Metres.</summary>
     public float Driven { get; private set; }
 
-    /// <summary>Metres between places from one to the next of which it cannot have driven.</summary>
+    /// <summary>Metres between places from one to the next of which it cannot have driven in that time.</summary>
     public float Leapt { get; private set; }
 
     /// <param name="at">Room time.</param>
     public void Add(double at, Vector3 place, Vector3 speed)
     {
+        if (speed.Length() > Fastest) speed = Vector3.Normalize(speed) * Fastest;
         if (count > 0 && steps[(count - 1) % Kept] is var last)
         {
             var way = Vector3.Distance(last.Place, place);
-            var driven = Math.Min(way, Fastest * (float)Math.Max(at - last.At, 0));
-            (Driven, Leapt) = (Driven + driven, Leapt + way - driven);
+            if (way > last.ReachAt(at) + Jolt) Leapt += way;
+            else Driven += Math.Min(way, Fastest * (float)Math.Max(at - last.At, 0));
         }
         steps[count++ % Kept] = new Step(at, place, speed);
     }
 
-    /// <summary>Metres between the car and a place at a moment; endless for a car of which nothing was ever told.</summary>
-    public float DistanceTo(Vector3 place, double at)
+    /// <summary>Nobody can say where the car was at a moment before it is heard of again.</summary>
+    public bool IsHidden(double at) => count > 0 && Around(at) is { After: null } gap && gap.Before.IsOld(at);
+
+    /// <summary>The same, also when it is heard of again: whatever its player did then came late.</summary>
+    public bool WasHidden(double at) => count > 0 && LostAt(at) is not null;
+
+    /// <summary>Metres from a place at which the car was at least; endless for a car of which nothing was ever told.</summary>
+    /// <param name="isPut">It was put somewhere else meanwhile, and only drove on from there.</param>
+    public float DistanceTo(Vector3 place, double at, bool isPut = false)
     {
         if (count == 0) return float.PositiveInfinity;
-        var (told, way) = Find(at);
-        var length = way.LengthSquared();
-        return Vector3.Distance(place, told + way * (length > 0 ? Math.Clamp(Vector3.Dot(place - told, way) / length, 0, 1) : 0)) - Hidden(at);
+        var (before, after) = Around(at);
+        var reach = before.ReachAt(at);
+        var there = Vector3.Distance(before.Place, place) - reach;
+        if (!before.IsOld(at) || after is not { } next) return there;
+        var on = Vector3.Distance(place, next.Place) - (before.ReachAt(next.At) - reach);
+        return isPut ? on : Math.Max(there, on);
     }
 
+    /// <summary>
+    /// The same to where it could meet another car. Who was hidden has not heard of that one either: he has met it where it seemed to go on.
+    /// </summary>
     public float DistanceTo(CarTrail other, double at)
     {
-        if (other.count == 0) return float.PositiveInfinity;
-        var (told, way) = other.Find(at);
-        var nearest = float.PositiveInfinity;
-        for (var i = 0; i <= Looks; i++) nearest = Math.Min(nearest, DistanceTo(told + way * ((float)i / Looks), at));
-        return nearest - other.Hidden(at);
+        if (count == 0 || other.count == 0) return float.PositiveInfinity;
+        var seen = other.LostAt(at) ?? other.Around(at).Before;
+        var nearest = DistanceTo(seen.Place, at) - seen.ReachAt(at);
+        if (LostAt(at) is not { } lost) return nearest;
+        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept] is var word && word.At > lost.At - Echo; i--)
+            if (word.At <= Math.Min(lost.At + Echo, at))
+                nearest = Math.Min(nearest, DistanceTo(word.Place + word.Speed * CarCourse.DrivenAfter(at - word.At), at));
+        return nearest;
+    }
+
+    /// <summary>The same to a thing that goes on rolling.</summary>
+    public float DistanceToThing(CarTrail thing, double at)
+    {
+        if (thing.count == 0) return float.PositiveInfinity;
+        var last = thing.Around(at).Before;
+        var (way, nearest) = (last.Speed * (float)Math.Clamp(at - last.At, 0, Rolls), float.PositiveInfinity);
+        for (var i = 0; i <= Looks; i++) nearest = Math.Min(nearest, DistanceTo(last.Place + way * ((float)i / Looks), at));
+        return nearest;
+    }
+
+    // What was told last of a car that is hidden, or was until just now: word of the others takes a moment to come to it, and its own to them.
+    private Step? LostAt(double at)
+    {
+        const double Pace = 0.125;
+        for (var moment = at; moment >= at - Echo; moment -= Pace)
+            if (Around(moment).Before is var word && word.IsOld(moment)) return word;
+        return null;
     }
 
     /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>
-    public double HeardBefore(double at) => count == 0 ? at : Math.Min(LastBefore(at).At, at);
+    public double HeardBefore(double at) => count == 0 ? at : Math.Min(Around(at).Before.At, at);
 
-    /// <summary>Metres that it can have gone elsewhere while its line, its game or this one hung.</summary>
-    private float Hidden(double at) => Fastest * (float)Math.Clamp(at - LastBefore(at).At - Pause, 0, UntilMissed);
-
-    /// <summary>What was told last before a moment, and the way that the car may have gone on until then.</summary>
-    private (Vector3 Told, Vector3 Way) Find(double at)
+    /// <summary>What was told last before a moment, and next after it if there was anything yet.</summary>
+    private (Step Before, Step? After) Around(double at)
     {
-        var step = LastBefore(at);
-        var speed = step.Speed.Length() > Fastest ? Vector3.Normalize(step.Speed) * Fastest : step.Speed;
-        return (step.Place, speed * (float)Math.Clamp(at - step.At, 0, Unheard));
-    }
-
-    private Step LastBefore(double at)
-    {
-        var step = steps[(count - 1) % Kept];
-        for (var i = count - 2; step.At > at && i >= 0 && i > count - 1 - Kept; i--) step = steps[i % Kept];
-        return step;
+        var (before, after) = (steps[(count - 1) % Kept], default(Step?));
+        for (var i = count - 2; before.At > at && i >= 0 && i > count - 1 - Kept; i--) (before, after) = (steps[i % Kept], before);
+        return (before, after);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class LerpCar
     }
 
     [Remote]
-    private void SlowdownBooster(bool yourMistake, CallInfo info)
+    private void SlowdownBooster(bool yourMistake, CallInfo info) => WhenSeen(info, () =>
     {
         if (!IsInitialized || !info.FromOwner && !Mode.Judges.MayUse(BoosterType.SlowdownRandom, info, this)) return;
         if (IsMine)
@@ -32,20 +32,20 @@ public sealed partial class LerpCar
         }
         Tacom.EnableBooster(BoosterType.SlowdownRandom);
         Light<Slowdown>(Settings.slowdownTime);
-    }
+    });
 
     [Remote]
-    private void FreezingBooster(CallInfo info)
+    private void FreezingBooster(CallInfo info) => WhenSeen(info, () =>
     {
         if (!IsInitialized || !info.FromOwner && !Mode.Judges.MayUse(BoosterType.Freezing, info, this)) return;
         if (IsMine) Notify("freezingY", Settings.freezingTime);
         Tacom.EnableBooster(BoosterType.Freezing);
         Light<Freeze>(Settings.freezingTime);
-    }
+    });
 
     /// <summary>Who hits a car that carries a bonus takes it away. It is called on the thief's car.</summary>
     [Remote(From = Caller.Owner)]
-    internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type, CallInfo info)
+    internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type, CallInfo info) => WhenSeen(info, () =>
     {
         if (GameManager.Instance is not { } game || game.GetPlayerCar(from) is not { } victim || to != Owner || !Mode.Judges.Met(this, victim, info)) return;
         victim.CarVFX?.DisableAllVFX();
@@ -59,7 +59,7 @@ public sealed partial class LerpCar
         }
         RoadBonus.Take(type).ByItself();
         Play(Settings.currencyUp);
-    }
+    });
 
     internal void SlowDownOthers()
     {

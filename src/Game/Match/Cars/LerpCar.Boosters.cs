@@ -47,9 +47,8 @@ public sealed partial class LerpCar
     }
 
     [Remote(From = Caller.Owner)]
-    private void PickUpBooster(int spawnPos, BoosterType type, int boosterInfo, CallInfo info)
+    private void PickUpBooster(int spawnPos, BoosterType type, int boosterInfo, CallInfo info) => WhenSeen(info, () =>
     {
-        if (GameManager.Instance is null) return;
         if (Tricks.Concerns(type))
         {
             if (!Mode.CanHaveTaken(this, spawnPos, type, info)) return;
@@ -58,7 +57,7 @@ public sealed partial class LerpCar
         if (!IsInitialized) return;
         if (!Mode.TakePickup(this, type)) WorkBooster(type);
         if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
-    }
+    });
 
     private void WorkBooster(BoosterType type)
     {

@@ -43,13 +43,15 @@ public sealed partial class LerpCar
     public int KnockedGears { get; set; }
     public double TimeLastGearPickUp { get; set; }
 
+    private static void WhenSeen(in CallInfo info, Action judge) => GameManager.Instance?.currentGameMode.Judges.WhenSeen(info, judge);
+
     /// <summary>Its player tells what the match has counted for it; the master does so for one who is away, and tells it him when he is back.</summary>
     [Remote]
-    public void SyncTime(float ttt, CallInfo info)
+    public void SyncTime(float ttt, CallInfo info) => WhenSeen(info, () =>
     {
         if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(ttt)) return;
         Time = Math.Clamp(Mode.Believe(this, ttt), 0, LongestTime);
-    }
+    });
 
     /// <summary>Cards may keep a car safe for longer, after it had what all are after.</summary>
     [Remote(From = Caller.Owner)]

@@ -27,6 +27,9 @@ public sealed partial class RedLightGreenLight
     private DollStatus currentStatusDoll;
     private Routine? phase;
     private double phaseSince;
+
+    /// <summary>When the player was last warned: the doll turned, or it watched already when he heard of it.</summary>
+    private double warnedAt;
     private float fixingPoint;
     private float delayPerShot = SecondsPerShot;
     private bool caught;
@@ -85,6 +88,7 @@ public sealed partial class RedLightGreenLight
         // A call may come before the own countdown is over.
         if (killerDoll is null) return;
         StoppingOthersCoroutine();
+        if (status == DollStatus.Forward || status == DollStatus.Scan && currentStatusDoll != DollStatus.Forward) warnedAt = Clock.Time;
         (currentStatusDoll, phaseSince) = (status, Clock.Time);
         phase = StartRoutine(steps);
     }
@@ -169,6 +173,8 @@ public sealed partial class RedLightGreenLight
         killerDoll.HeadYaw = KillerDoll.FacingPlayers;
         yield return Wait.Seconds(LookSeconds);
         killerDoll.PlayScan();
+        // After a gap in the line both come at once. Everybody has time to brake.
+        while (Clock.Time - warnedAt < TurnSeconds) yield return null;
         (caught, fixingPoint) = (false, Away());
         for (var since = Clock.Time; localPlayerCar.Alive() is not null && Clock.Time - since <= timeDelay + delayPerShot;)
         {
@@ -186,7 +192,7 @@ public sealed partial class RedLightGreenLight
     {
         caught = true;
         respawnsNumber++;
-        if (Client.InRoom) Client.LocalPlayer.SetScore(respawnsNumber);
+        if (IsHere) Client.LocalPlayer.SetScore(respawnsNumber);
         UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("dollCaught"), 1.5f, Icon.Show, withFlash: true);
         View.Call(To.All, ShotEffect, Client.LocalPlayer);
     }

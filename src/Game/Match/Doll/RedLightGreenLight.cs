@@ -1,4 +1,6 @@
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
@@ -64,6 +66,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     {
         UpdateListOfCars();
         PutToStart();
+        TellAbsence();
         asked = listOfCars.Find(static car => car is { IsMine: false, Owner.IsInactive: false })?.Owner;
         if (asked is not null) View.Call(asked, StatusRequestAfterReconnect);
     }
@@ -108,8 +111,13 @@ public sealed partial class RedLightGreenLight : TimedMode
     /// <summary>Who leaves the game for a moment wins nothing by it.</summary>
     private void OnPaused(bool paused)
     {
-        if (gameState == GameState.Started) PutToStart();
+        if (gameState != GameState.Started) return;
+        PutToStart();
+        if (!paused) TellAbsence();
     }
+
+    private static void TellAbsence() =>
+        UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("dollAway"), 4, Icon.Show);
 
     /// <summary>Nobody else would fetch a car out of the sea.</summary>
     private IEnumerator WatchShore()

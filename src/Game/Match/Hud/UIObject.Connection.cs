@@ -18,6 +18,9 @@ public sealed partial class UIObject
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;
+        // As long as he may come back he watches the road, and what is told above it.
+        if (isTrying) disconnectedPanel.Pin(Place.Bottom, 0, 40);
+        else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);
         disconnectedText.Color = isTrying ? Theme.Text : Theme.Bad;
         wayHome.Object.Active = !isTrying;
@@ -35,7 +38,7 @@ public sealed partial class UIObject
     public void DisableDisconnectPanel() => FakeDisconnectPanel?.Object.Active = false;
 
     private Component Connection() =>
-        disconnectedPanel = Column(32, (40, 64), across: Align.Middle, name: "Connection").OnPanel().Width(900).Pin(Place.Middle).Hidden().Holds(
+        disconnectedPanel = Column(32, (40, 64), across: Align.Middle, name: "Connection").OnPanel().Width(860).Pin(Place.Middle).Hidden().Holds(
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped(),
             wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage").LiesOverRoad(leavesScreen: true));
 

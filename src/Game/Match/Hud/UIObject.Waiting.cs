@@ -15,9 +15,9 @@ public sealed partial class UIObject
     private const float BelowNews = -200;
 
     private Label waitingFinishText = null!, watchedText = null!;
-    private Component spectating = null!;
+    private Component spectating = null!, early = null!;
     private IDisposable? waiting;
-    private Button watchOthers = null!, resultsNow = null!;
+    private Button watchOthers = null!;
 
     /// <summary>Waits for the others to finish.</summary>
     public SceneObject waitingFinishUI { get; private set; } = null!;
@@ -36,7 +36,7 @@ public sealed partial class UIObject
         CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
         // Who has come in gets his with the others'.
-        resultsNow.Object.Active = reason is not null;
+        early.Object.Active = reason is not null;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
         if (reason is null && RoomClient.Current.Room is { PlayerCount: > 1 })
@@ -56,7 +56,7 @@ public sealed partial class UIObject
 
     private void ShowResultsNow()
     {
-        resultsNow.Object.Active = false;
+        early.Object.Active = false;
         GameManager.Instance?.currentGameMode.EndEarly();
     }
 
@@ -120,7 +120,9 @@ public sealed partial class UIObject
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
             Row(12, name: "Words").Pin(Place.TopRight, -40, -40).Holds(TalkButton("Talk while waiting"), ChatButton("Chat while waiting")),
             finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
-            resultsNow = Button("", ShowResultsNow, "Results now").Says("seeResults").Pin(Place.BottomLeft, 60, 60).Hidden(),
+            early = Column(16, name: "Early").Pin(Place.BottomLeft, 60, 60).Hidden().Holds(
+                Text("", Theme.Small).Says("resultsNowCost").Shadowed().Wrapped().Width(440),
+                Button("", ShowResultsNow, "Results now").Says("seeResults")),
             watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)
                 .Size(900, 70).Pin(Place.Bottom, 0, 164),
             watchGameButton = MainButton("", SpyOnGame, "Next car").Says("watchNext").Pin(Place.Bottom, 0, 60)));

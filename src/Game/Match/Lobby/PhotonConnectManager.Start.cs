@@ -171,11 +171,11 @@ public sealed partial class PhotonConnectManager
     }
 
     [Remote(From = Caller.Master)]
-    private void StartLevel(int place)
+    private void StartLevel(int place, CallInfo info)
     {
         if (rpcRecieved) return;
         rpcRecieved = true;
-        GameMode.CalledAt = Client.ServerTime;
+        GameMode.Call(info);
         _waitingPush?.Dispose();
         LearningController.OnRoomStarted();
         // While he waited he may have painted his car or changed his clothes.

@@ -142,7 +142,7 @@ public sealed class Drift : GameMode
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
-        if (!Judges.HasSlidden(data.Get<int>(ScoreKey), Rules, info)) return;
+        if (IsEarly(data, info) || !Judges.HasSlidden(data.Get<int>(ScoreKey), Rules, info)) return;
         base.SyncEndData(data, info);
     }
 
@@ -168,7 +168,7 @@ public sealed class Drift : GameMode
     private void UpdateLocalPlayerScore()
     {
         scoredAt = (float)Clock.Time;
-        if (!Client.InRoom) return;
+        if (!IsHere) return;
         Client.LocalPlayer.SetScore(Score);
         if (ClanActivitiesService.Now.TargetOf(ClanVersusTask.TargetDriftPoints) is not { } target || Score < target * _addedInVersus) return;
         ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.TargetDriftPoints, 1);
@@ -178,7 +178,7 @@ public sealed class Drift : GameMode
     private IEnumerator WaitOtherPlayersRoutine(uint told)
     {
         waitOthers = true;
-        while (!Client.HasTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
+        while (!IsTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
         waitOthers = false;
         foreach (var car in listOfCars)
             if (car is { IsDestroyed: false, Owner: { } owner } && PlaceOf(owner) < 0)

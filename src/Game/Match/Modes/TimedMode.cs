@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -42,6 +43,12 @@ public abstract class TimedMode : GameMode
         StartRoutine(Exchange(Client.Asked));
     }
 
+    public override void AddCarToList(LerpCar car)
+    {
+        base.AddCarToList(car);
+        if (car is { IsMine: false, Owner: { } owner } && PlaceOf(owner) >= 0) TakeOffRoad(owner);
+    }
+
     public override void OnPlayerLeftRoom(RoomPlayer player)
     {
         base.OnPlayerLeftRoom(player);
@@ -63,7 +70,7 @@ public abstract class TimedMode : GameMode
     {
         waitOthers = true;
         yield return Wait.Seconds(SecondsToResults);
-        while (!Client.HasTaken(told)) yield return null;
+        while (!IsTaken(told)) yield return null;
         waitOthers = false;
         ShowResults();
     }
@@ -76,6 +83,7 @@ public abstract class TimedMode : GameMode
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
+        if (IsEarly(data, info)) return;
         // Nobody comes in without having driven there.
         var time = data.Get<float>(TimeKey);
         if (!Judges.HasDriven(Way, info, seconds: time) || !Judges.IsTime(time, Slowest, info)) return;

@@ -28,6 +28,9 @@ public sealed class Bomb : TrophyMode
 
     private BombRain rain = null!;
 
+    /// <summary>Who has dropped out with the bomb, before somebody else got it.</summary>
+    private LerpCar? fled;
+
     /// <summary>What the player's last hand-over has taken off his time.</summary>
     private float gained;
 
@@ -99,12 +102,14 @@ public sealed class Bomb : TrophyMode
 
     /// <summary>Somebody carries the bomb from now on.</summary>
     [Remote(SetNewOwner)]
-    private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info)
+    private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
+        if (IsLate(timestamp)) return;
         // Whom a blast has caught tells it himself.
         if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
-        if (Holder is { } before) Relieve(before, car, setThroughBombardment, info.Sender);
+        if (Holder is { Owner.IsInactive: true } absent) fled = absent;
+        else if (Holder is { } before) Relieve(before, car, setThroughBombardment, info.Sender, Judges.DelayOf(info));
         Give(car);
         if (!car.IsMine) return;
         Confirm(SetNewOwner, timestamp, info);
@@ -112,11 +117,13 @@ public sealed class Bomb : TrophyMode
         changes++;
         UIObject.instance?.PlayClip(Settings.getBombClip);
         UIObject.instance?.ControllingTrainingButton();
-    }
+    });
 
     protected override void PlayOn(float passed)
     {
         HandOut(SetNewOwner, passed);
+        // It burns on for him as well.
+        if (fled.Alive() is { Owner.IsInactive: true } gone) gone.Time += passed;
         if (Holder is not { } owner) return;
         CountFor(owner, passed);
         EndForTheLastCar();
@@ -157,11 +164,12 @@ public sealed class Bomb : TrophyMode
         Journal.Count(Feat.BombWin);
     }
 
-    private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender)
+    /// <param name="delay">Seconds since he got rid of it.</param>
+    private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender, float delay)
     {
         Protect(before);
         // He may have handed it to the leader.
-        if (!isBlast) before.Favour -= Gain;
+        if (!isBlast) before.Favour -= Gain + delay;
         if (before.IsMine)
         {
             gained = 0;

@@ -35,6 +35,11 @@ public sealed class BombRain : NetworkComponent
     private void StartBombardment(int startSpawn, int incSpawn, CallInfo info)
     {
         var mode = GameManager.Instance!.currentGameMode;
+        mode.Judges.WhenSeen(info, () => Fall(mode, startSpawn, incSpawn, info));
+    }
+
+    private void Fall(GameMode mode, int startSpawn, int incSpawn, in CallInfo info)
+    {
         if (mode.gameState != GameState.Started || startSpawn < 0 || incSpawn < 1 || Places.Count == 0) return;
         if (!info.FromMaster && !mode.Judges.MayUse(Booster.BoosterType.Bombardment, info)) return;
         var transit = (float)(View.Client.ServerTime - info.SentAt);

@@ -69,7 +69,7 @@ public sealed class BoosterGear : Component
     private void Touch(Collider other)
     {
         if (!IsActive || !CarTag.IsCar(other, out var tag) || tag.LerpCar is not { IsMine: true, Owner: { } owner } car) return;
-        if (GameManager.Instance?.currentGameMode is not { gameState: GameState.Started } mode || mode.Holder == car || !mode.View.Client.InRoom) return;
+        if (GameManager.Instance?.currentGameMode is not { gameState: GameState.Started } mode || mode.Holder == car || !mode.IsHere) return;
         UIObject.instance?.PlayClip(Draw.Chance(0.5f) ? OrvoSettings.Instance.raisedGear1 : OrvoSettings.Instance.raisedGear2);
         car.CarVFX?.EnableVFX<GetGear>();
         mode.View.Call(To.All, "GetGear", id, owner.Number);

@@ -26,7 +26,7 @@ public sealed partial class Crown
     }
 
     [Remote]
-    private void RemoveOwner(Vector3 place, double timestamp, CallInfo info)
+    private void RemoveOwner(Vector3 place, double timestamp, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         if (gameState == GameState.Ended || IsLate(timestamp) || !Judges.MayUse(Booster.BoosterType.CrownDrop, info)) return;
         if ((Holder ?? FormerHolder) is { } wearer && !Judges.WasAt(wearer, place, info, Landing.Deepest)) return;
@@ -34,7 +34,7 @@ public sealed partial class Crown
         UIObject.instance?.PlayClip(Settings.looseCrownClip);
         Notify("crownDrop", SafeSeconds);
         LieDown(place, timestamp);
-    }
+    });
 
     [Remote(From = Caller.Master)]
     private void SpawnCrown(Vector3 position, CallInfo info)

@@ -73,10 +73,10 @@ public sealed partial class Crown : TrophyMode
     /// <summary>Somebody wears the crown from now on.</summary>
     /// <param name="isStealed">A pickup took it from afar.</param>
     [Remote(SetNewOwner)]
-    private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool isStealed, CallInfo info)
+    private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool isStealed, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         // Everybody takes it for himself.
-        if (newOwner != info.Sender) return;
+        if (newOwner != info.Sender || IsLate(timestamp)) return;
         if (!CanTake(isStealed, info))
         {
             if (Holder is { IsMine: true }) Refuse(timestamp, info);
@@ -85,9 +85,11 @@ public sealed partial class Crown : TrophyMode
         }
         if (Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } loser) Rob(loser, car, isStealed);
+        // He has worn it since then.
+        car.Favour -= Judges.DelayOf(info);
         Give(car);
         if (car.IsMine) Journal.Count(Feat.TakenCrown);
-    }
+    });
 
     // Off another's roof or off the road, and not while he has to wait; or by a pickup from afar.
     private bool CanTake(bool isStealed, in CallInfo info)

@@ -72,7 +72,7 @@ public sealed partial class Hunt
         while (gameState != GameState.Ended)
         {
             yield return Wait.RealSeconds(SecondsOfPause);
-            if (IsMaster && Client.InRoom)
+            if (IsMaster && IsHere)
             {
                 foreach (var (id, gear) in gears.All)
                     if (gear.Where == GearPlace.Waiting || gear.Where == GearPlace.InCar && Client.Room!.Find(gear.Car) is null) old.Add(id);
@@ -112,7 +112,7 @@ public sealed partial class Hunt
     }
 
     [Remote]
-    private void GetGear(int seedId, int ownerId, CallInfo info)
+    private void GetGear(int seedId, int ownerId, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         var car = Manager.GetPlayerCar(info.Sender);
         if (ownerId != info.Sender.Number || !CanPick(seedId, car, info) || !gears.Take(seedId, ownerId, info.SentAt)) return;
@@ -121,11 +121,11 @@ public sealed partial class Hunt
         if (car is null) return;
         car.TimeLastGearPickUp = info.SentAt;
         if (car.IsMine && car.Gears.Count >= gearsToWin) infoGameMode.HoldGEARSMassage();
-    }
+    });
 
     // Where it lies, or on its way there.
     private bool CanPick(int id, LerpCar? car, in CallInfo info) =>
-        info.Sender.IsLocal || Judges.IsBlind || !gears.All.TryGetValue(id, out var gear)
+        info.Sender.IsLocal || Judges.IsBlind || !gears.All.TryGetValue(id, out var gear) || info.SentAt <= gear.Thrown
         || Judges.Believe(Judges.WasNear(car, gear.Spot, info)
             || spawnedGears.TryGetValue(id, out var shown) && Judges.WasNear(car, shown.Transform.Position, info), "was near that gear", info);
 
@@ -144,7 +144,10 @@ public sealed partial class Hunt
     }
 
     [Remote]
-    private void LooseGearsRPC(int[] ids, Vector3[] positions, int looserId, LooseBy looseBy, Vector3 looserCarPosition, CallInfo info)
+    private void LooseGearsRPC(int[] ids, Vector3[] positions, int looserId, LooseBy looseBy, Vector3 looserCarPosition, CallInfo info) =>
+        Judges.WhenSeen(info, () => Scatter(ids, positions, looserId, looseBy, looserCarPosition, info));
+
+    private void Scatter(int[] ids, Vector3[] positions, int looserId, LooseBy looseBy, Vector3 looserCarPosition, in CallInfo info)
     {
         var looser = listOfCars.Find(car => NumberOf(car) == looserId);
         if (ids.Length != positions.Length || !CanKnockOut(looser, looseBy, info)

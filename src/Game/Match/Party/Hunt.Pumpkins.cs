@@ -43,12 +43,12 @@ public sealed partial class Hunt
     }
 
     [Remote]
-    private void GetPumpkin(int pumpkinId, int ownerId, CallInfo info)
+    private void GetPumpkin(int pumpkinId, int ownerId, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         var car = Manager.GetPlayerCar(info.Sender);
         if (ownerId != info.Sender.Number || !spawnedPumpkins.TryGetValue(pumpkinId, out var taken)
             || !Judges.WasAt(car, taken.Transform.Position, info, Spread)) return;
         spawnedPumpkins.Remove(pumpkinId);
         taken.FlyInto(car?.Transform);
-    }
+    });
 }

@@ -94,9 +94,9 @@ public sealed partial class Hunt : PartyMode
 
     /// <summary>Somebody hunts from now on.</summary>
     [Remote(SetNewHunter)]
-    private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info)
+    private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
-        if (!CanHandOn(newOwner, timestamp, info) || Learn(newOwner, timestamp) is not { } car) return;
+        if (IsLate(timestamp) || !CanHandOn(newOwner, timestamp, info) || Learn(newOwner, timestamp) is not { } car) return;
         if (Holder is { } before)
         {
             // He who has rammed it knocks out its gears.
@@ -109,7 +109,7 @@ public sealed partial class Hunt : PartyMode
         bombGets++;
         if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);
-    }
+    });
 
     public override bool Shows(Car.Panels.CarUIPanel panel) => panel is Car.Panels.HuntUIPanelRemotePlayer;
 

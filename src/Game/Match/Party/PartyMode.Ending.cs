@@ -104,12 +104,12 @@ public abstract partial class PartyMode
     private IEnumerator Exchange()
     {
         waitOthers = true;
-        while (!Client.IsHeard || IsUnsure) yield return null;
+        while (!IsAlone && (!Client.IsHeard || IsUnsure)) yield return null;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
         var told = Client.Asked;
         // It ends for all at once, and who is late is not waited for.
         for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began <= SecondsForOthers;) yield return null;
-        while (!Client.HasTaken(told)) yield return null;
+        while (!IsTaken(told)) yield return null;
         waitOthers = false;
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
         foreach (var car in listOfCars)

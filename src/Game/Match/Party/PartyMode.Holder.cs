@@ -15,6 +15,9 @@ public abstract partial class PartyMode
     protected const float SafeSeconds = 5;
 
     private const float SecondsToHandOut = 0.5f;
+
+    /// <summary>Seconds in which somebody who has dropped out may come back to what he has.</summary>
+    private const float SecondsToReturn = 5;
     private const float HeightOverRoof = 0.35f;
 
     /// <summary>Seconds in which several may pass it on, each before he has heard of the others.</summary>
@@ -43,6 +46,9 @@ public abstract partial class PartyMode
     /// <summary>Who had it before, for as long as somebody may still believe that he has it.</summary>
     protected LerpCar? FormerHolder => Clock.RealTime < heldUntil ? formerHolder.Alive() : null;
 
+    /// <summary>Nobody has it who plays.</summary>
+    private bool IsOrphan => Holder is not { Owner.IsInactive: false };
+
     public override bool HasHeld(LerpCar car) => car == Holder || car == FormerHolder;
 
     /// <summary>The car has it from now on.</summary>
@@ -70,7 +76,7 @@ public abstract partial class PartyMode
     /// <param name="hasFist">He may also have knocked it over from another.</param>
     protected bool CanHandOn(RoomPlayer to, double timestamp, in CallInfo info, bool hasFist = false)
     {
-        if (info.Sender.IsLocal || Judges.IsBlind || Holder is null && info.FromMaster || info.Sender == to && doubted == (to, timestamp)) return true;
+        if (info.Sender.IsLocal || Judges.IsBlind || IsOrphan && info.FromMaster || info.Sender == to && doubted == (to, timestamp)) return true;
         if (Manager.GetPlayerCar(info.Sender) is { } giver && Judges.Met(giver, Manager.GetPlayerCar(to), info)
             && (HasHeld(giver) || hasFist && Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime))) return true;
         if (info.Sender != to) doubted = (to, timestamp);
@@ -120,12 +126,12 @@ public abstract partial class PartyMode
     /// <summary>Whether something newer is known already.</summary>
     protected bool IsLate(double timestamp) => !(timestamp >= lastTime && Judges.IsTimely(timestamp));
 
-    /// <summary>The master gives it to somebody as soon as nobody has it.</summary>
+    /// <summary>The master gives it to somebody as soon as nobody has it, or his computer is dead.</summary>
     /// <param name="role">The remote method that tells who has it.</param>
     protected void HandOut(string role, float passed)
     {
-        withoutHolder = Holder is null ? withoutHolder + passed : 0;
-        if (!IsMaster || withoutHolder < SecondsToHandOut) return;
+        withoutHolder = IsOrphan ? withoutHolder + passed : 0;
+        if (!IsMaster || withoutHolder < (Holder is null ? SecondsToHandOut : SecondsToReturn)) return;
         withoutHolder = 0;
         UpdateListOfCars();
         if (listOfCars.FindAll(static car => car.Owner is { IsInactive: false }) is { Count: > 0 } here)

@@ -24,7 +24,7 @@ public abstract partial class PartyMode
     protected bool IsUnsure => Client.ServerTime < unsureUntil;
 
     /// <summary>What nobody hears did not happen, and who does not know who has it cannot pass it on.</summary>
-    internal bool MayAct => Client.InRoom && !IsUnsure;
+    internal bool MayAct => IsHere && !IsUnsure;
 
     protected override void OnReturn()
     {

@@ -15,9 +15,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
 
-    /// <summary>Seconds after the others in which nobody has missed anything.</summary>
-    private const float Late = 3;
-
     protected InfoGameMode infoGameMode = null!;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
@@ -40,7 +37,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         StartRoutine(SpawnBoosterRoutine());
         UIObject.instance?.infoLabels[0].SetActive(true);
         if (Judges.Passed < Late) return;
-        Judges.StartLate();
         Miss();
         // Nobody else counts for him.
         if (IsMaster) unsureUntil = 0;
@@ -58,7 +54,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     {
         if (gameState == GameState.Started)
         {
-            if (Client.InRoom) PlayOn(Clock.RealFrameTime);
+            if (IsHere) PlayOn(Clock.RealFrameTime);
             else PlayAlone(Clock.RealFrameTime);
             Remember();
         }

@@ -105,6 +105,6 @@ public sealed class Pickup : Component
 
     private void AutoDestroy()
     {
-        if (RoomClient.Current.InRoom) GameManager.Instance?.currentGameMode.DestroyBooster(positionIndex);
+        if (GameManager.Instance?.currentGameMode is { IsHere: true } mode) mode.DestroyBooster(positionIndex);
     }
 }

@@ -1,0 +1,100 @@
+using Orvo.Game.Games.Toolbox;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Game.Games.Ghosts;
+
+/// <summary>
+/// Remembers who was dealt to the hunters, and counts the tasks that ghosts were seen to do. The master writes both down, and is believed no more than that.
+/// </summary>
+/// <param name="toWin">Tasks that make the ghosts win.</param>
+internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWin)
+{
+    /// <summary>Seconds after which the master has surely said that a task is done.</summary>
+    public const float SecondsToHear = 3;
+
+    /// <summary>Tasks that may be done without this client having seen it.</summary>
+    private const int MostMissed = 2;
+
+    // Until when each task may have been done, and until when it does not count for the same ghost once more.
+    private readonly Dictionary<int, double> open = [];
+    private readonly Dictionary<(RoomPlayer, int), double> counted = [];
+
+    // How far each car had driven and leapt when its player set out or did a task last, and the lives that he had.
+    private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, int Lives)> worked = [];
+
+    // Whether each player hunts. It is dealt once, and whoever leads the room later changes nobody's side.
+    private readonly Dictionary<RoomPlayer, bool> roles = [];
+
+    // Whether there were as many hunters as there should be. Otherwise nobody can win.
+    private bool? isFair;
+    private int done;
+
+    /// <summary>Nobody has won where the sides were not dealt as they should be.</summary>
+    public bool IsFair => isFair == true;
+
+    public bool Knows(RoomPlayer player) => roles.ContainsKey(player);
+    public bool IsHunter(RoomPlayer player) => roles.GetValueOrDefault(player);
+    public bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
+    public bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);
+
+    /// <summary>All have their sides.</summary>
+    public void Learn(Room room, PlayerTeams teams, PlayerTeams.Team hunters, Func<int, int> rule, List<LerpCar> cars)
+    {
+        foreach (var player in room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
+        isFair ??= teams.IsFair(room.Players.Count(IsHunter), rule);
+        foreach (var car in cars)
+            if (car is { IsDestroyed: false, IsTold: true, Owner: { } owner })
+                worked.TryAdd(owner, (car.Trail.Driven, car.Trail.Leapt, health.GetValue(owner)));
+    }
+
+    /// <summary>Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.</summary>
+    /// <param name="pace">Tasks a second that one ghost does at best.</param>
+    public void Miss(int told, Room room, float pace)
+    {
+        if (judges.IsBlind) done = Math.Max(done, Math.Min(told, (int)(judges.Passed * pace * room.Players.Count(IsGhost))));
+    }
+
+    /// <summary>These tasks can be done.</summary>
+    public void Open(int[] tasks, double now)
+    {
+        foreach (var task in tasks) open[task] = now + SecondsToHear;
+    }
+
+    /// <summary>A ghost says that it has done a task.</summary>
+    /// <param name="place">Where that ends.</param>
+    /// <returns>Whether it can be so.</returns>
+    public bool See(int task, Vector3 place, LerpCar? car, double now, in CallInfo info)
+    {
+        if (open.GetValueOrDefault(task) < now || counted.GetValueOrDefault((info.Sender, task)) > now || !IsAlive(info.Sender)) return false;
+        // Whoever is caught goes on elsewhere.
+        var isPut = worked.TryGetValue(info.Sender, out var last) && health.GetValue(info.Sender) < last.Lives;
+        if (!judges.WasAt(car, place, info, isPut: isPut) || car is not null && !HasCome(car, isPut, info)) return false;
+        done++;
+        counted[(info.Sender, task)] = now + SecondsToHear;
+        return true;
+    }
+
+    /// <summary>The tasks that the master has counted, as far as they were seen done.</summary>
+    public int Believe(int told) => Math.Min(told, done);
+
+    /// <summary>Where one game hung and has not seen all of it, it ends for all alike.</summary>
+    public bool HaveGhostsWon(int told, Room room) => IsFair
+        && (told >= toWin && (!judges.HasSeenAll || done >= toWin - MostMissed) || !room.Players.Any(IsHunter));
+
+    public bool HaveHuntersWon(Room room) => IsFair && !room.Players.Any(player => IsGhost(player) && !health.HasFallen(player));
+
+    // Nobody leaps from one task to the next instead of driving there.
+    private bool HasCome(LerpCar car, bool isPut, in CallInfo info)
+    {
+        var lives = health.GetValue(info.Sender);
+        if (worked.TryGetValue(info.Sender, out var last))
+        {
+            if (!isPut && !judges.HasDriven(car.Trail.Leapt - last.Leapt, info, last.Driven)) return false;
+            lives = Math.Min(lives, last.Lives);
+        }
+        worked[info.Sender] = (car.Trail.Driven, car.Trail.Leapt, lives);
+        return true;
+    }
+}

@@ -1,0 +1,127 @@
+using Orvo.Contract;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+using Orvo.Game.Games;
+using Orvo.Game.Games.Castles;
+using Orvo.Game.Games.Ghosts;
+using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>Somebody who says for a while nothing of his car, and then that it was wherever he would like to have been.</summary>
+public sealed class SilentCarTests : RoomGame
+{
+    private readonly Rival cheat, other;
+
+    public SilentCarTests()
+    {
+        (cheat, other) = (new Rival(Enter("cheat", new RoomClient())), new Rival(Enter("other", new RoomClient())));
+        Enter("player", RoomClient.Current);
+    }
+
+    private static GameMode Match => GameManager.Instance!.currentGameMode;
+    private static LerpCar Own => Match.localPlayerCar!;
+
+    public override void Dispose()
+    {
+        cheat.Dispose();
+        other.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(GameType.Crown, 2.5, 0), InlineData(GameType.Crown, 5, 0), InlineData(GameType.Crown, 7, 0), InlineData(GameType.Crown, 0.9, 110)]
+    [InlineData(GameType.Bomb, 2.5, 0), InlineData(GameType.Bomb, 5, 0), InlineData(GameType.Bomb, 7, 0), InlineData(GameType.Bomb, 0.9, 110)]
+    [InlineData(GameType.Hunt, 2.5, 0), InlineData(GameType.Hunt, 5, 0), InlineData(GameType.Hunt, 7, 0), InlineData(GameType.Hunt, 0.9, 110)]
+    public void Nothing_changes_hands_between_cars_that_are_far_apart(GameType mode, double seconds, float speed)
+    {
+        Begin(mode, Maps.ArenaStadium, "", cheat, other);
+        var role = mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner;
+        if (mode == GameType.Crown)
+        {
+            // He stands where it comes down.
+            cheat.Say(To.Others, "SpawnCrown", Own.Position);
+            Until(static () => Match.Holder == Own);
+        }
+        else
+        {
+            cheat.Say(To.Others, role, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
+            Until(() => Match.Holder == cheat.Car);
+        }
+        var (holder, way) = (Match.Holder, new Vector3(120, 0, 0));
+        cheat.MoveCar(Own.Position + way);
+        Play(10);
+        cheat.ToldSpeed = -speed * Vector3.UnitX;
+        for (var i = 0; i < 3; i++)
+        {
+            Play(1);
+            cheat.HidesCar = true;
+            Play(seconds);
+            cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime, false);
+            Play(0.1);
+            cheat.HidesCar = false;
+            Play(1);
+            Assert.Equal(holder, Match.Holder);
+        }
+    }
+
+    [Theory]
+    [InlineData(2), InlineData(3.5)]
+    public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)
+    {
+        var game = Lead(Maps.Tokyo, "ghostHunters");
+        var (player, room, cameras) = (cheat.Player(RoomClient.Current.LocalPlayer), cheat.Client.Room!, ((GhostDesign)game.Design).Cameras);
+        foreach (var one in room.Players) one.SetTeam(one == player ? RoomTeam.red : RoomTeam.blue);
+        room.SetProperty("ghostTasks", (int[])[0]);
+        Play(1);
+        var far = Enumerable.Range(0, cameras.Count).OrderByDescending(camera => Vector3.Distance(cameras[camera].position, cameras[0].position)).First();
+        for (var done = 0; done < 8; done++)
+        {
+            var task = done % 2 == 0 ? far : 0;
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = done, ["ghostTasks"] = (int[])[task] });
+            cheat.HidesCar = true;
+            Play(seconds);
+            cheat.MoveCar(cameras[task].position);
+            cheat.HidesCar = false;
+            Play(0.3);
+            cheat.SayOf(game, To.All, "CompleteTask", task);
+            cheat.Client.LocalPlayer.AddScore(1);
+        }
+        Play(1);
+        Assert.Equal(0, game.GetScore(RoomClient.Current.Room!.Find(cheat.Client.LocalPlayer.Number)!));
+    }
+
+    [Fact]
+    public void No_sand_comes_to_a_castle_from_somebody_who_stands_far_away()
+    {
+        var game = Lead(Maps.Beach, "sandyCastle");
+        var (room, builder, sand) = (cheat.Client.Room!, cheat.Client.LocalPlayer.Number, SandGame.New);
+        sand.Write(room);
+        cheat.MoveCar(((CastleDesign)game.Design).Castles[0].position + 120 * Vector3.UnitZ);
+        Play(10);
+        for (var load = 0; load < 6; load++)
+        {
+            cheat.HidesCar = true;
+            Play(2);
+            (sand = sand with { Carriers = [builder] }).Write(room);
+            Play(0.5);
+            (sand = sand.Build(builder, 0)!).Write(room);
+            Play(0.5);
+            cheat.HidesCar = false;
+            Play(1);
+        }
+        // A few may have gone unseen.
+        Assert.InRange(game.GetScore(RoomClient.Current.Room!.Find(builder)!), 0, 2);
+    }
+
+    private BaseMiniGame Lead(Maps map, string name)
+    {
+        Begin(GameType.Event, map, name, cheat, other);
+        // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
+        if (!cheat.Client.LocalPlayer.IsMaster) RoomClient.Current.SetMaster(RoomClient.Current.Room!.Find(cheat.Client.LocalPlayer.Number)!);
+        Until(() => cheat.Client.LocalPlayer.IsMaster);
+        return ((EventMode)Match).Game;
+    }
+}
