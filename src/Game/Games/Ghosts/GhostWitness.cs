@@ -22,7 +22,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     private readonly Dictionary<(RoomPlayer, int), double> counted = [];
 
     // How far each car had driven and leapt when its player set out or did a task last, and the lives that he had.
-    private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, int Lives)> worked = [];
+    private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, float Skipped, int Lives)> worked = [];
 
     // Whether each player hunts. It is dealt once, and whoever leads the room later changes nobody's side.
     private readonly Dictionary<RoomPlayer, bool> roles = [];
@@ -46,7 +46,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
         isFair ??= teams.IsFair(room.Players.Count(IsHunter), rule);
         foreach (var car in cars)
             if (car is { IsDestroyed: false, IsTold: true, Owner: { } owner })
-                worked.TryAdd(owner, (car.Trail.Driven, car.Trail.Leapt, health.GetValue(owner)));
+                worked.TryAdd(owner, (car.Trail.Driven, car.Trail.Leapt, car.Trail.Skipped, health.GetValue(owner)));
     }
 
     /// <summary>Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.</summary>
@@ -91,10 +91,10 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
         var lives = health.GetValue(info.Sender);
         if (worked.TryGetValue(info.Sender, out var last))
         {
-            if (!isPut && !judges.HasDriven(car.Trail.Leapt - last.Leapt, info, last.Driven)) return false;
+            if (!isPut && !judges.HasDriven(car.Trail.Leapt - last.Leapt, info, last.Driven + car.Trail.Skipped - last.Skipped)) return false;
             lives = Math.Min(lives, last.Lives);
         }
-        worked[info.Sender] = (car.Trail.Driven, car.Trail.Leapt, lives);
+        worked[info.Sender] = (car.Trail.Driven, car.Trail.Leapt, car.Trail.Skipped, lives);
         return true;
     }
 }

@@ -41,6 +41,9 @@ public sealed class CarTrail
     /// <summary>Metres between places from one to the next of which it cannot have driven in that time.</summary>
     public float Leapt { get; private set; }
 
+    /// <summary>Those of them that count as driven: a poor line hides much of how a car got on.</summary>
+    public float Skipped { get; private set; }
+
     /// <param name="at">Room time.</param>
     public void Add(double at, Vector3 place, Vector3 speed)
     {
@@ -48,8 +51,9 @@ public sealed class CarTrail
         if (count > 0 && steps[(count - 1) % Kept] is var last)
         {
             var way = Vector3.Distance(last.Place, place);
-            if (way > last.ReachAt(at) + Jolt) Leapt += way;
-            else Driven += Math.Min(way, Fastest * (float)Math.Max(at - last.At, 0));
+            var driven = Math.Min(way, Fastest * (float)Math.Max(at - last.At, 0));
+            Driven += driven;
+            if (way > last.ReachAt(at) + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
         }
         steps[count++ % Kept] = new Step(at, place, speed);
     }
