@@ -5,6 +5,7 @@ using Orvo.Contract.Tasks;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Clans;
+using Orvo.Server.Hub;
 
 namespace Orvo.Tests.Server.Backend;
 
@@ -15,7 +16,7 @@ public class ContractTests
     {
         var rules = new ClanRules(new BackendOptions(), Bench.Tables);
         var methods = new MethodTable(new BackendOptions(), [new ClanFunctions(rules, null!, null!), new ProfileFunctions(null!, null!),
-            new BankFunctions(rules, null!, null!), new SeasonFunctions(rules, null!, null!, null!, null!), new VersusFunctions(rules, null!, null!, null!)]);
+            new BankFunctions(rules, null!, null!), new SeasonFunctions(rules, null!, null!, null!, null!), new VersusFunctions(rules, null!, null!, null!), new CompanyHandler(null!)]);
         var paths = typeof(Operation).Assembly.GetTypes().SelectMany(type => type.GetFields(BindingFlags.Public | BindingFlags.Static))
             .Where(field => field.DeclaringType!.Namespace == typeof(Operation).Namespace)
             .Select(field => field.GetValue(null)).Select(operation => operation?.GetType().GetProperty("Path")?.GetValue(operation) as string)

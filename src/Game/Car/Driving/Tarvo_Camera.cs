@@ -265,7 +265,7 @@ public sealed partial class Tarvo_Camera : Component
     {
         autoChangeCameraTimer += Clock.FrameTime;
         // Who drives on while he photographs keeps the photographer's camera.
-        if (!OverRoad.HidesScreen)
+        if (!OverRoad.IsAny)
         {
             if (InputManager.Game.Actions.ChangeCameraNext.WasPressed) ChangeCamera(-1);
             if (InputManager.Game.Actions.ChangeCameraPrev.WasPressed) ChangeCamera(-2);

@@ -3,20 +3,25 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>Rooms in which the player has waited in vain. His search passes them by until somebody else has come there.</summary>
+/// <summary>Rooms in which the player has waited in vain. His search passes them by until somebody else has come there, or their owner may be back.</summary>
 internal sealed class VainRooms : PlayerState<VainRooms>
 {
     /// <summary>By then the list does not count the player there any more.</summary>
     private const double SecondsToSettle = 10;
 
-    private readonly Dictionary<string, (int Others, double SettledAt)> left = new(StringComparer.Ordinal);
+    /// <summary>Two friends would else wait for ever, each in a room of his own.</summary>
+    private const double SecondsToForget = 120;
 
-    public void Leave(Room room) => left[room.Name] = (room.PlayerCount - 1, Clock.RealTime + SecondsToSettle);
+    private readonly Dictionary<string, (int Others, double SettledAt, double ForgottenAt)> left = new(StringComparer.Ordinal);
+
+    public void Leave(Room room) =>
+        left[room.Name] = (room.PlayerCount - 1, Clock.RealTime + SecondsToSettle, Clock.RealTime + SecondsToForget);
 
     public bool HasHope(RoomModel room)
     {
         if (!left.TryGetValue(room.Name, out var before)) return true;
-        if (room.PlayersCount <= before.Others) left[room.Name] = (room.PlayersCount, 0);
+        if (Clock.RealTime >= before.ForgottenAt) return left.Remove(room.Name);
+        if (room.PlayersCount <= before.Others) left[room.Name] = (room.PlayersCount, 0, before.ForgottenAt);
         else if (Clock.RealTime >= before.SettledAt) return left.Remove(room.Name);
         return false;
     }
