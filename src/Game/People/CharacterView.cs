@@ -84,6 +84,8 @@ public sealed class CharacterView : Component
             return;
         }
         skin.UpdateSkinPart(place, group, id, shape);
+        // No jeans below a dress.
+        skin.UpdateBlockedParts();
         if (shape is null) return;
         var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
         skin.SetPartColors(place, item.defaultOpaqueColors, MaterialType.Opaque, shape);

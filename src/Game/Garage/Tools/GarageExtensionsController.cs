@@ -141,5 +141,6 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         if (tool == GarageExtension.BalancingStand) Journal.Count(Feat.BalancingStand);
         SoundManager.instance?.PlayClip(SoundManager.instance.upgradeGarage);
         CarPark.Now.TellExtensions();
+        if (Running && selectedExt == tool) Focus.Lead(choices.Transform.Children[Array.IndexOf(Kinds, tool)].Object.Get<Toggle>()!);
     }
 }
