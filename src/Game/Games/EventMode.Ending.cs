@@ -53,6 +53,11 @@ public sealed partial class EventMode
             early.Add((data, info));
             return;
         }
+        Judges.AfterClaims(info, () => Note(data, info));
+    }
+
+    private void Note(PropertyTable data, CallInfo info)
+    {
         if (!info.Sender.IsLocal && !isEarly && !Judges.IsBlind && Game.GetEndData(info.Sender) is var seen
             && !Judges.Believe(Game.GetRank(data) <= Game.GetRank(seen) + Game.RankLeeway, "has reached so much", info))
             foreach (var (key, value) in seen) data[key] = value;

@@ -33,7 +33,8 @@ public abstract partial class GameMode
     public bool CanHaveTaken(LerpCar car, int slot, Booster.BoosterType kind, in CallInfo info)
     {
         if (info.Sender.IsLocal || Judges.IsBlind) return true;
-        return Judges.Believe(places.GetValueOrDefault(slot)?.Gives(kind, info) == true, $"took {kind}", info) && Judges.WasAt(car, boosterSpawns[slot].Position, info);
+        var isGiven = places.GetValueOrDefault(slot)?.Gives(kind, info, Judges.LastHeard(info)) == true;
+        return Judges.Believe(isGiven, $"took {kind}", info) && Judges.WasAt(car, boosterSpawns[slot].Position, info);
     }
 
     public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
@@ -114,7 +115,7 @@ public abstract partial class GameMode
     {
         if (!spawnedBoosters.TryGetValue(slot, out var booster) || booster.onlyLocalDestroy && player?.IsLocal != true) return;
         spawnedBoosters.Remove(slot);
-        places.GetValueOrDefault(slot)?.Empty(Client.ServerTime, isTaken: player is not null);
+        places.GetValueOrDefault(slot)?.Empty(Client.ServerTime);
         booster.Vanish();
         if (IsMaster) realAvailableBoosters.Add(booster.boosterType);
     }

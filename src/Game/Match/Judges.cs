@@ -91,9 +91,15 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// </summary>
     public void WhenSeen(in CallInfo info, Action judge)
     {
+        if (!IsSeen(info)) waiting.TryAdd(info.Sender, new());
+        AfterClaims(info, judge);
+    }
+
+    /// <summary>Judges what somebody says after all that he has claimed before.</summary>
+    public void AfterClaims(in CallInfo info, Action judge)
+    {
         if (waiting.TryGetValue(info.Sender, out var before)) before.Enqueue((info, judge));
-        else if (IsSeen(info)) judge();
-        else (waiting[info.Sender] = new()).Enqueue((info, judge));
+        else judge();
     }
 
     /// <summary>A player has told where his car is.</summary>
@@ -201,6 +207,13 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
             earliest = Math.Min(earliest, absence.Left - CarTrail.UntilMissed - Longest);
         return Math.Clamp(info.SentAt, earliest, now);
+    }
+
+    /// <summary>When the sender was last in touch with the others before he did what he tells. Of what came later he could not know.</summary>
+    public double LastHeard(in CallInfo info)
+    {
+        var at = Moment(info);
+        return at - Silence(info.Sender, at);
     }
 
     /// <summary>Seconds before a moment in which nothing was heard of a player, or this game itself hung.</summary>

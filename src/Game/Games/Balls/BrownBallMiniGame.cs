@@ -187,7 +187,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     [Remote]
     private void CollectBall(int point, CallInfo info) => Mode.Judges.WhenSeen(info, () =>
     {
-        if (!laid.TryGetValue(point, out var ball) || !ball.Place.Gives(ball.Place.Kind, info)) return;
+        if (!laid.TryGetValue(point, out var ball) || !ball.Place.Gives(ball.Place.Kind, info, Mode.Judges.LastHeard(info))) return;
         // Who comes late has seen nobody drive yet.
         if (Mode.gameState == GameState.Started && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), ball.Trail, info, Rolls)) return;
         Seen.Add(info.Sender, WorthOf(ball.Place.Kind));
@@ -209,7 +209,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private void Remove(int point)
     {
         if (!balls.Remove(point, out var ball)) return;
-        laid[point].Place.Empty(Client.ServerTime, isTaken: true);
+        laid[point].Place.Empty(Client.ServerTime);
         burst.Transform.Position = ball.Transform.Position;
         for (var i = 0; i < 3; i++)
         {

@@ -26,6 +26,10 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
     private readonly Dictionary<RoomPlayer, float> near = [];
+
+    // What the player has done, until the master has surely said so.
+    private readonly HashSet<int> finished = [];
+
     private GhostWitness witness = null!;
     private PlayersHealth health = null!;
     private PlayerTeams teams = null!;
@@ -208,7 +212,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private void ShowTasks()
     {
-        var waiting = isOut ? [] : Waiting;
+        int[] waiting = isOut ? [] : [.. Waiting.Except(finished)];
         foreach (var gone in tasks.Keys.Except(waiting).ToArray())
         {
             tasks[gone].Object.Destroy();
@@ -252,18 +256,24 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private void Finish(int point)
     {
-        if (Mode.gameState != GameState.Started || !tasks.TryGetValue(point, out var task)) return;
+        if (Mode.gameState != GameState.Started || !tasks.Remove(point, out var task)) return;
+        task.Object.Destroy();
+        finished.Add(point);
         Sound.Play(Config.Audio.TaskDone);
         popUp?.Show(Say("ghostTaskDone"), GhostColor);
         LocalPlayer.AddScore(1);
-        View.Call(To.All, CompleteTask, point);
+        View.Call(To.AllKept, CompleteTask, point);
+        StartRoutine(Settle(point, Client.Asked));
+    }
+
+    private IEnumerator Settle(int point, uint told)
+    {
+        // Who has led the room until his line broke leads it no more: another one counts.
+        while (!Client.HasTaken(told)) yield return null;
+        if (IsMaster) Count(point);
         // A master who has just dropped out does not hear of it. Then it can be done once more.
-        After(GhostWitness.SecondsToHear, () =>
-        {
-            if (tasks.GetValueOrDefault(point) != task) return;
-            task.Object.Destroy();
-            tasks.Remove(point);
-        });
+        yield return Wait.Seconds(GhostWitness.SecondsToHear);
+        finished.Remove(point);
     }
 
     [Remote]
@@ -278,10 +288,15 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (!witness.See(point, end, GameManager.Instance!.GetPlayerCar(info.Sender), Client.ServerTime, info)) return;
         // Two who were at it at once both have their point.
         Seen.Add(info.Sender, 1);
-        if (!IsMaster || !Waiting.Contains(point)) return;
+        if (IsMaster && !info.Sender.IsLocal) Count(point);
+    });
+
+    private void Count(int point)
+    {
+        if (!Waiting.Contains(point)) return;
         var left = Fill([.. Waiting.Where(other => other != point)], Points.Count, Config.SpawnTasks, point);
         Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = left });
-    });
+    }
 
     // Whoever stays in reach for long enough is caught. At first all have time to drive off.
     private void Hunt()

@@ -67,7 +67,8 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     /// <returns>Whether it can be so.</returns>
     public bool See(int task, Vector3 place, LerpCar? car, double now, in CallInfo info)
     {
-        if (open.GetValueOrDefault(task) < now || counted.GetValueOrDefault((info.Sender, task)) > now || !IsAlive(info.Sender)) return false;
+        if (open.GetValueOrDefault(task) < judges.LastHeard(info)) return false;
+        if (counted.GetValueOrDefault((info.Sender, task)) > now || !IsAlive(info.Sender)) return false;
         // Whoever is caught goes on elsewhere.
         var isPut = worked.TryGetValue(info.Sender, out var last) && health.GetValue(info.Sender) < last.Lives;
         if (!judges.WasAt(car, place, info, isPut: isPut) || car is not null && !HasCome(car, isPut, info)) return false;

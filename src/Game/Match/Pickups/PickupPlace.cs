@@ -7,9 +7,7 @@ namespace Orvo.Game.Match.Pickups;
 /// <param name="isForAll">Everybody takes it for himself, once a lap.</param>
 internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 {
-    /// <summary>Seconds in which word of somebody who took it too may still be on its way.</summary>
-    private const double Leeway = 3;
-    /// <summary>Seconds for which it may lie longer in a game that falls behind.</summary>
+    /// <summary>Seconds for which it may lie longer for others: word that it is gone comes late over a bad line, and games fall behind.</summary>
     private const double Slowness = 15;
     private const double ShortestLap = 15;
 
@@ -18,11 +16,12 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 
     public BoosterType Kind => kind;
 
-    public void Empty(double at, bool isTaken) => end = at + (isTaken ? Leeway : Slowness);
+    public void Empty(double at) => end = at + Slowness;
 
-    public bool Gives(BoosterType wanted, in CallInfo info)
+    /// <param name="lastHeard">When the sender could still hear that it is gone.</param>
+    public bool Gives(BoosterType wanted, in CallInfo info, double lastHeard)
     {
-        if (wanted != kind || info.SentAt > end) return false;
+        if (wanted != kind || lastHeard > end) return false;
         if (takers.TryGetValue(info.Sender.Number, out var before) && (!isForAll || info.SentAt < before + ShortestLap)) return false;
         takers[info.Sender.Number] = info.SentAt;
         return true;
