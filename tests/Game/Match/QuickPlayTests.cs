@@ -174,11 +174,12 @@ public sealed class QuickPlayTests : SignInWorld
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         Connect(bob, "BOB");
-        PlayUntil(static () => Elsewhere.Now.All.Length == 0);
+        // Others may have left their lines open.
+        PlayUntil(() => !Elsewhere.Now.All.Contains(id));
         _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
         PlayUntil(() => ann.Rooms.Count == 1);
         for (var seconds = 0; seconds < 12; seconds++) Play(1);
-        Assert.Equal("", Elsewhere.Now.All);
+        Assert.DoesNotContain(id, Elsewhere.Now.All);
         bob.Room!.IsVisible = false;
         PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(id));
         Answered(End(news));
