@@ -45,7 +45,7 @@ internal sealed partial class Tailor
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
-        if (design.Legs is { } trousers) sheet.Add(Legs(trousers, design.Of));
+        if (design.Legs is { } trousers) sheet.Add(Legs(trousers with { Tucked = trousers.Tucked || design.Shoes is { Shaft: >= Cobbler.HighShaft } }, design.Of));
         if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
@@ -102,6 +102,9 @@ internal sealed partial class Tailor
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.144f, 0.101f) : (0.114f, 0.094f);
         yield return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, hem - 0.03f, 0.002f),
             new Vector2(wide, deep), new Vector2(wide * 0.92f, deep * 0.96f), 0.05f, null, 0.1f);
+        // A coat falls from the hips.
+        if (hem < Crotch + 0.02f) yield return new Lump(BoneTree.Find("Hips"), new Vector3(0, Crotch + 0.09f * Size, -0.006f), new Vector3(0, hem - 0.03f, 0),
+            new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
     }
 
     // A hood that lies on the back.

@@ -136,7 +136,7 @@ internal sealed class Puppet
             for (var joint = 1; joint <= 3; joint++)
             {
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
-                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * bent * 26, 0) : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
+                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * ((joint == 1 ? 16 : 6) + bent * 26), 0) : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
                 bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(turn);
             }
     }
