@@ -31,8 +31,11 @@ internal sealed class Puppet
         waist = Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.038f, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f));
         foreach (var side in Sides)
         {
-            limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ) { Target = target,
-                BendGoal = goal };
+            limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ)
+            {
+                Target = target,
+                BendGoal = goal,
+            };
             limbs[side + "Foot"] = new Limb(Bone(side + "UpLeg"), Bone(side + "Leg"), Bone(side + "Foot"), Vector3.UnitZ) { Target = target, BendGoal = goal };
         }
     }
