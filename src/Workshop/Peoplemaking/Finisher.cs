@@ -18,11 +18,14 @@ internal static class Finisher
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
 
+    /// <summary>Shoes and gloves are made of few triangles, and looked at from as near.</summary>
+    private const int EnoughForSmall = 4000;
+
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
         // Eyes are looked at first.
-        var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
+        var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy);
         var isFace = sheet.IsFine is not null;
@@ -32,6 +35,12 @@ internal static class Finisher
         if (isFace)
             foreach (var (face, height) in far.Zip(Lifts)) LiftBrows(face, anatomy.Design.Head, height);
         return new ItemFile(stuffs, [near, .. far]);
+
+        int NearGoal()
+        {
+            var fine = (int)(mesh.TriangleCount * ShareOfHead);
+            return IsOfHead(stuffs, sheet) ? fine : Math.Max((int)(mesh.TriangleCount * Shares[0]), Math.Min(fine, EnoughForSmall));
+        }
 
         int Goal(int level) => (int)(mesh.TriangleCount * (isFace ? SharesOfFarFace : Shares[1..])[level]);
     }

@@ -25,8 +25,11 @@ internal sealed class Puppet
         (target, goal) = (new SceneObject("Target", root).Transform, new SceneObject("Goal", root).Transform);
         foreach (var side in Sides)
         {
-            limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ) { Target = target,
-                BendGoal = goal };
+            limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ)
+            {
+                Target = target,
+                BendGoal = goal
+            };
             limbs[side + "Foot"] = new Limb(Bone(side + "UpLeg"), Bone(side + "Leg"), Bone(side + "Foot"), Vector3.UnitZ) { Target = target, BendGoal = goal };
         }
     }
