@@ -106,8 +106,8 @@ internal static class Finisher
         Vector2 Uv((int Corner, Dye Dye) corner) => corner.Dye.Stuff switch
         {
             Stuff.Print => sheet.Picture!(sheet.Places[corner.Corner]) / ShirtPrints.Columns,
-            Stuff.Hair => new Vector2(sheet.Grains[corner.Corner], 0),
-            _ => default,
+            Stuff.Skin or Stuff.Eye or Stuff.Clear or Stuff.Shell => default,
+            _ => sheet.Grains[corner.Corner],
         };
 
         Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye is { Stuff: Stuff.Skin, Channel: < 2 and var color } && sheet.Complexion is { } complexion

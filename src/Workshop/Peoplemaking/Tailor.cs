@@ -44,7 +44,7 @@ internal sealed partial class Tailor
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
-        if (design.Legs is { } trousers) sheet.Add(Legs(trousers, design.Of));
+        if (design.Legs is { } trousers) sheet.Add(Legs(design.Shoes is { Shaft: >= Cobbler.HighShaft } ? trousers with { Tucked = true } : trousers, design.Of));
         if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
@@ -55,7 +55,8 @@ internal sealed partial class Tailor
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        return sheet.Weave(design.Of);
+        // The shirt in an open jacket is of cotton.
+        return sheet.Weave(design.Of, design.Top is { Open: > 0 } ? 2 : null);
     }
 
     private Sheet Top(TopDesign design)
@@ -85,6 +86,7 @@ internal sealed partial class Tailor
             .Cut(at => NeckLine(at, design.Neck / 1000, design.Pointed));
         if (design.Open > 0) cloth.Paint(Opening, new Dye(Cloth, 2));
         Panels(cloth, design.Panels, FromCuff, FromHem);
+        cloth.Thread(at => Math.Min(FromCuff(at), FromHem(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
         cloth.Hem((design.Off - 1) / 1000);
         if (design.Collar > 0) cloth.Add(Collar(design, shape));
         if (design.Sleeves > 0.93f) return cloth;
@@ -164,12 +166,25 @@ internal sealed partial class Tailor
                 + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f, -1) * 1.5f
                     + Fold(at, bones["Foot"] + Vector3.UnitY * 0.045f, -Vector3.UnitY, 0.09f, 0) * 1.3f) * design.Folds) / 1000;
         }
-        var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
-            .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
-        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        cloth.Hem((design.Off - 1) / 1000);
+        var isLong = design is { Length: > 0.9f, Tucked: false };
+        float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at) : 0);
+        var cloth = Skinner.Draw(isLong ? new Field([.. legs.Lumps, OverShoe()]) : legs, Box(end - 0.09f, top + 0.04f, 0.34f), Coarse, Push,
+            (design.Off + design.Loose + design.Flare + 10) / 1000).Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(OverEnd);
+        Panels(cloth, design.Panels, OverEnd, at => top - at.Y);
+        cloth.Thread(at => Math.Min(OverEnd(at), top - at.Y), at => Around(at, LegMiddle(at.Y), 0.07f)).Hem((design.Off - 1) / 1000);
         if (of == Stuff.Denim) cloth.Shade(Worn);
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
+    }
+
+    /// <summary>Long trousers rest on the instep and fall to the heel behind it.</summary>
+    private float Break(Vector3 at) => (0.45f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.018f) * Size;
+
+    /// <summary>They have room for the shoe below them.</summary>
+    private Lump OverShoe()
+    {
+        var foot = bones["Foot"] with { Y = 0 };
+        return new Lump(BoneTree.Find("Foot"), foot + new Vector3(0, 0.14f, 0.003f) * Size, foot + new Vector3(0.001f, 0.05f, 0.008f) * Size,
+            new Vector2(0.036f, 0.04f) * Size, new Vector2(0.043f, 0.056f) * Size, 0.03f * Size);
     }
 
     /// <summary>Denim fades on the thighs, on the knees and where one sits.</summary>
@@ -211,6 +226,7 @@ internal sealed partial class Tailor
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
             .Cut(at => top - at.Y).Cut(at => at.Y - end);
         Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
+        cloth.Thread(at => at.Y - end, static at => Around(at, 0, 0.17f));
         // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
         var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
         return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
@@ -301,6 +317,19 @@ internal sealed partial class Tailor
     }
 
     private float LegMiddle(float y) => Maths.Lerp(bones["Foot"].X, bones["UpLeg"].X, (y - bones["Foot"].Y) / (bones["UpLeg"].Y - bones["Foot"].Y));
+
+    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive before them, negative behind.</summary>
+    /// <param name="middle">How far its middle lies from that of the body.</param>
+    private static float Around(Vector3 at, float middle, float radius) => radius * Bend(at.Z, MathF.Abs(at.X) - middle);
+
+    private float AroundArm(Vector3 at)
+    {
+        var off = at with { X = MathF.Abs(at.X) } - bones["Arm"];
+        off -= armWay * Vector3.Dot(off, armWay);
+        return 0.055f * Bend(off.Z, new Vector2(off.X, off.Y).Length());
+    }
+
+    private static float Bend(float fore, float side) => MathF.Atan2(fore, MathF.Abs(side) + 1e-5f);
 
     /// <summary>0 at the shoulder, 1 at the wrist.</summary>
     private float ArmShare(Vector3 at) => Vector3.Dot(at with { X = MathF.Abs(at.X) } - bones["Arm"], armWay) / armLength;
