@@ -61,8 +61,31 @@ internal static class Finisher
     /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy) => Many.For(mesh.Bones.Length, corner =>
     {
-        if (mesh.Bones[corner].Bones.X < 0) mesh.Bones[corner] = anatomy.Weigh(mesh.Positions[corner]);
+        if (mesh.Bones[corner].Bones.X < 0)
+            mesh.Bones[corner] = mesh.Bones[corner].Bones.X switch
+            {
+                Sheet.Hanging => Between(mesh.Positions[corner], 0, anatomy),
+                Sheet.Swinging => Between(mesh.Positions[corner], 0.35f, anatomy),
+                _ => anatomy.Weigh(mesh.Positions[corner]),
+            };
     });
+
+    /// <summary>A skirt goes with each leg on its side, and with both between them: its hem has no corner.</summary>
+    /// <param name="lag">The share that stays with the hips: wide cloth swings less than the legs.</param>
+    private static BoneWeights Between(Vector3 at, float lag, Anatomy anatomy)
+    {
+        var (upper, knee) = (anatomy.Bones["UpLeg"], anatomy.Bones["Leg"].Y);
+        var right = Maths.Smooth(0.5f + at.X / 0.2f);
+        var ofHips = Math.Max(lag, Maths.Smooth((at.Y - upper.Y + 0.16f) / 0.2f));
+        var below = ofHips > lag ? 0 : Maths.Smooth((knee + 0.05f - at.Y) / 0.16f);
+        (string Bone, float Share)[] all = [("Hips", ofHips), ("RightUpLeg", (1 - ofHips) * (1 - below) * right), ("LeftUpLeg", (1 - ofHips) * (1 - below) * (1 - right)),
+            ("RightLeg", below * right), ("LeftLeg", below * (1 - right))];
+        // The strongest comes first, and what carries nothing last.
+        var four = all.OrderByDescending(static bone => bone.Share).Take(4).ToArray();
+        var sum = four.Sum(static bone => bone.Share);
+        return new BoneWeights(new(BoneTree.Find(four[0].Bone), BoneTree.Find(four[1].Bone), BoneTree.Find(four[2].Bone), BoneTree.Find(four[3].Bone)),
+            new Vector4(four[0].Share, four[1].Share, four[2].Share, four[3].Share) / sum);
+    }
 
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {

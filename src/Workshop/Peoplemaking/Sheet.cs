@@ -12,10 +12,12 @@ internal sealed class Sheet
     /// <summary>A cut that passes a corner this near, as a share of an edge, goes through the corner: no splinters.</summary>
     private const float Snap = 0.2f;
 
+    public const int Hanging = -2, Swinging = -3;
+
     public List<Vector3> Places { get; private set; } = [];
     public List<Vector3> Normals { get; private set; } = [];
 
-    /// <summary>The bone that carries a corner alone; -1 leaves it to the body.</summary>
+    /// <summary>The bone that carries a corner alone; -1 leaves it to the body, <see cref="Hanging"/> and <see cref="Swinging"/> to both legs.</summary>
     public List<int> Holders { get; private set; } = [];
 
     /// <summary>How bright a corner's colour is.</summary>
@@ -131,6 +133,13 @@ internal sealed class Sheet
     public Sheet On(string bone)
     {
         Holders = [.. Enumerable.Repeat(BoneTree.Find(bone), Places.Count)];
+        return this;
+    }
+
+    /// <summary>Both legs carry it: it hangs from the one to the other.</summary>
+    public Sheet Hang(bool isWide)
+    {
+        Holders = [.. Enumerable.Repeat(isWide ? Swinging : Hanging, Places.Count)];
         return this;
     }
 

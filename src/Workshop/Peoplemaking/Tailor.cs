@@ -202,36 +202,6 @@ internal sealed partial class Tailor
         return Skinner.Draw(legs, Box(ankle - 0.05f, from + 0.06f, 0.34f), Coarse).Dye(new Dye(Skin)).Cut(at => from - at.Y).Cut(at => at.Y - ankle);
     }
 
-    /// <param name="isOver">The top of a dress ends below it.</param>
-    private Sheet Skirt(SkirtDesign design, bool isOver)
-    {
-        var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
-        var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
-        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.17f, 0.118f);
-        // What lies on the thighs only bridges the gap between them.
-        if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
-        // It widens below the hem of a shirt, which would else not reach round it.
-        var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
-        var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
-                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
-            new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
-        // It hangs in folds that open towards the hem, none like the next.
-        float Push(Vector3 at)
-        {
-            var round = MathF.Atan2(at.X, at.Z);
-            var fold = 0.5f + 0.5f * MathF.Sin(round * design.Pleats + 0.7f * MathF.Sin(round * 3));
-            var down = (hips + 0.03f - at.Y) / (hips + 0.03f - end);
-            return (isOver ? 0.016f : 0.01f) + design.Deep / 1000 * fold * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Math.Clamp(down, 0, 1));
-        }
-        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
-            .Cut(at => top - at.Y).Cut(at => at.Y - end);
-        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        cloth.Thread(at => at.Y - end, static at => Around(at, 0, 0.17f));
-        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
-        var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
-        return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
-    }
-
     /// <summary>A bag and its straps.</summary>
     private Sheet Pack(PackDesign design)
     {

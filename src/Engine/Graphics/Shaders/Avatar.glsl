@@ -138,6 +138,14 @@ void main()
     gleam *= gleam;
     gleam *= gleam;
     gleam *= gleam;
+    // Threads of silk lie round the body: light runs down along the folds.
+    vec3 round = normalize(vec3(s.normal.z, 0.0, -s.normal.x) + 0.0001);
+    float run = dot(round, normalize(sunDirection.xyz + view));
+    run = 1.0 - run * run;
+    run *= run;
+    run *= run;
+    run *= run;
+    light += base.rgb * (fill(s.normal) * 0.6 + sunColor.rgb * sun) * (run * run * run * max(dot(s.normal, sunDirection.xyz) + 0.35, 0.0) * metal * 2.2);
     light += mix(vec3(0.08), base.rgb, metal) * (fill(s.normal) + sunColor.rgb * sun) * (gleam * gleam * max(_Smoothness - 0.3, 0.0) * 3.0);
 #endif
 #endif
