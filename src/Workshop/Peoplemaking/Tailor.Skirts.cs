@@ -19,7 +19,7 @@ internal sealed partial class Tailor
         // It widens below the hem of a shirt, which would else not reach round it.
         var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
         var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
-                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))), .. Fall()]);
+                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))), .. Fall()]) { Seam = Anatomy.Seam };
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
             .Cut(at => top - at.Y).Cut(OverEnd);
         Panels(cloth, design.Panels, OverEnd, at => top - at.Y);

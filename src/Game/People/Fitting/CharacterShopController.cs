@@ -234,6 +234,7 @@ public sealed class CharacterShopController : Component
         Avatar = CharacterFactory.CreateFigure(Transform);
         Avatar.Transform.SetParent(Transform);
         moves = Avatar.Object.Get<CharacterAnimationController>()!;
+        Avatar.Object.Add<BesideCar>(beside => beside.Moves = moves);
         Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
         Greet().ByItself();
     }
