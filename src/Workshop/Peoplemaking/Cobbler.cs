@@ -68,7 +68,8 @@ internal sealed class Cobbler
         if (laces is not null) Lace(upper, at => last.Distance(at) - Over(at), last.Normal, laces);
         var edge = Edge(at => last.Distance(at) - Off(at));
         upper.Add(edge).Add(edge.Mirrored());
-        return shaft > LegsEnd - 0.01f ? upper : upper.Add(Bare(Lumps("RightFoot", "RightLeg")).Cut(at => Local(at) is var place ? place.Y - Rim(place.Z) + 0.02f : 0));
+        if (shaft > LegsEnd - 0.01f) return upper;
+        return upper.Add(Bare(Lumps("RightFoot", "RightLeg")).Cut(at => Local(at) is var place ? place.Y - Rim(place.Z) + 0.02f : 0));
     }
 
     /// <summary>How high the shoe ends: higher at the tongue, and a little at the heel. An open one ends on the instep.</summary>
@@ -80,8 +81,8 @@ internal sealed class Cobbler
         const int Sides = 30;
         // Those with thick soles are padded.
         var thick = isHigh ? 0.003f : design.Sole < 20 ? 0.0018f : 0.0034f;
-        (float Out, float Up)[] profile = [(-0.001f, -2 * thick), (0.6f * thick, -thick), (0.7f * thick, 0), (-0.1f * thick, 0.8f * thick), (-1.2f * thick, 0.7f * thick),
-            (-2 * thick, -0.3f * thick), isHigh ? (-0.027f, -0.04f) : (-2 * thick - 0.003f, -0.022f)];
+        (float Out, float Up)[] profile = [(-0.001f, -2 * thick), (0.6f * thick, -thick), (0.7f * thick, 0), (-0.1f * thick, 0.8f * thick),
+            (-1.2f * thick, 0.7f * thick), (-2 * thick, -0.3f * thick), isHigh ? (-0.027f, -0.04f) : (-2 * thick - 0.003f, -0.022f)];
         var color = (byte)((Array.Find(design.Panels, static panel => panel.On == "Shaft")?.Color ?? 1) - 1);
         var edge = new Sheet();
         for (var side = 0; side < Sides; side++)
@@ -94,7 +95,8 @@ internal sealed class Cobbler
                 if (off(World(At(middle))) < 0) near = middle;
                 else far = middle;
             }
-            foreach (var (further, up) in profile) edge.Add(World(At(near + further) with { Y = At(near).Y + up }), Vector3.UnitY, shade: up < -0.01f ? 0.5f : 1);
+            foreach (var (further, up) in profile)
+                edge.Add(World(At(near + further) with { Y = At(near).Y + up }), Vector3.UnitY, shade: up < -0.01f ? 0.5f : 1);
 
             Vector3 At(float away) => new Vector3(sin * away, 0, cos * away - 0.004f) is var place ? place with { Y = Rim(place.Z) } : default;
         }
@@ -113,10 +115,12 @@ internal sealed class Cobbler
     private Sheet Bare(IEnumerable<Lump> lumps, float step = Fine) =>
         Skinner.Draw(new Field([.. lumps]), Box, step).Dye(new Dye(Skin)).Cut(at => LegsEnd * size - at.Y);
 
-    private Vector3 OnSole(Vector3 at, Vector3 normal) => at + Vector3.UnitY * ((Floor(Local(at).Z) - 0.003f) * size * Maths.Smooth((0.12f * size - at.Y) / 0.06f));
+    private Vector3 OnSole(Vector3 at, Vector3 normal) =>
+        at + Vector3.UnitY * ((Floor(Local(at).Z) - 0.003f) * size * Maths.Smooth((0.12f * size - at.Y) / 0.06f));
 
     /// <summary>Positive between the eyelets.</summary>
-    private static float OnTongue(PanelDesign laces, Vector3 at) => Math.Min(laces.Size / 1800 - MathF.Abs(at.X - 0.002f), Math.Min(0.108f - at.Z, at.Z - 0.02f));
+    private static float OnTongue(PanelDesign laces, Vector3 at) =>
+        Math.Min(laces.Size / 1800 - MathF.Abs(at.X - 0.002f), Math.Min(0.108f - at.Z, at.Z - 0.02f));
 
     /// <summary>Bands across a darker tongue.</summary>
     private void Lace(Sheet upper, Func<Vector3, float> off, Func<Vector3, Vector3> normal, PanelDesign laces)
@@ -143,13 +147,21 @@ internal sealed class Cobbler
     private Sheet Slipper()
     {
         var toe = BoneTree.Find("Toe");
-        Lump[] foot = [.. Lumps("RightFoot", "RightLeg"), Piece(toe, new(0.003f, 0.025f, 0.1f), new(0.004f, 0.02f, 0.122f), new(0.041f, 0.02f), new(0.039f, 0.016f), 0.025f)];
+        Lump[] foot = [.. Lumps("RightFoot", "RightLeg"),
+            Piece(toe, new(0.003f, 0.025f, 0.1f), new(0.004f, 0.02f, 0.122f), new(0.041f, 0.02f), new(0.039f, 0.016f), 0.025f)];
         // From the big one, which lies inside, to the little one.
-        Lump[] toes = [.. new[] { (-0.023f, 0.16f, 0.0125f), (-0.0035f, 0.163f, 0.009f), (0.0115f, 0.157f, 0.0083f), (0.0245f, 0.149f, 0.0078f), (0.036f, 0.138f, 0.0074f) }
-            .Select(at => Piece(toe, new(at.Item1, 0.02f, 0.12f), new(at.Item1, at.Item3 + 0.003f, at.Item2), new(at.Item3), new(at.Item3), 0.006f))];
+        (float Side, float Tip, float Thick)[] row =
+            [(-0.023f, 0.16f, 0.0125f), (-0.0035f, 0.163f, 0.009f), (0.0115f, 0.157f, 0.0083f), (0.0245f, 0.149f, 0.0078f), (0.036f, 0.138f, 0.0074f)];
+        var toes = row.Select(one =>
+            Piece(toe, new(one.Side, 0.02f, 0.12f), new(one.Side, one.Thick + 0.003f, one.Tip), new(one.Thick), new(one.Thick), 0.006f));
         // Across the instep, which falls towards the toes.
-        float InBand(Vector3 at) => Local(at) is var place && 0.79f * place.Z - 0.62f * (place.Y - sole) is var along ? Math.Min(along + 0.004f, 0.052f - along) : 0;
-        var band = Skinner.Draw(new Field(foot), Box, Fine, static _ => 0.005f, 0.006f).Move(OnSole).Dye(new Dye(Cloth)).Cut(InBand).Cut(at => Local(at).Y - sole + 0.004f);
+        float InBand(Vector3 at)
+        {
+            var along = 0.79f * Local(at).Z - 0.62f * (Local(at).Y - sole);
+            return Math.Min(along + 0.004f, 0.052f - along);
+        }
+        var band = Skinner.Draw(new Field(foot), Box, Fine, static _ => 0.005f, 0.006f).Move(OnSole).Dye(new Dye(Cloth))
+            .Cut(InBand).Cut(at => Local(at).Y - sole + 0.004f);
         foreach (var panel in design.Panels) band.Paint(at => Within(panel, Local(at)), new Dye(Cloth, (byte)(panel.Color - 1)));
         return band.Hem(0.004f).Add(Bare([.. foot, .. toes], 0.0045f).Move(OnSole));
     }

@@ -78,7 +78,8 @@ internal static class Finisher
         var right = Maths.Smooth(0.5f + at.X / 0.2f);
         var ofHips = Math.Max(lag, Maths.Smooth((at.Y - upper.Y + 0.16f) / 0.2f));
         var below = ofHips > lag ? 0 : Maths.Smooth((knee + 0.05f - at.Y) / 0.16f);
-        (string Bone, float Share)[] all = [("Hips", ofHips), ("RightUpLeg", (1 - ofHips) * (1 - below) * right), ("LeftUpLeg", (1 - ofHips) * (1 - below) * (1 - right)),
+        var thighs = (1 - ofHips) * (1 - below);
+        (string Bone, float Share)[] all = [("Hips", ofHips), ("RightUpLeg", thighs * right), ("LeftUpLeg", thighs * (1 - right)),
             ("RightLeg", below * right), ("LeftLeg", below * (1 - right))];
         // The strongest comes first, and what carries nothing last.
         var four = all.OrderByDescending(static bone => bone.Share).Take(4).ToArray();

@@ -34,9 +34,9 @@ internal sealed partial class Tailor
         {
             var (bone, middle) = (BoneTree.Find("Hips"), Maths.LerpFree(hips, end, 0.45f));
             if (flare < Narrow && !design.Lies) flare -= 0.016f;
-            yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), new(wide, deep), new(wide + 0.62f * flare, deep + 0.62f * flare), 0.04f);
-            yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), new(wide + 0.62f * flare, deep + 0.62f * flare),
-                new(wide + flare, deep + flare), 0.02f);
+            Vector2 above = new(wide, deep), half = above + new Vector2(0.62f * flare), below = above + new Vector2(flare);
+            yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), above, half, 0.04f);
+            yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.02f);
         }
 
         // It hangs in folds that open towards the hem, none like the next.
@@ -48,7 +48,8 @@ internal sealed partial class Tailor
 
         float Down(Vector3 at) => Maths.Smooth((hips + 0.03f - at.Y) / Math.Max(hips - end, 0.12f));
 
-        float Push(Vector3 at) => (isOver ? 0.016f : 0.01f) + design.Deep / 1000 * Ridge(at) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Down(at));
+        float Push(Vector3 at) => (isOver ? 0.016f : 0.01f)
+            + design.Deep / 1000 * Ridge(at) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Down(at));
 
         // Where a fold swings out, it shows more of its length.
         float OverEnd(Vector3 at) => at.Y - end + (design.Lies ? 0 : 1.2f * design.Deep / 1000 * Ridge(at));

@@ -45,7 +45,8 @@ internal sealed partial class Tailor
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
-        if (design.Legs is { } trousers) sheet.Add(Legs(trousers with { Tucked = trousers.Tucked || design.Shoes is { Shaft: >= Cobbler.HighShaft } }, design.Of));
+        if (design.Legs is { } trousers)
+            sheet.Add(Legs(trousers with { Tucked = trousers.Tucked || design.Shoes is { Shaft: >= Cobbler.HighShaft } }, design.Of));
         if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
@@ -63,7 +64,7 @@ internal sealed partial class Tailor
     private Sheet Top(TopDesign design)
     {
         var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
-        var shape = design.Straight || design.Hood ? new Field([.. torso.Lumps, .. design.Straight ? Drape(hem) : [], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam } : torso;
+        var shape = new Field([.. torso.Lumps, .. design.Straight ? Drape(hem) : [], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);

@@ -42,7 +42,8 @@ vec2 sewing()
     {
         // Wool: a herringbone of two shades.
         float bone = sin((at.x + abs(fract(at.y * 70.0) - 0.5) * 0.0143) * 1260.0);
-        sewn.x += 0.2 * bone * clamp(1.3 - pixel * 700.0, 0.0, 1.0) + 0.08 * sin(at.y * 420.0 + 2.0 * sin(at.x * 230.0)) * sin(at.x * 510.0 + 2.0 * sin(at.y * 190.0));
+        sewn.x += 0.2 * bone * clamp(1.3 - pixel * 700.0, 0.0, 1.0)
+            + 0.08 * sin(at.y * 420.0 + 2.0 * sin(at.x * 230.0)) * sin(at.x * 510.0 + 2.0 * sin(at.y * 190.0));
     }
     else if (_Thread > 0.5)
     {
@@ -131,7 +132,8 @@ void main()
 #endif
 #ifdef CLOTH
     // Fine fibres catch the light along the outline: many of wool, none of leather or silk.
-    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * max(0.9 - 2.0 * _Smoothness, 0.0) * (_Thread > 1.5 ? 2.0 : 1.0));
+    float fibres = max(0.9 - 2.0 * _Smoothness, 0.0) * (_Thread > 1.5 ? 2.0 : 1.0);
+    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * fibres);
 #ifdef SHEEN
     // Leather gleams along its folds, silk in its own colour.
     float gleam = max(dot(s.normal, normalize(normalize(sunDirection.xyz + vec3(0.0, 0.5, 0.0)) + view)), 0.0);
