@@ -26,13 +26,12 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// <summary>The same with only those pieces that matter near a place.</summary>
     public Field Near(Vector3 center, float radius)
     {
-        center.X = Fold(center.X);
         // Where something was carved out, pieces that are further away than the nearest one fill the hollow.
-        var least = Math.Max(Distance(center), 0);
+        var (least, half) = (Math.Max(Distance(center), 0), center with { X = Fold(center.X) });
         var found = new List<Lump>();
         foreach (var lump in lumps)
         {
-            var distance = lump.Distance(center);
+            var distance = lump.Distance(half);
             // Near x = 0 the mirrored half begins; there everything counts from both sides.
             if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < least + radius * 3 + lump.Melt + 0.01f) found.Add(lump);
         }

@@ -23,23 +23,12 @@ internal sealed class BesideCar : Component
 
     public CharacterAnimationController Moves { get; set; } = null!;
 
-    /// <summary>Seen from the middle of the stage.</summary>
-    private (Vector3 Place, float Heading) Wanted
-    {
-        get
-        {
-            if (UiController.instance?.currentScreenID != ScreenId.Main || CarManager.instance?.currentCarInstance.Alive() is not { IsAtRest: true } car)
-                return (CamGarage.AvatarPlace, 0);
-            if (measured != car) (measured, side) = (car, car.SideAt(Height, Ahead));
-            return side > 0 ? (new Vector3(-side - Off, 0, Ahead), Heading) : (CamGarage.AvatarPlace, 0);
-        }
-    }
-
-    protected override void OnEnabled() => wasHidden = true;
+    // The car may have been tuned meanwhile.
+    protected override void OnEnabled() => (wasHidden, measured) = (true, null);
 
     protected override void OnFrame()
     {
-        var (place, heading) = Wanted;
+        var (place, heading) = Choose();
         var leans = heading != 0;
         place -= CamGarage.AvatarPlace;
         // Nobody sees how he got there.
@@ -55,5 +44,14 @@ internal sealed class BesideCar : Component
         Moves.SetLeaning(leans && !goes);
         Moves.SetSpeed(1);
         Moves.SetDirection(goes ? 1 : 0, 0, goes ? 1 : 0);
+    }
+
+    /// <summary>Where he should be, seen from the middle of the stage.</summary>
+    private (Vector3 Place, float Heading) Choose()
+    {
+        if (UiController.instance?.currentScreenID != ScreenId.Main || CarManager.instance?.currentCarInstance.Alive() is not { IsAtRest: true } car)
+            return (CamGarage.AvatarPlace, 0);
+        if (measured != car) (measured, side) = (car, car.SideAt(Height, Ahead));
+        return side > 0 ? (new Vector3(-side - Off, 0, Ahead), Heading) : (CamGarage.AvatarPlace, 0);
     }
 }

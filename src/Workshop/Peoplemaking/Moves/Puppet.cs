@@ -96,7 +96,7 @@ internal sealed class Puppet
         return (near - anatomy.Bones["Hips"], Maths.LookRotation(fingers, back));
     }
 
-    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rest, int out1)
+    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, int out1)
     {
         var shoulder = Bone(side + "Arm");
         // A raised arm lifts its shoulder; below one that hangs it sinks.
@@ -112,11 +112,14 @@ internal sealed class Puppet
         var bone = BoneTree.Find(side + "Hand");
         // The palm of a hand that hangs looks at the thigh.
         var roll = palm.Z + 38 * Maths.Smooth((-0.72f - hand.Y) / 0.15f);
-        bones[bone].LocalRotation = this.rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
+        bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
         foreach (var (share, (_, turn)) in Rests())
-            bones[bone].Rotation = Quaternion.Slerp(bones[bone].Rotation, bones[0].Rotation * new Quaternion(turn.X, turn.Y * out1, turn.Z * out1, turn.W), share);
+        {
+            var there = new Quaternion(turn.X, turn.Y * out1, turn.Z * out1, turn.W);
+            bones[bone].Rotation = Quaternion.Slerp(bones[bone].Rotation, bones[0].Rotation * there, share);
+        }
 
-        (float Share, (Vector3 Place, Quaternion Turn) Where)[] Rests() => [(rest.X, thigh), (rest.Y, waist)];
+        (float Share, (Vector3 Place, Quaternion Turn) Where)[] Rests() => [(rests.X, thigh), (rests.Y, waist)];
     }
 
     private void Leg(string side, Vector3 foot, Vector3 sole, int out1)
@@ -139,7 +142,8 @@ internal sealed class Puppet
             for (var joint = 1; joint <= 3; joint++)
             {
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
-                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * ((joint == 1 ? 16 : 6) + bent * 26), 0) : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
+                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * ((joint == 1 ? 16 : 6) + bent * 26), 0)
+                    : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
                 bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(turn);
             }
     }
