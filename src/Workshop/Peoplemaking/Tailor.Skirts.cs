@@ -36,7 +36,7 @@ internal sealed partial class Tailor
             if (flare < Narrow && !design.Lies) flare -= 0.016f;
             Vector2 above = new(wide, deep), half = above + new Vector2(0.62f * flare), below = above + new Vector2(flare);
             yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), above, half, 0.04f);
-            yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.02f);
+            yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.04f);
         }
 
         // It hangs in folds that open towards the hem, none like the next.
