@@ -34,7 +34,7 @@ internal sealed class Puppet
             limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ)
             {
                 Target = target,
-                BendGoal = goal
+                BendGoal = goal,
             };
             limbs[side + "Foot"] = new Limb(Bone(side + "UpLeg"), Bone(side + "Leg"), Bone(side + "Foot"), Vector3.UnitZ) { Target = target, BendGoal = goal };
         }
