@@ -100,7 +100,7 @@ internal sealed record SkirtDesign
 
 internal sealed record ShoeDesign
 {
-    /// <summary>How far the shaft rises over the ankle.</summary>
+    /// <summary>How far the shaft rises over the ankle; 0 leaves the instep open.</summary>
     public float Shaft { get; init; } = 10;
     public float Sole { get; init; } = 24;
 

@@ -82,8 +82,8 @@ public static class PeopleWorkshop
         if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
         var part = Get(type, key, design, tailor.Value.Sew);
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
-        // Whatever hangs off the leg would come through boots.
-        if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs && legs.Loose + legs.Flare > 0)
+        // Whatever falls over a shoe would come through boots.
+        if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)
             Tuck(part, Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
         if (design.Skirt is not { } skirt) return part;
         // Whoever sits down smooths the skirt over the thighs.

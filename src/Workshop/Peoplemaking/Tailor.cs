@@ -57,7 +57,8 @@ internal sealed partial class Tailor
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        return sheet.Weave(design.Of);
+        // The shirt in an open jacket is of cotton.
+        return sheet.Weave(design.Of, design.Top is { Open: > 0 } ? 2 : null);
     }
 
     private Sheet Top(TopDesign design)
@@ -87,6 +88,7 @@ internal sealed partial class Tailor
             .Cut(at => NeckLine(at, design.Neck / 1000, design.Pointed));
         if (design.Open > 0) cloth.Paint(Opening, new Dye(Cloth, 2));
         Panels(cloth, design.Panels, FromCuff, FromHem);
+        cloth.Thread(at => Math.Min(FromCuff(at), FromHem(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
         var collar = design.Collar > 0 ? Collar(design, cloth, shape) : new Sheet();
         cloth.Hem((design.Off - 1) / 1000).Add(collar);
         if (design.Sleeves > 0.93f) return cloth;
@@ -192,21 +194,35 @@ internal sealed partial class Tailor
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
                 + (Fold(at, bones["Leg"], -Vector3.UnitY, -1) + Fold(at, bones["Foot"] + Vector3.UnitY * 0.045f, -Vector3.UnitY, 0)) * design.Folds) / 1000;
         }
-        var cloth = Skinner.Draw(design.Loose > 0 && !design.Tucked ? Hanging(end) : legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
-            .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
-        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        cloth.Hem((design.Off - 1) / 1000);
+        var isLong = design is { Length: > 0.9f, Tucked: false };
+        float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at) : 0);
+        var shape = new Field([.. legs.Lumps, .. design is { Loose: > 0, Tucked: false } ? [Hanging(end)] : Array.Empty<Lump>(),
+            .. isLong ? [OverShoe()] : Array.Empty<Lump>()]) { Seam = Anatomy.Seam };
+        var cloth = Skinner.Draw(shape, Box(end - 0.09f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
+            .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(OverEnd);
+        Panels(cloth, design.Panels, OverEnd, at => top - at.Y);
+        cloth.Thread(at => Math.Min(OverEnd(at), top - at.Y), at => Around(at, LegMiddle(at.Y), 0.07f)).Hem((design.Off - 1) / 1000);
         if (of == Stuff.Denim) cloth.Shade(Worn);
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
     }
 
-    /// <summary>Legs in wide trousers: cloth that falls straight from the thigh follows neither knee nor calf.</summary>
-    private Field Hanging(float end)
+    /// <summary>Long trousers rest on the instep and fall to the heel behind it.</summary>
+    private float Break(Vector3 at) => (0.45f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.018f) * Size;
+
+    /// <summary>They have room for the shoe below them.</summary>
+    private Lump OverShoe()
+    {
+        var foot = bones["Foot"] with { Y = 0 };
+        return new Lump(BoneTree.Find("Foot"), foot + new Vector3(0, 0.14f, 0.003f) * Size, foot + new Vector3(0.001f, 0.05f, 0.008f) * Size,
+            new Vector2(0.036f, 0.04f) * Size, new Vector2(0.043f, 0.056f) * Size, 0.03f * Size);
+    }
+
+    /// <summary>Wide trousers: cloth that falls straight from the thigh follows neither knee nor calf.</summary>
+    private Lump Hanging(float end)
     {
         var thigh = Crotch - 0.13f * Size;
-        var way = new Lump(BoneTree.Find("UpLeg"), new(LegMiddle(thigh), thigh, 0.008f), new(LegMiddle(end), Math.Min(end, thigh) - 0.03f, -0.008f),
+        return new Lump(BoneTree.Find("UpLeg"), new(LegMiddle(thigh), thigh, 0.008f), new(LegMiddle(end), Math.Min(end, thigh) - 0.03f, -0.008f),
             new Vector2(0.066f, 0.066f) * Size, Vector2.Lerp(new(0.046f, 0.052f), new(0.062f, 0.064f), Maths.Smooth((end - 0.1f) / 0.5f)) * Size, 0.03f);
-        return new Field([.. legs.Lumps, way]) { Seam = Anatomy.Seam };
     }
 
     /// <summary>Denim fades on the thighs, on the knees and where one sits.</summary>
@@ -222,35 +238,6 @@ internal sealed partial class Tailor
     {
         var ankle = bones["Foot"].Y - 0.012f;
         return Skinner.Draw(legs, Box(ankle - 0.05f, from + 0.06f, 0.34f), Coarse).Dye(new Dye(Skin)).Cut(at => from - at.Y).Cut(at => at.Y - ankle);
-    }
-
-    /// <param name="isOver">The top of a dress ends below it.</param>
-    private Sheet Skirt(SkirtDesign design, bool isOver)
-    {
-        var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
-        var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
-        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.17f, 0.118f);
-        // What lies on the thighs only bridges the gap between them.
-        if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
-        // It widens below the hem of a shirt, which would else not reach round it.
-        var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
-        var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
-                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
-            new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
-        // It hangs in folds that open towards the hem, none like the next.
-        float Push(Vector3 at)
-        {
-            var round = MathF.Atan2(at.X, at.Z);
-            var fold = 0.5f + 0.5f * MathF.Sin(round * design.Pleats + 0.7f * MathF.Sin(round * 3));
-            var down = (hips + 0.03f - at.Y) / (hips + 0.03f - end);
-            return (isOver ? 0.016f : 0.01f) + design.Deep / 1000 * fold * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Math.Clamp(down, 0, 1));
-        }
-        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
-            .Cut(at => top - at.Y).Cut(at => at.Y - end);
-        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
-        var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
-        return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
     }
 
     /// <summary>A bag and its straps.</summary>
@@ -338,6 +325,19 @@ internal sealed partial class Tailor
     }
 
     private float LegMiddle(float y) => Maths.Lerp(bones["Foot"].X, bones["UpLeg"].X, (y - bones["Foot"].Y) / (bones["UpLeg"].Y - bones["Foot"].Y));
+
+    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive before them, negative behind.</summary>
+    /// <param name="middle">How far its middle lies from that of the body.</param>
+    private static float Around(Vector3 at, float middle, float radius) => radius * Bend(at.Z, MathF.Abs(at.X) - middle);
+
+    private float AroundArm(Vector3 at)
+    {
+        var off = at with { X = MathF.Abs(at.X) } - bones["Arm"];
+        off -= armWay * Vector3.Dot(off, armWay);
+        return 0.055f * Bend(off.Z, new Vector2(off.X, off.Y).Length());
+    }
+
+    private static float Bend(float fore, float side) => MathF.Atan2(fore, MathF.Abs(side) + 1e-5f);
 
     /// <summary>0 at the shoulder, 1 at the wrist.</summary>
     private float ArmShare(Vector3 at) => Vector3.Dot(at with { X = MathF.Abs(at.X) } - bones["Arm"], armWay) / armLength;
