@@ -192,13 +192,12 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         foreach (var touch in Devices.Touches)
             if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
         var turn = new Vector2(Devices.Axis(PadAxis.RightX), -Devices.Axis(PadAxis.RightY)) + rightController.Value;
-        var move = new Vector2(Devices.Axis(PadAxis.LeftX), -Devices.Axis(PadAxis.LeftY)) + leftController.Value + pressed;
-        var climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger);
-        // While he drives, the keys are for the car.
+        var (move, climb) = (leftController.Value + pressed, 0f);
+        // What drives is for the car, for as long as it does.
         if (!Settings.Booleans[BooleanKey.ControlsEnabled])
         {
-            move += new Vector2(Keys(Key.A, Key.D), Keys(Key.S, Key.W));
-            climb += Keys(Key.Q, Key.E);
+            move += new Vector2(Devices.Axis(PadAxis.LeftX) + Keys(Key.A, Key.D), -Devices.Axis(PadAxis.LeftY) + Keys(Key.S, Key.W));
+            climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger) + Keys(Key.Q, Key.E);
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
 
