@@ -60,6 +60,11 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
     }
 
+    /// <summary>He drives while the camera looks on: what works the car does nothing else.</summary>
+    private bool IsDriving => Settings.Booleans[BooleanKey.ControlsEnabled] && !IsInSheet;
+
+    private PadButton Shutter => IsDriving ? PadButton.Back : PadButton.South;
+
     private static UIObject Hud => UIObject.instance!;
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
@@ -146,7 +151,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         // The key that opened it takes no picture, and what has opened over it has the keys for itself.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
-        if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
+        if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))
         {
             if (hadList) CloseLists();
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
@@ -157,7 +162,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         // A gamepad has no pointer: one button leads into the sheet and out of it.
         if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
         if (IsInSheet) return;
-        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) TakeScreenshot();
+        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter)) TakeScreenshot();
         if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
     }
 
@@ -193,8 +198,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
             if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
         var turn = new Vector2(Devices.Axis(PadAxis.RightX), -Devices.Axis(PadAxis.RightY)) + rightController.Value;
         var (move, climb) = (leftController.Value + pressed, 0f);
-        // What drives is for the car, for as long as it does.
-        if (!Settings.Booleans[BooleanKey.ControlsEnabled])
+        if (!IsDriving)
         {
             move += new Vector2(Devices.Axis(PadAxis.LeftX) + Keys(Key.A, Key.D), -Devices.Axis(PadAxis.LeftY) + Keys(Key.S, Key.W));
             climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger) + Keys(Key.Q, Key.E);
