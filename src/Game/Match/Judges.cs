@@ -160,6 +160,11 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool Met(LerpCar? one, LerpCar? other, in CallInfo info) =>
         info.Sender.IsLocal || IsBlind || Believe(WereNear(one, other, info), "met that car", info);
 
+    /// <summary>Whether somebody else can have hit the sender when he says so. He was where he was last heard of before, wherever he has gone since.</summary>
+    /// <param name="at">Room time.</param>
+    public bool WasHit(LerpCar? victim, LerpCar? by, double at, in CallInfo info) => info.Sender.IsLocal || IsBlind
+        || Believe(victim is not null && by?.Trail.DistanceTo(victim.Trail, Moment(info with { SentAt = at })) <= Touch, "met that car", info);
+
     /// <summary>Whether a car can have been at a place when the sender says so.</summary>
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
     /// <param name="isPut">The rules have put it somewhere else, and this client need not have seen it yet.</param>
