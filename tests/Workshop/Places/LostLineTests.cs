@@ -7,6 +7,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -176,6 +177,24 @@ public sealed class LostLineTests : RoomGame
         Match.EndGame();
         Until(static () => !Match.waitOthers);
         Assert.Equal(2, Match.EarnedPlace);
+    }
+
+    [Fact]
+    public void Who_was_away_for_half_of_a_race_knows_who_came_in_before_him()
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        Begin(GameType.Race, Maps.Gymkhana, "", leader, third);
+        BeAway(30);
+        var way = PathManager.instance!.selectedConfig!.Length;
+        for (var i = 0; third.Car!.Trail.Driven < 0.4f * way; i++)
+        {
+            third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
+            Play(0.1);
+        }
+        Play(16);
+        third.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = (float)Match.Judges.Passed });
+        Until(static () => Match.EndPlayers.Count == 1);
+        Assert.Equal(0, Match.Judges.Doubts);
     }
 
     [Fact]

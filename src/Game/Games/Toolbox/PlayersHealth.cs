@@ -69,7 +69,7 @@ public sealed class PlayersHealth : NetworkComponent
         var self = client.LocalPlayer;
         if (IsDead(self) || IsDefended(self) || !MayHit(info.Sender) || Judges?.Met(CarOf(info.Sender), CarOf(self), info) == false) return;
         self.SetProperties(new PropertyTable { [HealthKey] = GetValue(self) - 1, [ShieldKey] = RoomMoment.At(client.ServerTime) });
-        View.Call(To.All, TellHit, info.Sender, info.SentAt);
+        View.Call(To.AllKept, TellHit, info.Sender, info.SentAt);
     });
 
     /// <param name="at">When he was hit, in room time. Over a bad line he hears of it late, and has gone on since.</param>
