@@ -221,7 +221,18 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(leader.Car, Match.Holder);
         Play(4);
         Assert.NotEqual(leader.Car, Match.Holder);
-        foreach (var car in (LerpCar[])[leader.Car!, Match.Holder!])
+        foreach (var car in (LerpCar[])[leader.Car!, Match.Holder!]) AssertBurns(car);
+
+        // He is back, has it once more, and is gone again.
+        leader.Client.ReconnectAndRejoin();
+        Until(() => !leader.Car!.Owner!.IsInactive);
+        Match.View.Call(To.All, GameMode.SetNewOwner, leader.Car!.Owner, player.ServerTime, false);
+        leader.Client.Disconnect();
+        Until(() => leader.Car!.Owner!.IsInactive);
+        Assert.Equal(leader.Car, Match.Holder);
+        AssertBurns(leader.Car!);
+
+        static void AssertBurns(LerpCar car)
         {
             var before = car.Time;
             Play(2);
