@@ -68,26 +68,6 @@ public sealed class SilentCarTests : RoomGame
     }
 
     [Theory]
-    [InlineData(2.5), InlineData(7)]
-    public void Nobody_takes_the_crown_of_a_silent_friend_from_afar(double seconds)
-    {
-        Begin(GameType.Crown, Maps.ArenaStadium, "", cheat, other);
-        cheat.Say(To.Others, "SpawnCrown", other.Car!.Position);
-        Play(0.2);
-        other.Say(To.Others, GameMode.SetNewOwner, other.Client.LocalPlayer, other.Client.ServerTime, false);
-        Until(() => Match.Holder == other.Car);
-        cheat.MoveCar(other.Car.Position + new Vector3(120, 0, 0));
-        Play(10);
-        other.HidesCar = true;
-        Play(seconds);
-        cheat.Say(To.Others, GameMode.SetNewOwner, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
-        Play(0.3);
-        other.HidesCar = false;
-        Play(1);
-        Assert.Equal(other.Car, Match.Holder);
-    }
-
-    [Theory]
     [InlineData(2), InlineData(3.5)]
     public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)
     {

@@ -33,9 +33,6 @@ public sealed class CarTrail
             var passed = (float)Math.Max(at - At, 0);
             return (Speed.Length() + Gain / 2 * passed) * passed;
         }
-
-        /// <summary>Where the others see it by then.</summary>
-        public Vector3 ShownAt(double at) => Place + Speed * CarCourse.DrivenAfter(at - At);
     }
 
     /// <summary>Metres.</summary>
@@ -81,21 +78,18 @@ public sealed class CarTrail
     }
 
     /// <summary>
-    /// The same to where it could meet another car. Whoever is heard himself meets a hidden one where it has seemed to go on. Who was hidden has not heard of the
-    /// other either.
+    /// The same to where it could meet another car. Who was hidden has not heard of that one either: he has met it where it seemed to go on.
     /// </summary>
     public float DistanceTo(CarTrail other, double at)
     {
         if (count == 0 || other.count == 0) return float.PositiveInfinity;
-        var last = other.Around(at).Before;
-        var seen = other.LostAt(at) ?? last;
-        if (LostAt(at) is not { } lost) return Math.Min(ToShown(seen), ToShown(last));
+        var seen = other.LostAt(at) ?? other.Around(at).Before;
         var nearest = DistanceTo(seen.Place, at) - seen.ReachAt(at);
+        if (LostAt(at) is not { } lost) return nearest;
         for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept] is var word && word.At > lost.At - Echo; i--)
-            if (word.At <= Math.Min(lost.At + Echo, at)) nearest = Math.Min(nearest, DistanceTo(word.ShownAt(at), at));
+            if (word.At <= Math.Min(lost.At + Echo, at))
+                nearest = Math.Min(nearest, DistanceTo(word.Place + word.Speed * CarCourse.DrivenAfter(at - word.At), at));
         return nearest;
-
-        float ToShown(Step word) => DistanceTo(word.ShownAt(at), at) - Math.Min(word.ReachAt(at), Near);
     }
 
     /// <summary>The same to a thing that goes on rolling.</summary>
