@@ -70,7 +70,7 @@ internal sealed class WayOut : Component
     }
 
     /// <summary>Forwards or backwards. Who holds his car with the brake wants to stand.</summary>
-    private static bool Drives(Tarvo_CarControllerV3 car) => car._gasInput > 0.3f;
+    private static bool Drives(Tarvo_CarControllerV3 car) => (car is { gearDirection: -1, UsesAutomatic: true } ? car.brakeInput : car.gasInput) > 0.3f;
 
     private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);
 }
