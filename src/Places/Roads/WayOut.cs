@@ -69,8 +69,8 @@ internal sealed class WayOut : Component
         if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
     }
 
-    /// <summary>Forwards or backwards. Who holds his car with the brake wants to stand.</summary>
-    private static bool Drives(Tarvo_CarControllerV3 car) => (car is { gearDirection: -1, UsesAutomatic: true } ? car.brakeInput : car.gasInput) > 0.3f;
+    /// <summary>Who holds his car with the brake wants to stand.</summary>
+    private static bool Drives(Tarvo_CarControllerV3 car) => car.DrivingPedal > 0.3f;
 
     private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);
 }
