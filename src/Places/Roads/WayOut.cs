@@ -63,14 +63,13 @@ internal sealed class WayOut : Component
     protected override void OnPhysicsStep()
     {
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car) return;
-        var isDriven = car is { canControl: true, OnBurnout: false, _handbrakeInput: < 0.1f } && Drives(car) && car.Transform.Up.Y > Upright;
-        if (!isDriven) spun = 0;
+        if (!car.canControl || !Drives(car) || car.Transform.Up.Y <= Upright) spun = 0;
         else spun = Math.Clamp(spun + (car.Speed < Creep ? Clock.PhysicsStep : -4 * Clock.PhysicsStep), 0, SecondsOfSpinning + 1);
         if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
     }
 
-    /// <summary>Who holds his car with the brake wants to stand.</summary>
-    private static bool Drives(Tarvo_CarControllerV3 car) => car.DrivingPedal > 0.3f;
+    /// <summary>Who holds his car with a brake wants to stand, also with spinning wheels.</summary>
+    private static bool Drives(Tarvo_CarControllerV3 car) => car is { OnBurnout: false, _handbrakeInput: < 0.1f, DrivingPedal: > 0.3f };
 
     private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);
 }
