@@ -148,6 +148,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         hint.Text = Hint;
+        // Who drives by keys flies nothing meanwhile, and takes pictures as before.
+        hint.Transform.Parent!.Object.Active = !IsDriving || Devices.Last == DeviceKind.Gamepad;
         // The key that opened it takes no picture, and what has opened over it has the keys for itself.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
