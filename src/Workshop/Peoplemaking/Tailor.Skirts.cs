@@ -48,7 +48,8 @@ internal sealed partial class Tailor
 
         float Down(Vector3 at) => Maths.Smooth((hips + 0.03f - at.Y) / Math.Max(hips - end, 0.12f));
 
-        float Push(Vector3 at) => (isOver ? 0.016f : 0.01f)
+        // Its edge lies below the top of a dress, so that no rim stands off at the waist.
+        float Push(Vector3 at) => (isOver ? Maths.LerpFree(0.004f, 0.016f, Maths.Smooth((top - at.Y) / 0.026f)) : 0.01f)
             + design.Deep / 1000 * Ridge(at) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Down(at));
 
         // Where a fold swings out, it shows more of its length.
