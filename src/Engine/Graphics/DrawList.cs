@@ -141,15 +141,17 @@ internal sealed class DrawList
                 if (item.Renderer!.Presence < 1) wanted |= Features.Scattered;
             }
             var lampCount = 0;
-            if (lamps is { Count: > 0 })
+            if (!shader!.TakesLight) wanted &= ~Features.Light;
+            else if (lamps is { Count: > 0 })
             {
-                lampCount = lamps.Find(items, order, i, end, shader!.IsBaked, lampList);
+                lampCount = lamps.Find(items, order, i, end, shader.IsBaked, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
                 // What moves has corners enough for the even light of a street. In a hall lacquer shows each lamp.
                 if (lampCount > 0 && detail == 0 && shader is { Blend: Blend.None, TwoSided: false } && lamps.AreBaked(lampList[..lampCount]))
                     wanted |= Features.CornerLamps;
             }
-            var next = shader!.Program(view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits, wanted, depthOnly ? 0 : detail);
+            var bits = view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits;
+            var next = shader.Program(bits, wanted, depthOnly ? 0 : detail);
             if (next != program)
             {
                 program = next;
@@ -173,6 +175,7 @@ internal sealed class DrawList
             if (setsTextures && waiting > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
             setsTextures = false;
             Place(i);
+            if (Warmup.IsWatched) Warmup.See(shader, bits, wanted, depthOnly ? 0 : detail, mesh!, material!);
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
             else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
