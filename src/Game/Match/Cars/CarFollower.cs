@@ -20,7 +20,7 @@ public sealed class CarFollower
     private const float Parting = 2;
     /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
     private const float Yielding = 2.5f, Insisting = 1;
-    /// <summary>Seconds for which two pass through each other who were out of each other's sight: neither could steer clear, and one may stand where the other drives.</summary>
+    /// <summary>Seconds for which two cars pass through each other after a gap in the line: one may stand where the other drives.</summary>
     private const double SecondsToSee = 3;
     /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
     private const float Astern = 0.5f;

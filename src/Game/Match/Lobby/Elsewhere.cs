@@ -48,15 +48,18 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
             ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))
             : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue));
         inMatch = Tell("othersInMatch", company.Where(IsInMatch));
-        inOther = Tell("othersInOther", company.Select(static other => (Who: other, Where: OtherRoomOf(other))).Where(static other => other.Where is not null)
-            .Select(static other => $"{NameOf(other.Who)} ({RoomTexts.MatchOf(other.Where!)})"));
+        inOther = Tell("othersInOther", from other in company
+            let room = OtherRoomOf(other)
+            where room is not null
+            select $"{NameOf(other)} ({RoomTexts.MatchOf(room)})");
         all = string.Join('\n', new[] { inOther.How, inMatch.How, alone.How }.Where(static how => how.Length > 0));
         return this;
     }
 
     /// <summary>Where he could be met, had one chosen the same kind of match.</summary>
     private static RoomModel? OtherRoomOf(OnlineStatus player) => player.RoomName.CurrentValue is { } place
-        ? RoomModel.Listed.FirstOrDefault(room => room.Name == place && room is { Type: RoomType.Default, IsOpen: true, IsFull: false } && room.GameType != Wanted)
+        ? RoomModel.Listed.FirstOrDefault(room =>
+            room.Name == place && room is { Type: RoomType.Default, IsOpen: true, IsFull: false } && room.GameType != Wanted)
         : null;
 
     /// <summary>What the player waits for, or would.</summary>
