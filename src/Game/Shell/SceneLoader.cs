@@ -72,6 +72,8 @@ public partial class SceneLoader : Component
         Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
+            // Whoever comes here anew may have been on his way from one match to the next.
+            ForgetRematch();
             StartRoutine(StartGame());
             return;
         }
