@@ -51,7 +51,7 @@ internal static class Game
         using var window = Options.NoWindow ? null : new GameWindow("Orvo", place, Options.Hidden);
         if (Options.Quality.Value is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
         Renderer.Rests = Options.DrawsShotsOnly;
-        if (Options.Draws) Warmup.Watch();
+        if (Options.NotesDraws) Warmup.Watch();
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
@@ -95,7 +95,7 @@ internal static class Game
         }
         Finish();
         App.Quit();
-        if (Options.Draws) Warmup.Note(SceneLoader.Draws);
+        if (Options.NotesDraws) Warmup.Note(SceneLoader.Draws);
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
