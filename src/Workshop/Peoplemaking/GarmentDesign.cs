@@ -64,6 +64,8 @@ internal sealed record TopDesign
 internal sealed record LegsDesign
 {
     public float Off { get; init; } = 8;
+
+    /// <summary>0 clings to the leg; all else falls straight from the thigh.</summary>
     public float Loose { get; init; } = 5;
 
     /// <summary>How much wider they end than they begin.</summary>
