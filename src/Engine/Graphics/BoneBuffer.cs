@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
@@ -5,6 +6,12 @@ namespace Orvo.Engine.Graphics;
 /// <summary>The moved bones of everything that one camera draws.</summary>
 internal sealed class BoneBuffer
 {
+    /// <summary>
+    /// Bytes by which the buffer grows, and its first ones. Drivers that draw without a card look at a few bits of its size, and build every program
+    /// anew that reads it when they change: these never do.
+    /// </summary>
+    private const int Growth = 0x10000, First = 0xC000;
+
     private readonly GpuName buffer = new(GpuKind.Buffer);
     private readonly GpuName texture = new(GpuKind.Texture);
     private Vector4[] rows = new Vector4[3 * 256];
@@ -33,12 +40,14 @@ internal sealed class BoneBuffer
         return start;
     }
 
-    public void Upload()
+    public unsafe void Upload()
     {
         if (used == 0) return;
         var gl = Renderer.Gl;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, buffer.Id);
-        GpuData.Fill<Vector4>(BufferTargetARB.TextureBuffer, rows.AsSpan(0, used));
+        var size = used * Unsafe.SizeOf<Vector4>();
+        gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(First + (Math.Max(0, size - First) + Growth - 1) / Growth * Growth), null, BufferUsageARB.StreamDraw);
+        GpuData.Put<Vector4>(BufferTargetARB.TextureBuffer, 0, rows.AsSpan(0, used));
         gl.ActiveTexture(TextureUnit.Texture0 + Units.Bones);
         gl.BindTexture(TextureTarget.TextureBuffer, texture.Id);
         gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, buffer.Id);

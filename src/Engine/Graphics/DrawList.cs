@@ -141,9 +141,10 @@ internal sealed class DrawList
                 if (item.Renderer!.Presence < 1) wanted |= Features.Scattered;
             }
             var lampCount = 0;
-            if (lamps is { Count: > 0 })
+            if (!shader!.TakesLight) wanted &= ~Features.Light;
+            else if (lamps is { Count: > 0 })
             {
-                lampCount = lamps.Find(items, order, i, end, shader!.IsBaked, lampList);
+                lampCount = lamps.Find(items, order, i, end, shader.IsBaked, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
                 // What moves has corners enough for the even light of a street. In a hall lacquer shows each lamp.
                 if (lampCount > 0 && detail == 0 && shader is { Blend: Blend.None, TwoSided: false } && lamps.AreBaked(lampList[..lampCount]))

@@ -123,6 +123,7 @@ public sealed partial class Mesh
                 gl.EnableVertexAttribArray(slot);
                 gl.VertexAttribDivisor(slot, 1);
             }
+            if (Renderer.IsSoftware) Unsettle();
         }
         for (uint slot = 0; slot < 7; slot++)
             if ((layout & 1 << (int)slot) != 0 && (has & 1 << (int)slot) == 0) gl.DisableVertexAttribArray(slot);
@@ -142,6 +143,20 @@ public sealed partial class Mesh
         }
 
         static int Size<T>(T[] data) where T : unmanaged => data.Length == 0 ? 0 : Unsafe.SizeOf<T>();
+    }
+
+    /// <summary>
+    /// The driver joins the lists of an array that rests, and parts them again once it has changed five times; each way it needs versions of its own of all
+    /// programs that draw it, which hold up the picture. All arrays change soon, since each draw tells where its places lie: so they do it here, at once.
+    /// </summary>
+    private static unsafe void Unsettle()
+    {
+        const int Changes = 5, Place = 8;
+        for (var i = 1; i <= Changes; i++)
+        {
+            Renderer.Gl.VertexAttribPointer(Place, 4, VertexAttribPointerType.Float, false, 0, (void*)(i * 16));
+            Renderer.Gl.DrawArrays(PrimitiveType.Triangles, 0, 0);
+        }
     }
 
     private unsafe void UploadIndices()

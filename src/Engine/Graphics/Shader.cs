@@ -19,6 +19,9 @@ internal enum Features
     Depth = 32,
     Scattered = 64,
     CornerLamps = 128,
+
+    /// <summary>What only matters to surfaces that take light.</summary>
+    Light = Shadows | Lamps | Glossy | CornerLamps,
 }
 
 /// <summary>
@@ -51,6 +54,7 @@ internal sealed partial class Shader
         IsOverAll = traits.Contains("over");
         IsBaked = traits.Contains("baked");
         IsPuff = traits.Contains("puff");
+        TakesLight = LightWord().IsMatch(source);
         Leeway = traits.Contains("wind") ? 1.8f : traits.Any(static trait => trait is "grown" or "ribbon" or "mirrored" or "falling") ? float.PositiveInfinity : 0;
         Textures = [.. TextureLine().Matches(source).Select(match => match.Groups[1].Value)];
         Properties = [.. ReadProperties(source)];
@@ -84,6 +88,9 @@ internal sealed partial class Shader
 
     /// <summary>Each of its squares shows a ball that thins out towards its rim.</summary>
     public bool IsPuff { get; }
+
+    /// <summary>What brings its own light looks the same in the shade and under a lamp, so one program serves it everywhere.</summary>
+    public bool TakesLight { get; }
 
     /// <summary>Metres by which corners may be drawn away from where the mesh has them.</summary>
     public float Leeway { get; }
@@ -179,6 +186,9 @@ internal sealed partial class Shader
 
     [GeneratedRegex(@"^#pragma shader (.+)$", RegexOptions.Multiline)]
     private static partial Regex ShaderLine();
+
+    [GeneratedRegex(@"\b(shine|sunlight|addLamps|mirrored)\(")]
+    private static partial Regex LightWord();
 
     [GeneratedRegex(@"^uniform sampler2D (_\w+);", RegexOptions.Multiline)]
     private static partial Regex TextureLine();
