@@ -31,8 +31,8 @@ internal sealed partial class BodyShop
             From = hood.Rear + 0.06f * (hood.Front - hood.Rear),
             To = hood.Front - 0.1f * (hood.Front - hood.Rear),
             Half = hood.Half * (variant == 1 ? 0.62f : 0.42f),
-            Height = 0.05f,
-            Hard = variant == 1 ? 0.6f : 0.35f,
+            Height = variant == 1 ? 0.035f : 0.05f,
+            Hard = 0.35f,
             // The drawing's half reaches over the middle, where there is no edge.
             Within = Outline.Rounded([.. panel.Points.Select(point => new[] { point[0] < 0 ? -1 : point[0], point[1] })], panel.Round),
             Around = [.. design.Areas.Where(area => area.View == View.Top && area.Panel == Slot.HeadLights).Select(area => Outline.Rounded(area.Points, 0))],
@@ -167,8 +167,12 @@ internal sealed partial class BodyShop
         // The first ones have a lip of brushed metal all round: black on black would be seen by nobody.
         if (variant == 1)
             foreach (var end in new[] { true, false })
-                this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(BumperPath(end, (end ? front : rear).Low + 0.03f, 0.03f),
+            {
+                var edge = BumperPath(end, (end ? front : rear).Low + 0.03f, 0.03f);
+                // A tail that is drawn in has none so low.
+                if (edge.Count > 1) this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
                     [new(-0.03f, 0.022f), new(lip, 0.018f), new(lip + 0.006f, -0.012f), new(-0.03f, -0.02f), new(-0.03f, 0.022f)]), Swatch.Silver);
+            }
         else this[Slot.Front].Add(
             Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, 0.012f), new(lip, 0.004f), new(lip, -0.008f), new(-0.03f, -0.012f)]), black);
         if (variant == 3 && body.Find(View.Wrap, new Vector2(front.At(0.84f, 0)[0], front.Low + (front.High - front.Low) * 0.55f)) is { } wing)

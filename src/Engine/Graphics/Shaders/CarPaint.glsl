@@ -96,11 +96,12 @@ void main()
     // Metal lies flat under the lacquer: bright where it mirrors the sky, and dark where it mirrors the ground.
     float leaf = mix(1.0, 0.2 + 1.4 * smoothstep(-0.8, 0.6, mirror.y), metal * paint);
     // And a soft band of silver where it mirrors what lies over the horizon.
-    float glint = 0.2 * metal * metal * paint * smoothstep(0.1, 0.4, mirror.y) * smoothstep(0.85, 0.45, mirror.y), thread = 1.0;
+    float glint = 0.2 * metal * metal * paint * smoothstep(0.1, 0.4, mirror.y) * smoothstep(0.85, 0.45, mirror.y), thread = 1.0, dim = 1.0;
 #ifdef HAS_GrainMap
     vec2 grain = grainAt();
     thread += _Grain * paint * (grain.r * 2.0 - 1.0);
-    leaf *= thread;
+    // In the sun as in the shade: strong light would drown it.
+    dim -= _Grain * paint * (1.0 - grain.r);
     // Each flake lies a little askew and flashes at its own angle.
     glint += _Glitter * paint * smoothstep(0.92, 1.0, cos(6.283 * (grain.g + dot(mirror, vec3(1.0, 1.7, 1.3))))) * grain.r;
 #endif
@@ -139,7 +140,7 @@ void main()
     vec3 white = toDisplay(light);
     float strength = most * leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
     float whitest = max(white.r, max(white.g, white.b));
-    vec3 shade = picked * white * (toDisplay(vec3(strength)).r / max(whitest, 0.001));
+    vec3 shade = picked * white * (dim * toDisplay(vec3(strength)).r / max(whitest, 0.001));
     vec3 color = toLight(mix(shade, vec3(whitest), glint));
     color += reflected * (coat * (1.0 - own));
 #if DETAIL > 1
