@@ -26,11 +26,11 @@ public static class GalleryHall
     {
         (string Name, Action<Material> Set)[] paints =
         [
-            ("Solid", m => m.Set("_Color", Color.Hex("#B3121D")).Set("_Metallic", 0).Set("_Flakes", 0)),
-            ("Metallic", m => m.Set("_Color", Color.Hex("#2C5E9E")).Set("_Metallic", 0.7f).Set("_Flakes", 0.8f)),
-            ("Pearl", m => m.Set("_Color", Color.Hex("#DAD6CC")).Set("_ShiftColor", new Color(0.75f, 0.5f, 0.9f, 0.6f)).Set("_Flakes", 0.6f)),
+            ("Solid", m => m.Set("_Color", Color.Hex("#B3121D")).Set("_Metallic", 0)),
+            ("Metallic", m => m.Set("_Color", Color.Hex("#2C5E9E")).Set("_Metallic", 0.7f)),
+            ("Pearl", m => m.Set("_Color", Color.Hex("#DAD6CC")).Set("_ShiftColor", new Color(0.75f, 0.5f, 0.9f, 0.6f))),
             ("Chameleon", m => m.Set("_Color", Color.Hex("#1C7A62")).Set("_ShiftColor", new Color(0.55f, 0.1f, 0.75f, 1)).Set("_Metallic", 0.8f)),
-            ("Matt", m => m.Set("_Color", Color.Hex("#3C4650")).Set("_Smoothness", 0.45f).Set("_ClearCoat", 0.5f).Set("_Flakes", 0)),
+            ("Matt", m => m.Set("_Color", Color.Hex("#3C4650")).Set("_Smoothness", 0.45f).Set("_ClearCoat", 0.5f)),
             ("Chrome", m => m.Set("_Color", Color.Hex("#E8EAEC")).Set("_Metallic", 1).Set("_ClearCoat", 1)),
         ];
         var ball = Shapes.Sphere(0.6f, 48);

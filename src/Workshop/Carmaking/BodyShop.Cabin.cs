@@ -111,11 +111,18 @@ internal sealed partial class BodyShop
             walls.Quad(Wall(a, true), Wall(b, true), Wall(b, false), Wall(a, false));
             floor.Quad(Ground(a, 1), Ground(b, 1), Ground(b, -1), Ground(a, -1));
 
-            int Wall(Vector2 at, bool top) => walls.Add(new Vector3(at.X, top ? body.Shell.Height(at.X, at.Y) - sink : Bottom(depth, at.Y), at.Y), normal);
+            int Wall(Vector2 at, bool top) => walls.Add(top ? new Vector3(at.X, body.Shell.Height(at.X, at.Y) - sink, at.Y) : Foot(at), normal);
         }
         return (walls.Wound().Both(), floor.Wound());
 
-        int Ground(Vector2 at, int side) => floor.Add(new Vector3(side * at.X, Bottom(depth, at.Y), at.Y), Vector3.UnitY);
+        int Ground(Vector2 at, int side) => floor.Add(Foot(at) * new Vector3(side, 1, 1), Vector3.UnitY);
+
+        // A tail that is drawn in below leaves less room there than at the rim.
+        Vector3 Foot(Vector2 at)
+        {
+            var height = Bottom(depth, at.Y);
+            return new Vector3(at.X, height, OnTail(body, at.X, height) is { } skin ? Math.Max(at.Y, skin.Place.Z + 0.04f) : at.Y);
+        }
     }
 
     /// <summary>The floor of such a box: it steps over the wheel arches.</summary>

@@ -164,7 +164,16 @@ internal sealed partial class BodyShop
         var black = variant == 3 ? Swatch.Carbon : Swatch.Plastic;
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
         var lip = 0.02f + 0.018f * variant;
-        this[Slot.Front].Add(
+        // The first ones have a lip of brushed metal all round: black on black would be seen by nobody.
+        if (variant == 1)
+            foreach (var end in new[] { true, false })
+            {
+                var edge = BumperPath(end, (end ? front : rear).Low + 0.03f, 0.03f);
+                // A tail that is drawn in has none so low.
+                if (edge.Count > 1) this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
+                    [new(-0.03f, 0.022f), new(lip, 0.018f), new(lip + 0.006f, -0.012f), new(-0.03f, -0.02f), new(-0.03f, 0.022f)]), Swatch.Silver);
+            }
+        else this[Slot.Front].Add(
             Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, 0.012f), new(lip, 0.004f), new(lip, -0.008f), new(-0.03f, -0.012f)]), black);
         if (variant == 3 && body.Find(View.Wrap, new Vector2(front.At(0.84f, 0)[0], front.Low + (front.High - front.Low) * 0.55f)) is { } wing)
         {
@@ -187,8 +196,8 @@ internal sealed partial class BodyShop
         else if (variant == 2)
             this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.03f), new(0.05f, -0.006f), new(0.055f, -0.02f), new(-0.05f, -0.03f)]).Both(), black);
         // A fence along its edge keeps the air under the car.
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.02f), new(0.062f, -0.006f), new(0.068f, 0.06f), new(0.078f, 0.06f), new(0.08f, -0.024f),
-            new(-0.05f, -0.03f)]).Both(), black);
+        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(0.08f, -0.024f), new(-0.05f, -0.03f), new(-0.03f, 0.02f), new(0.062f, -0.006f), new(0.068f, 0.06f),
+            new(0.078f, 0.06f), new(0.08f, -0.024f)]).Both(), black);
         if (variant == 3 && skirt.Count > 0)
             this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY,
                 [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);

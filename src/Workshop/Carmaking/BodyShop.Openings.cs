@@ -213,7 +213,7 @@ internal sealed partial class BodyShop
             if (area.Blade) part.Add(Make == "VESSARI" ? Claws(patch, size.Along) : Blade(patch), Swatch.ParkLight);
             // Old glass has ribs that spread the light.
             else part.Add(Bars(patch, true, 0.017f, 0.0012f, 0.008f), Finish.Lens, Swatch.White);
-            if (area.Frame is { } frame) part.Add(Frame(patch, patch.Edges()), frame);
+            if (IsBright || area.Frame is not null) part.Add(Frame(patch, patch.Edges()), IsBright ? Swatch.Chrome : area.Frame!.Value);
         }
         else part.Add(patch, Swatch.HeadLight);
 

@@ -21,12 +21,14 @@ internal sealed partial class BodyShop
         switch (variant)
         {
             case 1:
-                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f, 0.028f), new(0.016f, 0.018f), new(-0.012f, -0.012f), new(-0.09f, -0.004f)]),
+                // Over a rear window it is a little roof.
+                var reach = HasTallTail ? 0.07f : 0;
+                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.006f, -0.014f), new(-0.09f, -0.004f)]),
                     Finish.Paint);
                 break;
             case 2:
-                part.Add(Forms.Strip(edge, [new(-0.01f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
-                    new(0.056f, 0.06f), new(-0.01f, -0.02f)]), Finish.Paint);
+                part.Add(Forms.Strip(edge, [new(0.008f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
+                    new(0.056f, 0.06f), new(0.008f, -0.02f)]), Finish.Paint);
                 break;
             case 3 when HasTallTail:
                 part.Add(Wing(middle + new Vector3(0, 0.05f, -0.06f), side.X * 0.92f, 0.2f, 0.02f), Finish.Paint);
@@ -40,7 +42,8 @@ internal sealed partial class BodyShop
                     (0.6f, 1f, 0f), (0.9f, 0.94f, -0.4f), (0.99f, 0.55f, -1f), (1f, -0.02f, -1f) })
                     bow.Add((new Vector3(side.X * 0.94f * x, side.Y + up * high, side.Z + 0.06f), -Vector3.UnitZ,
                         Vector3.Normalize(new Vector3(-lean, 1.001f - MathF.Abs(lean), 0))));
-                part.Add(Forms.Strip(bow, [new(-0.08f, 0), new(0, 0.018f), new(0.09f, 0.012f), new(0.09f, -0.002f), new(0, -0.012f)]), Finish.Paint);
+                part.Add(Forms.Strip(bow, [new(-0.08f, 0), new(0, 0.018f), new(0.09f, 0.012f), new(0.09f, -0.002f), new(0, -0.012f),
+                    new(-0.08f, 0)]), Finish.Paint);
                 break;
             default:
                 var height = HasTallTail ? 0.17f : 0.30f;
@@ -75,7 +78,8 @@ internal sealed partial class BodyShop
         foreach (var x in (ReadOnlySpan<float>)[-1, -0.62f, 0.62f, 1])
             span.Add((middle + new Vector3(half * x, MathF.Abs(x) > 0.9f ? 0.012f : 0, 0), -Vector3.UnitZ, Vector3.UnitY));
         var wing = Forms.Strip(span, [new(-chord / 2, -0.25f * thick), new(-0.3f * chord, 0.15f * thick), new(0.1f * chord, 0.5f * thick),
-            new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick)]);
+            new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick),
+            new(-chord / 2, -0.25f * thick)]);
         var plate = Forms.Plate(middle + new Vector3(half, 0, 0), -Vector3.UnitZ, Vector3.UnitY,
             [new(-0.55f * chord, -0.05f), new(0.6f * chord, -0.07f), new(0.6f * chord, 0.075f), new(-0.35f * chord, 0.04f)], 0.008f);
         return Forms.Join(wing, plate.Both());

@@ -127,7 +127,9 @@ internal sealed partial class CarAssembler
     {
         var index = slot == Slot.Spoiler || design.Seams.Sill <= 0 && slot == Slot.Sides ? 2 : 0;
         var part = parts[Path(Slots[(int)slot].Name, index)];
-        var bounds = part.PaintableMeshes.Concat(part.OtherMeshes).Select(mesh => mesh.Bounds).Aggregate((a, b) => a.With(b));
+        // On a pick-up the last one covers the whole bed.
+        var shown = slot == Slot.Spoiler && design.Bed.Length > 0 ? [part, parts[Path(Slots[(int)slot].Name, Slots[(int)slot].Count - 1)]] : new[] { part };
+        var bounds = shown.SelectMany(one => one.PaintableMeshes.Concat(one.OtherMeshes)).Select(mesh => mesh.Bounds).Aggregate((a, b) => a.With(b));
         var center = bounds.Center + (Vector3)part.TRS.position;
         return slot switch
         {

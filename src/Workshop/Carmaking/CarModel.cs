@@ -22,7 +22,7 @@ public static class CarMaterials
     public static Material Seams { get; } = new Material("Brenk/CarShaders/CarSeams") { Name = "Cars_Seams" };
 
     /// <summary>Plain paint for a car that is still being loaded; each car colours its own copy.</summary>
-    public static Material Placeholder { get; } = new Material("Brenk/CarShaders/CarPaint") { Name = "Cars_Placeholder" }.Set("_Flakes", 0);
+    public static Material Placeholder { get; } = new Material("Brenk/CarShaders/CarPaint") { Name = "Cars_Placeholder" };
 
     /// <summary>By the numbers under which finished cars name them.</summary>
     public static Material[] Others { get; } = [Details, Lens, Seams, Placeholder, Lining];

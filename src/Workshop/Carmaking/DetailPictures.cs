@@ -60,7 +60,7 @@ public static class DetailPictures
     /// <summary>Red: metal, alpha: smoothness.</summary>
     public static Texture Gloss { get; } = Paint(swatch => new Color(Looks[swatch].Metal, 0, 0, Looks[swatch].Smooth), color: false);
 
-    /// <summary>Red: reversing light, green: brakes, blue: low beam, alpha: how much of the brakes' light burns along with that.</summary>
+    /// <summary>Red: reversing light, green: brakes, blue: low beam, alpha: how much of the brakes' light burns along with that, or of a beam takes the glass's colour.</summary>
     public static Texture Lamps { get; } = Paint(swatch => swatch switch
     {
         Swatch.ReverseLight => new Color(1, 0, 0, 0),
@@ -68,7 +68,8 @@ public static class DetailPictures
         Swatch.StopLight => new Color(0, 1, 0, 0),
         // The floor behind the light guides glows with them.
         Swatch.DeepRed => new Color(0, 0.3f, 0, 0.3f),
-        Swatch.HeadLight or Swatch.Fog or Swatch.Projector => new Color(0, 0, 1, 0),
+        Swatch.HeadLight or Swatch.Projector => new Color(0, 0, 1, 0),
+        Swatch.Fog => new Color(0, 0, 1, 1),
         Swatch.ParkLight => new Color(0, 0, 0.6f, 1),
         _ => new Color(0, 0, 0, 0),
     }, color: false);

@@ -10,6 +10,9 @@ public static class PaintAssets
 {
     private const string Shader = "Brenk/CarShaders/CarPaint";
 
+    /// <summary>Pixels of a grain's picture; the shader knows it, too.</summary>
+    private const int GrainSide = 128;
+
     /// <summary>A body's paint of one colour and type, without pictures.</summary>
     public static Material Paint(Color color, int type = 0)
     {
@@ -46,18 +49,44 @@ public static class PaintAssets
     {
         allConfigs =
         [
-            Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f).Set("_Flakes", 0)),
-            Type("Matte", new Material(Shader).Set("_Metallic", 0.25f).Set("_Smoothness", 0.42f).Set("_ClearCoat", 0.35f).Set("_Flakes", 0)),
-            Type("Metallic", new Material(Shader).Set("_Metallic", 0.6f).Set("_Smoothness", 0.93f).Set("_Flakes", 0.45f)),
-            Type("Composite", new Material(Shader).Set("_Metallic", 0.35f).Set("_Smoothness", 0.7f).Set("_ClearCoat", 0.8f).Set("_Flakes", 0.8f)
-                .Set("_FlakeSize", 6)),
-            Type("Chameleon", new Material(Shader).Set("_Metallic", 0.65f).Set("_Smoothness", 0.95f).Set("_Flakes", 0.3f)
+            Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f)),
+            Type("Matte", new Material(Shader).Set("_Metallic", 0).Set("_Smoothness", 0.35f).Set("_ClearCoat", 0.3f)),
+            Type("Metallic", Grained(Flakes, 0.5f, 0.14f, 0.1f).Set("_Metallic", 0.9f).Set("_Smoothness", 0.93f)),
+            Type("Composite", Grained(Carbon, 0.11f, 0.5f, 0).Set("_Metallic", 0.2f).Set("_Smoothness", 0.9f)),
+            Type("Chameleon", Grained(Flakes, 0.5f, 0.1f, 0.05f).Set("_Metallic", 0.5f).Set("_Smoothness", 0.95f)
                 .Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
-            Type("Flakes", new Material(Shader).Set("_Metallic", 0.55f).Set("_Smoothness", 0.95f).Set("_Flakes", 1.6f).Set("_FlakeSize", 2.6f)),
+            Type("Flakes", Grained(Flakes, 1, 0.35f, 0.8f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
         ],
         _texturePaintedDetails = [.. Enumerable.Range(1, 4)
             .Select(number => new TexturePaintedDetail(TunningType.acsry, CarPaintManager.AccessoryName(number), $"Accessory{number}"))],
     };
+
+    /// <param name="size">Metres that the picture covers.</param>
+    private static Material Grained(Texture picture, float size, float strength, float glitter) =>
+        new Material(Shader).Set("_GrainMap", picture).Set("_GrainSize", size).Set("_Grain", strength).Set("_Glitter", glitter);
+
+    /// <summary>Metal leaf: each grain lies at an angle of its own.</summary>
+    private static Texture Flakes { get; } = Grain("Flakes", static (_, _, dice) => (dice.NextSingle(), dice.NextSingle()));
+
+    /// <summary>A twill of carbon: each thread goes over two others and under two, a step further on in each row.</summary>
+    private static Texture Carbon { get; } = Grain("Carbon", static (x, y, _) =>
+    {
+        const int Thread = GrainSide / 4;
+        var isAlong = ((x / Thread - y / Thread) & 3) < 2;
+        var across = ((isAlong ? x : y) % Thread + 0.5f) / Thread * 2 - 1;
+        return ((isAlong ? 1 : 0.3f) * (1 - 0.6f * across * across), 0);
+    });
+
+    private static Texture Grain(string name, Func<int, int, Random, (float Bright, float Angle)> look)
+    {
+        var (pixels, dice) = (new byte[GrainSide * GrainSide * 4], new Random(5));
+        for (var i = 0; i < GrainSide * GrainSide; i++)
+        {
+            var (bright, angle) = look(i % GrainSide, i / GrainSide, dice);
+            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(bright * 255), (byte)(angle * 255), 255);
+        }
+        return new Texture(GrainSide, GrainSide, pixels) { Name = name, IsColor = false };
+    }
 
     /// <summary>Price, tool and who may wear it are the workshop's, by the paint's name.</summary>
     private static CarPaintConfig Type(string name, Material template)

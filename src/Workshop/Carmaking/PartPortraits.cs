@@ -9,6 +9,9 @@ namespace Orvo.Workshop.Carmaking;
 internal static class PartPortraits
 {
     private const float Closer = 0.9f;
+
+    /// <summary>The garage shows the whole tail with it, a small picture what is on it.</summary>
+    private const float SpoilerCloser = 0.7f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
     public static void Register() => Assets.AddFolder("renderingsForParts", Get, mayLack: true);
@@ -21,7 +24,7 @@ internal static class PartPortraits
             || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
         var place = kind is TunningType.tires or TunningType.labels ? TunningType.discs : kind;
         if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } usual) return null;
-        var view = usual with { Width = usual.Width * Closer };
+        var view = usual with { Width = usual.Width * (kind == TunningType.splr ? SpoilerCloser : Closer) };
         return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view, ".png"), model, StockTuning.Of(model), Size,
             (car, camera) =>
             {

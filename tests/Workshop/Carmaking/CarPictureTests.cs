@@ -11,7 +11,7 @@ public sealed class CarPictureTests : WholeGame
 {
     // One test for all: what was uploaded for one window is lost with it.
     [Fact]
-    public void Merged_cars_look_like_those_in_pieces_each_keeps_its_own_colour_and_no_two_parts_look_alike()
+    public void Merged_cars_look_like_those_in_pieces_each_keeps_its_own_colour_and_no_two_parts_or_paints_look_alike()
     {
         using var window = HiddenWindow.Open(320, 180, out var problem);
         Assert.SkipWhen(window is null, problem);
@@ -28,6 +28,8 @@ public sealed class CarPictureTests : WholeGame
         Assert.InRange(Differences(pieces, merged), 0, 60);
         Assert.True(pieces.Distinct().Count() > 100, "There is nothing to see.");
 
+        Assert.Equal("", string.Join("; ", AlikePaints(camera)));
+
         camera.Enabled = false;
         PaintAtOnce();
         Assert.Equal("", string.Join("; ", CarList.All.SelectMany(static car => Twins(car.Id))));
@@ -43,6 +45,27 @@ public sealed class CarPictureTests : WholeGame
         camera.Render();
         car.Object.Destroy();
         return camera.Target!.Read().Pixels!;
+    }
+
+    /// <summary>Kinds of paint that a buyer cannot tell apart on his car.</summary>
+    private static IEnumerable<string> AlikePaints(Camera camera)
+    {
+        // Of some 60,000 that show paint.
+        const int Least = 1500;
+        var car = CarSkin.Show("TOKARI_SARN");
+        camera.FieldOfView = 18;
+        var seen = new List<byte[]>();
+        for (var kind = 0; kind < CarPaintManager.Instance.GetConfigsCount(); kind++)
+        {
+            car.Wear(car.Look with { Paint = new Coat(Color.Hex("#F27A1A"), kind) });
+            Loop.Advance(0.02);
+            camera.Render();
+            var picture = camera.Target!.Read().Pixels!;
+            for (var other = 0; other < seen.Count; other++)
+                if (Differences(picture, seen[other]) is < Least and var differences) yield return $"{other} = {kind}: {differences}";
+            seen.Add(picture);
+        }
+        car.Object.Destroy();
     }
 
     /// <summary>How many pixels are of clearly another colour.</summary>

@@ -6,25 +6,38 @@ layout(std140) uniform Surface
 {
     vec4 _Color;            // = 1 1 1 1
     vec4 _ShiftColor;       // = 1 1 1 0    colour seen at a flat angle; alpha says how much
-    vec4 _FlakeColor;       // = 1 1 1 1
     vec4 _MainTex_ST;       // = 1 1 0 0
     float _Metallic;        // = 0.35       how much of the base shines like metal
     float _Smoothness;      // = 0.94       1 is a mirror, 0.4 matt
     float _ClearCoat;       // = 1          0 leaves the lacquer away
-    float _Flakes;          // = 0.35
-    float _FlakeSize;       // = 1
+    float _Grain;           // = 0          how much its grain stands out
+    float _GrainSize;       // = 1          metres that the grain's picture covers
+    float _Glitter;         // = 0          how many of its grains flash; 0 is cloth, which stays as large from afar
 };
 uniform sampler2D _MainTex;
 uniform sampler2D _MetallicGlossMap;    // red: metal, alpha: smoothness, both as factors
-uniform sampler2D _PaintableMaskTex;    // red: where paint lies; elsewhere trim without lacquer and flakes
+uniform sampler2D _PaintableMaskTex;    // red: where paint lies; elsewhere trim without lacquer and grain
+uniform sampler2D _GrainMap;            // red: how bright a grain lies, green: the angle at which it flashes
 
 #ifdef FRAGMENT
-float sparkle(vec3 p)
+#ifdef HAS_GrainMap
+in vec3 spot;
+in vec3 side;
+
+// Flakes are never smaller than what one can see: from farther off, larger ones take their place.
+vec2 grainAt()
 {
-    p = fract(p * vec3(0.1031, 0.1030, 0.0973));
-    p += dot(p, p.yxz + 33.33);
-    return fract((p.x + p.y) * p.z);
+    const float Pixels = 128.0;
+    vec3 turn = abs(side);
+    vec2 cloth = (turn.y > max(turn.x, turn.z) ? spot.xz : turn.x > turn.z ? spot.zy : spot.xy) / _GrainSize;
+    float fine = log2(max(length(dFdx(spot)), length(dFdy(spot))) / _GrainSize * Pixels);
+    float far = _Glitter > 0.0 ? max(fine + 0.4, 0.0) : 0.0;
+    float whole = floor(far);
+    cloth *= exp2(-whole);
+    float level = max(fine - whole - 1.0, 0.0);
+    return mix(textureLod(_GrainMap, cloth, level).rg, textureLod(_GrainMap, cloth * 0.5, level).rg, far - whole);
 }
+#endif
 
 void main()
 {
@@ -77,18 +90,24 @@ void main()
 #else
     glow += fill(mirror);
 #endif
-#if DETAIL > 1
-    // Each flake lies a little askew and flashes at its own angle.
-    float flash = sparkle(vec3(floor(uv * 5600.0 / _FlakeSize), 1.0));
-    float close = clamp(1.6 - 0.3 * air.w, 0.0, 1.0);
-    glow += _FlakeColor.rgb * (_Flakes * paint * close * smoothstep(0.8, 1.0, flash) * (down * nh2 * 5.0 + 0.25));
-#endif
     // Colour under lacquer is deepest where one looks along it.
     float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
     vec3 light = depth * (soft * (0.8 - metal * 0.4) + metal * glow);
+    // Metal lies flat under the lacquer: bright where it mirrors the sky, and dark where it mirrors the ground.
+    float leaf = mix(1.0, 0.2 + 1.4 * smoothstep(-0.8, 0.6, mirror.y), metal * paint);
+    // And a soft band of silver where it mirrors what lies over the horizon.
+    float glint = 0.2 * metal * metal * paint * smoothstep(0.1, 0.4, mirror.y) * smoothstep(0.85, 0.45, mirror.y), thread = 1.0, dim = 1.0;
+#ifdef HAS_GrainMap
+    vec2 grain = grainAt();
+    thread += _Grain * paint * (grain.r * 2.0 - 1.0);
+    // In the sun as in the shade: strong light would drown it.
+    dim -= _Grain * paint * (1.0 - grain.r);
+    // Each flake lies a little askew and flashes at its own angle.
+    glint += _Glitter * paint * smoothstep(0.92, 1.0, cos(6.283 * (grain.g + dot(mirror, vec3(1.0, 1.7, 1.3))))) * grain.r;
+#endif
 
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
-    float coat = (0.18 + 0.77 * fresnel) * _ClearCoat * mix(0.4, 1.0, paint);
+    float coat = (0.18 + 0.77 * fresnel) * _ClearCoat * thread * mix(0.4, 1.0, paint);
     float roughness = 1.0 - smoothness;
 #if DETAIL > 1
     const float skyline = 0.0, street = 0.7;
@@ -119,8 +138,10 @@ void main()
     picked = sqrt(picked);
     picked = mix(sqrt(picked), picked, 0.86);
     vec3 white = toDisplay(light);
-    float strength = most * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
-    vec3 color = toLight(picked * white * (toDisplay(vec3(strength)).r / max(max(white.r, max(white.g, white.b)), 0.001)));
+    float strength = most * leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
+    float whitest = max(white.r, max(white.g, white.b));
+    vec3 shade = picked * white * (dim * toDisplay(vec3(strength)).r / max(whitest, 0.001));
+    vec3 color = toLight(mix(shade, vec3(whitest), glint));
     color += reflected * (coat * (1.0 - own));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.

@@ -1,6 +1,7 @@
 #pragma shader Brenk/CarTexturesShader trim
 // Trim, lamps and plates from one picture. The emission map says which spots belong to which lamp:
-// red the reversing light, green the brakes, blue the low beam, and alpha how much of the brakes' light burns along with that.
+// red the reversing light, green the brakes, blue the low beam. Alpha: how much of the brakes' light burns along with that, and how much
+// the glass before a beam colours it.
 layout(std140) uniform Surface
 {
     vec4 _Color;          // = 1 1 1 1
@@ -34,8 +35,9 @@ void main()
     vec3 light = shine(s, normalize(eye.xyz - place), sunlight());
 #ifdef HAS_EmissionMap
     vec4 lampMask = texture(_EmissionMap, uv);
+    vec3 glass = base / max(max(base.r, max(base.g, base.b)), 0.01);
     light += 4.0 * (_ReverseColor.rgb * lampMask.r * _EmissMask1 + _BrakeColor.rgb * lampMask.g * max(_EmissMask2, lampMask.a * _EmissMask3)
-        + _BeamColor.rgb * lampMask.b * _EmissMask3);
+        + _BeamColor.rgb * mix(vec3(1.0), glass * glass, lampMask.a) * lampMask.b * _EmissMask3);
 #endif
     result = lit(light, 1.0);
 }

@@ -73,6 +73,10 @@ uniform int lampList[8];
 #ifdef HAS_BumpMap
 out vec4 tangent;
 #endif
+#ifdef HAS_GrainMap
+out vec3 spot; // metres on the thing itself, and which way it faces there: a pattern goes with it round every corner
+out vec3 side;
+#endif
 #ifdef BAKED
 #ifdef NIGHT
 out float quarter; // from one part of a town to the next, signs throw another colour onto everything; so do the two sides of a stadium
@@ -141,6 +145,10 @@ void main()
 #endif
 #ifndef DEPTH
     place = world;
+#ifdef HAS_GrainMap
+    spot = inPosition * sqrt(inPlaceX.xyz * inPlaceX.xyz + inPlaceY.xyz * inPlaceY.xyz + inPlaceZ.xyz * inPlaceZ.xyz);
+    side = inNormal;
+#endif
     // Uneven stretching bends normals the other way.
     n /= inPlaceX.xyz * inPlaceX.xyz + inPlaceY.xyz * inPlaceY.xyz + inPlaceZ.xyz * inPlaceZ.xyz;
     normal = normalize(vec3(dot(inPlaceX.xyz, n), dot(inPlaceY.xyz, n), dot(inPlaceZ.xyz, n)));
