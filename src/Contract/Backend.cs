@@ -182,6 +182,8 @@ public static class BackendRoutes
     public const string Carried = "/backend/carried";
     /// <summary>Tells what each of several secrets opens, without signing anybody in.</summary>
     public const string Accounts = "/backend/accounts";
+    /// <summary>Lets a server prove that it knows secrets, by <see cref="SecretHash"/>.</summary>
+    public const string Proofs = "/backend/proofs";
     public const string Link = "/backend/link";
     public const string Unlink = "/backend/unlink";
     public const string TitleData = "/backend/title-data";

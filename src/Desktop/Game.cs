@@ -7,6 +7,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Photos;
+using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Lab;
 using Orvo.Online;
@@ -50,6 +51,7 @@ internal static class Game
         using var window = Options.NoWindow ? null : new GameWindow("Orvo", place, Options.Hidden);
         if (Options.Quality.Value is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
         Renderer.Rests = Options.DrawsShotsOnly;
+        if (Options.NotesDraws) Warmup.Watch();
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
@@ -93,6 +95,7 @@ internal static class Game
         }
         Finish();
         App.Quit();
+        if (Options.NotesDraws) Warmup.Note(SceneLoader.Draws);
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();

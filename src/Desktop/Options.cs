@@ -31,6 +31,8 @@ internal static class Options
         "draw only what a script photographs: much sooner done without a graphics card",
         static text => text == "shots" ? true : throw new OptionException("Only \"shots\" can be chosen to be drawn."));
     public static readonly Option<string?> Frames = new("frames", "FILE", null, "write how long each frame took, and why", Path.GetFullPath);
+    public static readonly Option<bool> NotesDraws = new("note-draws", "", false,
+        "note what is drawn in content/maps/draws.txt, for loading screens to prepare; with --quality low");
     public static readonly Option<bool> Hidden = new("hidden", "", false, "open a window that nobody sees, as the copy that prepares the game does");
 
     private static readonly (string Title, Type[] Lists)[] all =

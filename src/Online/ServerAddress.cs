@@ -22,6 +22,9 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
     /// <summary>How many there are to be asked in turn.</summary>
     public int Count => servers.IsCompletedSuccessfully ? servers.Result.Count : 1;
 
+    /// <summary>Another number as soon as one of them has been replaced by another server.</summary>
+    internal int Turn => servers.IsCompletedSuccessfully ? servers.Result.Sum(ServerTrust.TurnOf) : 0;
+
     public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
 
     public static implicit operator ServerAddress(Uri only) => new([only]);

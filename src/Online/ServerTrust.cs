@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Security;
+using System.Runtime.CompilerServices;
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
@@ -16,6 +18,12 @@ public static class ServerTrust
 {
     private const string Public = "public";
 
+    /// <summary>Open lines, and who has answered there.</summary>
+    private static readonly ConditionalWeakTable<Stream, Answer> lines = [];
+
+    /// <summary>How often a server was taken for another one than before.</summary>
+    private static readonly ConcurrentDictionary<string, int> turns = [];
+
     private static volatile Answer? stranger;
 
     /// <summary>A server that shows another certificate than before, and does so until now: its owner has set it up anew, or somebody answers in its place.</summary>
@@ -30,10 +38,7 @@ public static class ServerTrust
         KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
         SslOptions = { RemoteCertificateValidationCallback = IsKnown },
         // Nothing has been said yet, and only now is it known at which port this is.
-        PlaintextStreamFilter = static (line, _) => line.PlaintextStream is SslStream { RemoteCertificate: { } certificate }
-            && line.InitialRequestMessage.RequestUri is { IsLoopback: true } server && !IsKnown(server, certificate)
-                ? throw new AuthenticationException($"{server.Authority} is not the server that it was.")
-                : new(line.PlaintextStream),
+        PlaintextStreamFilter = static (line, _) => new(Check(line.PlaintextStream, line.InitialRequestMessage.RequestUri!)),
     };
 
     /// <summary>The same for the connections of a hub.</summary>
@@ -44,10 +49,12 @@ public static class ServerTrust
             IsKnown(line, certificate, chain, errors) && (connection.Url is not { IsLoopback: true } server || IsKnown(server, certificate!));
     }
 
-    /// <summary>The player says that the <see cref="Stranger"/> is his server.</summary>
+    /// <summary>The player says that the <see cref="Stranger"/> is his server. What the other one knows it is told only when it has proved that.</summary>
     public static void Trust()
     {
-        if (stranger is { } known) Remember(known);
+        if (stranger is not { } claimed) return;
+        if (!Store.Device.Has(Claim(claimed.Host))) Store.Device.Set(Claim(claimed.Host), Store.Device.GetText(Place(claimed.Host)));
+        Remember(claimed);
     }
 
     /// <summary>The server inside this game shows that certificate, or would: wherever it turns up, it is the player's own.</summary>
@@ -55,6 +62,26 @@ public static class ServerTrust
     {
         Store.Device.Set(Own(mark), true);
         Store.Device.Save();
+    }
+
+    /// <summary>Another number as soon as another server has taken its place.</summary>
+    internal static int TurnOf(Uri server) => turns.GetValueOrDefault(NameOf(server));
+
+    /// <summary>Whether only the player says that it is the server that it was.</summary>
+    internal static bool IsClaimed(Uri server) => Store.Device.Has(Claim(NameOf(server)));
+
+    /// <summary>It is known now who that is.</summary>
+    internal static void Settle(Uri server)
+    {
+        Store.Device.Delete(Claim(NameOf(server)));
+        Store.Device.Save();
+    }
+
+    /// <summary>It is not: only the one before is let in again.</summary>
+    internal static void Refuse(Uri server)
+    {
+        Remember(new Answer(NameOf(server), Store.Device.GetText(Claim(NameOf(server)))));
+        Settle(server);
     }
 
     /// <summary>Whether it is the <see cref="Stranger"/>.</summary>
@@ -72,10 +99,20 @@ public static class ServerTrust
     /// <summary>Of the servers that are called "localhost" each has a port of its own.</summary>
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.IdnHost;
 
+    private static string Claim(string host) => $"claimed {host}";
+
     private static string Own(string mark) => $"own {mark}";
 
     /// <param name="host">As a secure line names it: an address of the newer kind has no brackets there.</param>
     private static string Place(string host) => $"server {host}";
+
+    private static Stream Check(Stream line, Uri server)
+    {
+        if (line is not SslStream { RemoteCertificate: { } certificate }) return line;
+        lines.AddOrUpdate(line, new Answer(NameOf(server), Mark(certificate)));
+        if (!server.IsLoopback || IsKnown(server, certificate)) return line;
+        throw new AuthenticationException($"{server.Authority} is not the server that it was.");
+    }
 
     private static bool IsKnown(object sender, X509Certificate? certificate, X509Chain? chain, SslPolicyErrors errors)
     {
@@ -90,9 +127,8 @@ public static class ServerTrust
     {
         var mark = Mark(certificate);
         var answer = new Answer(NameOf(server), mark);
-        if (!Store.Device.Has(Own(mark))) return IsKnown(answer);
-        Remember(answer);
-        return true;
+        // What was meant for another one is not told to the player's own, either: it is asked again, as who it is.
+        return Store.Device.Has(Own(mark)) ? !Remember(answer) : IsKnown(answer);
     }
 
     private static string Mark(X509Certificate certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);
@@ -109,11 +145,19 @@ public static class ServerTrust
         return true;
     }
 
-    private static void Remember(Answer answer)
+    /// <returns>Whether another server was known there.</returns>
+    private static bool Remember(Answer answer)
     {
         if (stranger?.Host == answer.Host) stranger = null;
+        var last = Store.Device.GetText(Place(answer.Host), answer.Mark);
         Store.Device.Set(Place(answer.Host), answer.Mark);
         Store.Device.Save();
+        if (last == answer.Mark) return false;
+        turns.AddOrUpdate(answer.Host, 1, static (_, turn) => turn + 1);
+        // Whoever has answered there before could still hear what is meant for the next one.
+        foreach (var (line, other) in lines)
+            if (other.Host == answer.Host && other.Mark != answer.Mark) line.Dispose();
+        return true;
     }
 
     private sealed record Answer(string Host, string Mark);

@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Game.Garage;
+using Orvo.Game.Shell;
 using Orvo.Places.Halls;
 using Orvo.Workshop.Carmaking;
 using Orvo.Workshop.Mapmaking;
@@ -62,6 +63,9 @@ public static class Rehearsal
                     yield return Drive();
                     yield return Look(place);
                     Backstage.Tell(place);
+                    // Nobody waits for what neither of them has met, such as a flash that lights up everything.
+                    Warmup.Begin(SceneLoader.Draws, place);
+                    while (Warmup.IsUnderWay) yield return null;
                 }
                 // Next time his car waits in the start menu.
                 Clear();

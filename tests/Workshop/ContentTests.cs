@@ -6,6 +6,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Pickups;
+using Orvo.Game.Shell;
 
 namespace Orvo.Tests.Workshop;
 
@@ -76,6 +77,17 @@ public sealed class ContentTests : WholeGame
             Assert.True(found.TrueForAll(name => knows(name)), $"{files}, {way}: nobody knows {string.Join(", ", found.Where(name => !knows(name)))}.");
             // A slip would be noticed.
             Assert.DoesNotContain(found, name => knows(name + "x"));
+        }
+    }
+
+    [Fact]
+    public void Loading_screens_prepare_shaders_and_places_that_exist()
+    {
+        foreach (var line in File.ReadLines(SceneLoader.Draws))
+        {
+            var (kind, places) = (line[..line.IndexOf(": ", StringComparison.Ordinal)], line[(line.IndexOf(": ", StringComparison.Ordinal) + 2)..]);
+            Assert.True(kind.StartsWith("Canvas ", StringComparison.Ordinal) || Material.Exists(kind.Split(' ')[0]), line);
+            Assert.All(places.Split(' '), static place => Assert.True(Scenes.Exists(place), place));
         }
     }
 

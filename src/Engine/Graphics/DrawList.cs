@@ -150,7 +150,8 @@ internal sealed class DrawList
                 if (lampCount > 0 && detail == 0 && shader is { Blend: Blend.None, TwoSided: false } && lamps.AreBaked(lampList[..lampCount]))
                     wanted |= Features.CornerLamps;
             }
-            var next = shader!.Program(view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits, wanted, depthOnly ? 0 : detail);
+            var bits = view.IsDay ? material!.TextureBits & ~material.NightBits : material!.TextureBits;
+            var next = shader.Program(bits, wanted, depthOnly ? 0 : detail);
             if (next != program)
             {
                 program = next;
@@ -174,6 +175,7 @@ internal sealed class DrawList
             if (setsTextures && waiting > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
             setsTextures = false;
             Place(i);
+            if (Warmup.IsWatched) Warmup.See(shader, bits, wanted, depthOnly ? 0 : detail, mesh!, material!);
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
             else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);

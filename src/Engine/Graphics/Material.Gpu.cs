@@ -25,6 +25,9 @@ public sealed partial class Material
     /// <summary>Whether one of its pictures was drawn by the card.</summary>
     internal bool ShowsDrawings { get; private set; }
 
+    /// <summary>Its pictures in the shader's order.</summary>
+    internal Texture?[] Pictures => bound;
+
     /// <summary>The shader, with all values looked up and uploaded.</summary>
     internal Shader Prepare()
     {

@@ -22,6 +22,9 @@ public sealed partial class Mesh
     private (int First, int End) fresh;
     private int layout;
 
+    /// <summary>One bit for each list of corners that it gives to programs.</summary>
+    internal int Lists => layout;
+
     /// <summary>Tells meshes apart when things to draw are sorted.</summary>
     internal int Number { get; } = Interlocked.Increment(ref count);
 

@@ -97,6 +97,7 @@ public static partial class Renderer
         var view = new View(camera, flipped: false);
         stage.Aim(ref view, camera.HasEffects);
         Draw(ref view);
+        Warmup.Continue(view, SunShadow, Bones);
     }
 
     internal static void DrawInto(View view) => Draw(ref view);

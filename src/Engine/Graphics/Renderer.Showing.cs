@@ -15,6 +15,13 @@ public static unsafe partial class Renderer
     /// <param name="isUrgent">Waits for it.</param>
     public static void Show(SDL_Window* window, bool isUrgent = false)
     {
+        if (Warmup.IsBusy && !isUrgent)
+        {
+            // The game goes on meanwhile, but no faster than ever.
+            const int Milliseconds = 8;
+            Thread.Sleep(Milliseconds);
+            return;
+        }
         if (paintedWindow?.Show(window, isUrgent) == true) return;
         if (paintedWindow is not null) Log.Info("This window takes no pictures from memory. The driver shows them, which costs it some time.");
         paintedWindow = null;

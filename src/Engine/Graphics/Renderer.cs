@@ -122,7 +122,7 @@ public static partial class Renderer
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
         if (Environment.CurrentManagedThreadId != owner) return;
-        if (Rests) return;
+        if (Rests || Warmup.IsBusy) return;
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;
         paintedWindow?.Begin();

@@ -26,13 +26,20 @@ internal sealed class SunShadow(int most, int firstMark)
         Renderer.Gl.BindTexture(TextureTarget.Texture2D, map.Texture);
     }
 
-    public void Draw(in View view, ref FrameBlock light, BoneBuffer bones)
+    /// <summary>Sees to it that the map is as large as the quality says.</summary>
+    internal (int Count, int Size, int Columns, int Rows) Resize()
     {
         var count = Math.Clamp(Quality.ShadowCascades, 1, squares.Length);
         var size = Quality.ShadowSize;
         var (columns, rows) = (count > 1 ? 2 : 1, count > 2 ? 2 : 1);
         map.Resize(size * columns, size * rows);
         kept.Resize(size * columns, size * rows);
+        return (count, size, columns, rows);
+    }
+
+    public void Draw(in View view, ref FrameBlock light, BoneBuffer bones)
+    {
+        var (count, size, columns, rows) = Resize();
 
         var towards = new Vector3(light.SunDirection.X, light.SunDirection.Y, light.SunDirection.Z);
         var turn = Maths.LookRotation(-towards);
@@ -63,17 +70,7 @@ internal sealed class SunShadow(int most, int firstMark)
         Sort(view.Mask, count);
 
         var gl = Renderer.Gl;
-        gl.Disable(EnableCap.ScissorTest);
-        gl.DepthMask(true);
-        gl.Enable(EnableCap.DepthTest);
-        gl.DepthFunc(DepthFunction.Lequal);
-        gl.Disable(EnableCap.Blend);
-        gl.Enable(EnableCap.DepthClamp);
-        gl.FrontFace(FrontFaceDirection.CW);
-        gl.Enable(EnableCap.CullFace);
-        gl.CullFace(TriangleFace.Back);
-        gl.Enable(EnableCap.PolygonOffsetFill);
-        gl.PolygonOffset(1.8f, 4);
+        BeginDepths();
         for (var i = 0; i < count; i++)
         {
             if (!squares[i].IsOutdated) continue;
@@ -110,11 +107,33 @@ internal sealed class SunShadow(int most, int firstMark)
                 scale, (i % columns + 0.5f) / columns - square.Center.X * scale.X, (i / columns + 0.5f) / rows - square.Center.Y * scale.Y);
         }
         SoftwareCard.KeepSignal();
-        gl.Disable(EnableCap.DepthClamp);
-        gl.Disable(EnableCap.PolygonOffsetFill);
+        EndDepths();
         light.ShadowReach = reach;
         light.ShadowMap = new Vector4(size * columns, size * rows, 0.5f / (size * columns), 0.5f / (size * rows));
         light.ShadowLook = new Vector4(squares[0].Texel * 1.5f, 0, 8 / furthest, 0);
+    }
+
+    /// <summary>How things are drawn of which only the distance from the sun counts.</summary>
+    internal static void BeginDepths()
+    {
+        var gl = Renderer.Gl;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.DepthMask(true);
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.DepthClamp);
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.Enable(EnableCap.CullFace);
+        gl.CullFace(TriangleFace.Back);
+        gl.Enable(EnableCap.PolygonOffsetFill);
+        gl.PolygonOffset(1.8f, 4);
+    }
+
+    internal static void EndDepths()
+    {
+        Renderer.Gl.Disable(EnableCap.DepthClamp);
+        Renderer.Gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
     /// <summary>Takes the shadows of what moved out of the map. They are drawn over: a copy would wait until the last picture is done.</summary>

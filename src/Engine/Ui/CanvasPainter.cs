@@ -147,6 +147,7 @@ internal static unsafe class CanvasPainter
     }
 
     private static readonly ConditionalWeakTable<Canvas, Buffers> Canvases = [];
+    private static readonly Buffers Nothing = new();
     private static readonly GpuName Indices = new(GpuKind.Buffer);
     private static readonly ShaderProgram?[] Programs = new ShaderProgram?[8];
     private static int indexedQuads;
@@ -163,17 +164,16 @@ internal static unsafe class CanvasPainter
             Backdrop.Take();
             break;
         }
-        Gl.Disable(EnableCap.CullFace);
-        Gl.Enable(EnableCap.Blend);
-        Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        SetBlend();
         Upload(canvas);
         var clip = -1;
         ShaderProgram? program = null;
         Texture? picture = null;
         foreach (var batch in canvas.Batches)
         {
-            var next = ProgramFor((canvas.InWorld ? Needs.InWorld : 0) | (batch.Texture == Backdrop.Picture ? Needs.Glass : 0)
-                | (batch.Clip > 0 ? Needs.Clipped : 0));
+            var needs = (canvas.InWorld ? Needs.InWorld : 0) | (batch.Texture == Backdrop.Picture ? Needs.Glass : 0) | (batch.Clip > 0 ? Needs.Clipped : 0);
+            if (Warmup.IsWatched && canvas.InWorld) Warmup.See((int)needs, batch.Texture, inScene > 0);
+            var next = ProgramFor(needs);
             if (next != program)
             {
                 program = next;
@@ -193,6 +193,31 @@ internal static unsafe class CanvasPainter
         Gl.Disable(EnableCap.Blend);
         // One more in every picture: they are all there before the first click asks for one.
         if (Array.IndexOf(Programs, null) is >= 0 and var missing) ProgramFor((Needs)missing);
+    }
+
+    /// <summary>Draws four corners in one place with one of the programs, for <see cref="Warmup"/>.</summary>
+    internal static void DrawNothing(int needs, Texture picture)
+    {
+        SetBlend();
+        if (Nothing.Size == 0) Describe(Nothing);
+        Gl.BindVertexArray(Nothing.Array.Id);
+        Index(1);
+        if (Nothing.Size == 0)
+        {
+            Nothing.Size = 4;
+            Gl.BindBuffer(BufferTargetARB.ArrayBuffer, Nothing.Corners.Id);
+            Gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, new Vertex[Nothing.Size], BufferUsageARB.StaticDraw);
+        }
+        ProgramFor((Needs)needs).Use();
+        Renderer.Bind(0, picture);
+        Gl.DrawElements(PrimitiveType.Triangles, 6, DrawElementsType.UnsignedInt, null);
+    }
+
+    private static void SetBlend()
+    {
+        Gl.Disable(EnableCap.CullFace);
+        Gl.Enable(EnableCap.Blend);
+        Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
     }
 
     private static ShaderProgram ProgramFor(Needs needs) => Programs[(int)needs] ??= new ShaderProgram("Canvas", VertexCode, FragmentCode,

@@ -18,16 +18,17 @@ public static class Motion
     public static Tween FadeOut(this Component thing, float seconds = Theme.Calm)
     {
         var group = thing.Object.GetOrAdd<Group>();
+        var fading = group.FadeTo(0, seconds);
         group.CatchesTouches = false;
-        return group.FadeTo(0, seconds).Then(() =>
-        {
-            thing.Object.Active = false;
-            group.CatchesTouches = true;
-        });
+        return fading.Then(() => thing.Object.Active = false).Finally(() => group.CatchesTouches = true);
     }
 
-    public static Tween FadeTo(this Group group, float alpha, float seconds = Theme.Calm) =>
-        Tween.To(() => group.Alpha, value => group.Alpha = value, alpha, seconds, group).With(Ease.OutCubic).InRealTime();
+    /// <summary>The last word counts: what is shown again while it disappears stays.</summary>
+    public static Tween FadeTo(this Group group, float alpha, float seconds = Theme.Calm)
+    {
+        Tween.StopAll(group);
+        return Tween.To(() => group.Alpha, value => group.Alpha = value, alpha, seconds, group).With(Ease.OutCubic).InRealTime();
+    }
 
     /// <summary>Comes from a distance to where it belongs.</summary>
     public static Tween SlideIn(this Component thing, float x, float y, float seconds = Theme.Calm)

@@ -143,7 +143,7 @@ public static class Deal
         }
     }
 
-    private static string Text(string key) => LocalizationService.Instance is var texts && texts.HasKey(key) ? texts.GetTextByKey(key) : key;
+    private static string Text(string key) => LocalizationService.Instance.GetTextOr(key, key);
 }
 
 /// <summary>Sells what the player lacks.</summary>

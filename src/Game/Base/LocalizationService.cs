@@ -50,6 +50,9 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         return mLocalizationIndex < texts.Length ? WithCommas(texts[mLocalizationIndex]) : "";
     }
 
+    /// <summary>For a key that is made from what the server, another player or a stored file says: this game may know nothing of it.</summary>
+    public string GetTextOr(string key, string otherwise) => HasKey(key) ? GetTextByKey(key) : otherwise;
+
     /// <summary>The key's text with placeholders filled: (key, "{TIMER}", "5", "{NAME}", name).</summary>
     public string GetTextWithArgument(string? key, params string[] arguments)
     {

@@ -59,7 +59,8 @@ public sealed partial class ClanViewConfig
 
     /// <summary>Seasons are numbered at the end of their ids: "season_007". Others have a text of their own.</summary>
     public static string GetSeasonName(string season) =>
-        season.LastIndexOf('_') is >= 0 and var mark ? $"{ClanLabels.Say("season")} {season[(mark + 1)..].TrimStart('0')}" : ClanLabels.Say(season);
+        season.LastIndexOf('_') is >= 0 and var mark ? $"{ClanLabels.Say("season")} {season[(mark + 1)..].TrimStart('0')}"
+            : LocalizationService.Instance.GetTextOr(season, season);
 
     /// <summary>What a contest counts: "Win 1 races", or the kind of match where winning is what counts.</summary>
     public static string GetVersusTaskTitle(ClanVersusTask task, int target) =>

@@ -56,7 +56,6 @@ public sealed class AnimatingNewMenu : Component
         }
         group.CatchesTouches = opens;
         Tween.StopAll(menuPamel);
-        Tween.StopAll(group);
         Tween.To(() => menuPamel.Position, place => menuPamel.Position = place, opens ? openPosition : openPosition + Way, SlideSeconds, menuPamel)
             .With(Ease.OutCubic).InRealTime().Then(() => menuPamel.Object.Active = menu);
         group.FadeTo(opens ? 1 : 0, FadeSeconds);

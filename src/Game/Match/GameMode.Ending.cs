@@ -2,6 +2,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
@@ -16,6 +17,9 @@ public abstract partial class GameMode
 
     // What others have told who were done before this player has set out.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
+
+    // Rows of players who have not told their own yet.
+    private readonly HashSet<EndPlayer> guessed = [];
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
 
@@ -80,16 +84,29 @@ public abstract partial class GameMode
         gameState = GameState.Ended;
     }
 
-    /// <summary>What a player has reached; the first word counts.</summary>
+    /// <summary>What a player has reached; the first word counts, and more than what others have seen of him.</summary>
     [Remote]
     protected virtual void SyncEndData(PropertyTable data, CallInfo info)
     {
+        if (endPlayers.Find(row => row.player == info.Sender) is { } row && guessed.Remove(row)) endPlayers.Remove(row);
         if (!endPlayers.Exists(row => row.player == info.Sender))
         {
             endPlayers.Add(new EndPlayer(info.Sender, data));
             SortEndPlayersList(endPlayers);
         }
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
+    }
+
+    /// <summary>Who has not told yet what he has reached gets a row by what was seen of him.</summary>
+    protected void GuessOthers(Func<LerpCar, PropertyTable> reached)
+    {
+        foreach (var car in listOfCars)
+        {
+            if (car is not { IsDestroyed: false, Owner: { } owner } || PlaceOf(owner) >= 0) continue;
+            var row = new EndPlayer(owner, reached(car));
+            guessed.Add(row);
+            endPlayers.Add(row);
+        }
     }
 
     /// <summary>Somebody is done before this player has set out. It is judged then.</summary>

@@ -37,7 +37,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private double seesAgain;
     private bool wasAway;
 
-    /// <summary>Seconds of the match that were over when this client set out.</summary>
+    /// <summary>Seconds of the match that were over when this client set out, or in which it was away.</summary>
     private double unseen;
 
     private readonly HashSet<(RoomPlayer, string)> doubted = [];
@@ -63,6 +63,8 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void Return()
     {
         wasAway = true;
+        // Its line was dead before it gave up telling where its own car is.
+        unseen = Math.Min(unseen + Silence(client.LocalPlayer, client.ServerTime) + CarTrail.UntilMissed, Passed);
         GoBlind();
     }
 
@@ -139,7 +141,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>The part of a way, up to 1, that a player can have behind him, however far he says that he is.</summary>
     public float ShareOf(RoomPlayer player, float told, float way) =>
-        Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(DrivenBy(player) / (way * Seen), 0, 1));
+        Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * Seen), 0, 1));
 
     /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
     /// <param name="before">Those that do not count.</param>
@@ -148,7 +150,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>As <see cref="HasSlidden"/>, where he has not called but written it into his table.</summary>
     public bool CanHaveSlidden(RoomPlayer player, float points, DriftCalculatorSettings settings, float before = 0) =>
-        player.IsLocal || IsBlind || points <= DriftCalculator.MostOn(settings, DrivenBy(player) - before + (float)unseen * CarTrail.Fastest);
+        player.IsLocal || IsBlind || points <= DriftCalculator.MostOn(settings, MostDrivenBy(player) - before);
 
     /// <summary>Whether a moment that somebody else names can have been already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
@@ -159,6 +161,11 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Whether two cars can have touched when the sender says so.</summary>
     public bool Met(LerpCar? one, LerpCar? other, in CallInfo info) =>
         info.Sender.IsLocal || IsBlind || Believe(WereNear(one, other, info), "met that car", info);
+
+    /// <summary>Whether somebody else can have hit the sender when he says so. He was where he was last heard of before, wherever he has gone since.</summary>
+    /// <param name="at">Room time.</param>
+    public bool WasHit(LerpCar? victim, LerpCar? by, double at, in CallInfo info) => info.Sender.IsLocal || IsBlind
+        || Believe(victim is not null && by?.Trail.DistanceTo(victim.Trail, Moment(info with { SentAt = at })) <= Touch, "met that car", info);
 
     /// <summary>Whether a car can have been at a place when the sender says so.</summary>
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
@@ -229,6 +236,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed and var seconds ? (float)seconds : 0;
 
     private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
+
+    /// <summary>The same with all that he can have driven unseen.</summary>
+    private float MostDrivenBy(RoomPlayer player) => DrivenBy(player) + (float)unseen * CarTrail.Fastest;
 
     private static double HeardBefore(RoomPlayer player, double at) => GameManager.Instance?.GetPlayerCar(player)?.Trail.HeardBefore(at) ?? at;
 }

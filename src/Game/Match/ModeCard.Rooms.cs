@@ -77,8 +77,11 @@ public partial class ModeCard
     public virtual string PictureOf(Maps map, int route) => $"RoutePictures/{map}/{route}";
 
     /// <summary>The map in words, and the way where there are several.</summary>
-    public virtual string PlaceOf(Maps map, int route) =>
-        RoutesOf(map).Count > 1 ? $"{Say(map.ToString())} · {Say("route")} {route + 1}" : Say(map.ToString());
+    public virtual string PlaceOf(Maps map, int route)
+    {
+        var place = LocalizationService.Instance.GetTextOr(map.ToString(), "?");
+        return RoutesOf(map).Count > 1 ? $"{place} · {Say("route")} {route + 1}" : place;
+    }
 
     /// <summary>What it is called.</summary>
     /// <param name="game">Which of several games a room is for.</param>

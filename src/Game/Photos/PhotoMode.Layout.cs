@@ -185,10 +185,10 @@ public sealed partial class PhotoMode
         }
     }
 
-    private static string Hint => Devices.Last != DeviceKind.Gamepad
+    private string Hint => Devices.Last != DeviceKind.Gamepad
         ? Say("photoHint")
-        : LocalizationService.Instance.GetTextWithArgument("photoHintPad",
-            "{SHOT}", KeyCaps.NameOf(PadButton.South), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
+        : LocalizationService.Instance.GetTextWithArgument(IsDriving ? "photoHintDrive" : "photoHintPad",
+            "{SHOT}", KeyCaps.NameOf(Shutter), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
 
     private void Flash()
     {

@@ -118,8 +118,7 @@ public sealed partial class PhotoMode
     {
         ShareRoad();
         Hud.menuForCar.Active = !isOn;
-        // What one steers with lies in the corner, and flies nothing meanwhile.
-        hint.Transform.Parent!.Object.Active = !isOn;
+        // What one steers with lies in the corner.
         shutter.Pin(isOn ? Place.Bottom : Place.BottomLeft, isOn ? 0 : 40, 40);
         if (!isOn) return;
         OwnCar?.Controller.DriveOn();

@@ -60,6 +60,11 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
     }
 
+    /// <summary>He drives while the camera looks on: what works the car does nothing else.</summary>
+    private bool IsDriving => Settings.Booleans[BooleanKey.ControlsEnabled] && !IsInSheet;
+
+    private PadButton Shutter => IsDriving ? PadButton.Back : PadButton.South;
+
     private static UIObject Hud => UIObject.instance!;
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
@@ -143,10 +148,12 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         hint.Text = Hint;
+        // Who drives by keys flies nothing meanwhile, and takes pictures as before.
+        hint.Transform.Parent!.Object.Active = !IsDriving || Devices.Last == DeviceKind.Gamepad;
         // The key that opened it takes no picture, and what has opened over it has the keys for itself.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
-        if (Devices.WasPressed(Key.Escape) || Devices.WasPressed(PadButton.East))
+        if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))
         {
             if (hadList) CloseLists();
             else if (isHidden) Settings.Booleans.Change(BooleanKey.MenuHidden, false);
@@ -157,7 +164,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         // A gamepad has no pointer: one button leads into the sheet and out of it.
         if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
         if (IsInSheet) return;
-        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(PadButton.South)) TakeScreenshot();
+        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter)) TakeScreenshot();
         if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
     }
 
@@ -192,13 +199,11 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         foreach (var touch in Devices.Touches)
             if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
         var turn = new Vector2(Devices.Axis(PadAxis.RightX), -Devices.Axis(PadAxis.RightY)) + rightController.Value;
-        var move = new Vector2(Devices.Axis(PadAxis.LeftX), -Devices.Axis(PadAxis.LeftY)) + leftController.Value + pressed;
-        var climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger);
-        // While he drives, the keys are for the car.
-        if (!Settings.Booleans[BooleanKey.ControlsEnabled])
+        var (move, climb) = (leftController.Value + pressed, 0f);
+        if (!IsDriving)
         {
-            move += new Vector2(Keys(Key.A, Key.D), Keys(Key.S, Key.W));
-            climb += Keys(Key.Q, Key.E);
+            move += new Vector2(Devices.Axis(PadAxis.LeftX) + Keys(Key.A, Key.D), -Devices.Axis(PadAxis.LeftY) + Keys(Key.S, Key.W));
+            climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger) + Keys(Key.Q, Key.E);
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
 

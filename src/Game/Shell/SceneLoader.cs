@@ -25,6 +25,9 @@ public partial class SceneLoader : Component
     /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
     private const float CurtainPatience = 8;
 
+    /// <summary>What is drawn at each place: see <see cref="Warmup"/>.</summary>
+    public static readonly string Draws = Path.Combine(ContentFolder.Path, "maps", "draws.txt");
+
     private static readonly Stopwatch Way = Stopwatch.StartNew();
 
     private bool firstStart;
@@ -69,6 +72,8 @@ public partial class SceneLoader : Component
         Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
+            // Whoever comes here anew may have been on his way from one match to the next.
+            ForgetRematch();
             StartRoutine(StartGame());
             return;
         }
@@ -82,6 +87,7 @@ public partial class SceneLoader : Component
         var (curtain, way) = (Transform.Root.Object, Scenes.Active);
         curtain.Survive();
         StartRoutine(ChangeTips());
+        Warmup.Begin(Draws, scene);
         yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == way)
         {
@@ -96,6 +102,7 @@ public partial class SceneLoader : Component
             loadingSlider.Value = OnTheWay(SceneStands);
             yield return null;
         }
+        Warmup.End();
         curtain.Destroy();
     }
 

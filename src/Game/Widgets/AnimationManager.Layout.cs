@@ -10,11 +10,9 @@ public partial class AnimationManager
     private const float NoteLeft = 560, NoteLow = 196, NoteWidth = 632;
 
     private Component popUp = null!;
-    private Group popUpGroup = null!;
     private Component notePlace = null!;
     private Label popUpText = null!;
     private Button noteBar = null!;
-    private Group noteGroup = null!;
     private Label bottomNote = null!;
     private Component loadingBar = null!;
     private Label loadingBarText = null!;
@@ -53,7 +51,6 @@ public partial class AnimationManager
         popUp = Row(20, (32, 20), Align.Middle, name: "PopUp").OnPanel().Pin(Place.Top, 0, -132);
         popUp.RectOf().MinHeight = 84;
         popUp.Object.Get<Image>()!.CatchesTouches = false;
-        popUpGroup = popUp.Object.GetOrAdd<Group>();
         popUpText = Text(align: Align.Middle, name: "popUpText").Wrapped();
         popUpText.Rect.MaxWidth = 780;
 
@@ -61,7 +58,6 @@ public partial class AnimationManager
         notePlace = Area(NoteWidth, Theme.Touch, "Place of the note").Pin(Place.BottomLeft, NoteLeft, NoteLow);
         noteBar = CardButton(AnswerNote, "BottomNote", padding: (24, 8)).Pin(Place.BottomLeft).Width(NoteWidth);
         noteBar.RectOf().MinHeight = Theme.Touch;
-        noteGroup = noteBar.Object.GetOrAdd<Group>();
         bottomNote = Text(size: Theme.Small, name: "bottomNote").Wrapped().Grow();
 
         loadingBar = Area(name: "LoadingBar").On(Theme.Ink.WithAlpha(0.62f), catches: true).Fill();

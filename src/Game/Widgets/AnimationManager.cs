@@ -1,4 +1,3 @@
-using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -36,7 +35,6 @@ public partial class AnimationManager : Component
     {
         (popUpText.Text, popUpSince) = (text, Clock.Time);
         if (!popUp.Object.Active) popUp.SlideIn(0, 40, Theme.Quick);
-        Tween.StopAll(popUpGroup);
         popUp.FadeIn(Theme.Quick);
         popUpEnd?.Dispose();
         popUpEnd = After(duration, PopUpOff);
@@ -52,7 +50,6 @@ public partial class AnimationManager : Component
     public void PopUpOff()
     {
         popUpEnd?.Dispose();
-        Tween.StopAll(popUpGroup);
         if (popUp.Object.Active) popUp.FadeOut(Theme.Quick);
     }
 
@@ -94,7 +91,6 @@ public partial class AnimationManager : Component
         noteAction = notification.action;
         if (check) return;
         check = true;
-        Tween.StopAll(noteGroup);
         noteBar.SlideIn(0, -40, Theme.Calm);
         noteBar.FadeIn();
     }
@@ -136,7 +132,6 @@ public partial class AnimationManager : Component
     {
         if (!check) return;
         check = false;
-        Tween.StopAll(noteGroup);
         if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
     }
 

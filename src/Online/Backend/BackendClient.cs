@@ -24,9 +24,10 @@ public sealed class BackendClient : IDisposable
 
     private readonly ServerAddress address;
     private readonly HttpClient http;
-    private string? session, player;
+    private string? player;
     /// <summary>Of this computer's clock.</summary>
     private TimeSpan ahead;
+    private int sessionTurn;
 
     /// <param name="address">The server's address; requests wait until it is known.</param>
     /// <param name="handler">Another way to send requests, for tests.</param>
@@ -36,7 +37,7 @@ public sealed class BackendClient : IDisposable
         http = new HttpClient(handler ?? ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(20) };
     }
 
-    public bool SignedIn => session != null;
+    public bool SignedIn => Session != null;
 
     /// <summary>Each one ends the session before.</summary>
     public int SignIns { get; private set; }
@@ -50,8 +51,12 @@ public sealed class BackendClient : IDisposable
     /// <summary>Scripts are asked for in their newest revision and not in the live one.</summary>
     public bool WantsLatestScripts { get; set; }
 
-    /// <summary>What the other services of the same server know the player by.</summary>
-    public string? Session => session;
+    /// <summary>What the other services of the same server know the player by. Nobody is told it who has taken that server's place since.</summary>
+    public string? Session
+    {
+        get => sessionTurn == address.Turn ? field : null;
+        private set => (field, sessionTurn) = (value, address.Turn);
+    }
 
     /// <summary>Lets the server show who it is before it is told anything.</summary>
     public async Task Greet()
@@ -68,11 +73,11 @@ public sealed class BackendClient : IDisposable
     public async Task<SignInAnswer> SignIn(SignInRequest request)
     {
         var answer = await Ask<SignInAnswer>(BackendRoutes.SignIn, request);
-        (session, player, SignIns) = (answer.Session, answer.PlayerId, SignIns + 1);
+        (Session, player, SignIns) = (answer.Session, answer.PlayerId, SignIns + 1);
         return answer;
     }
 
-    public void ForgetCredentials() => session = null;
+    public void ForgetCredentials() => Session = null;
 
     public async Task<string> GetPlatformCode(string secret) => (await Ask<PlatformCode>(BackendRoutes.PlatformCode, new PlatformCodeRequest(secret))).Code;
 
@@ -84,6 +89,10 @@ public sealed class BackendClient : IDisposable
 
     /// <returns>What each secret opens; null for one that opens nothing.</returns>
     public Task<List<KnownAccount?>> FindAccounts(IEnumerable<string> secrets) => Ask<List<KnownAccount?>>(BackendRoutes.Accounts, secrets);
+
+    /// <summary>How a server proves that it knows secrets of which it is told a half, by <see cref="SecretHash"/>.</summary>
+    /// <param name="server">The one that is asked; by default any that answers.</param>
+    public Task<List<byte[]?>> GetProofs(IEnumerable<byte[]> halves, Uri? server = null) => Ask<List<byte[]?>>(BackendRoutes.Proofs, halves, only: server);
 
     /// <summary>Lets another account open this player's game too.</summary>
     /// <param name="own">What opens it already.</param>
@@ -177,17 +186,20 @@ public sealed class BackendClient : IDisposable
     }
 
     // Answers are read beside the game.
-    private async Task<T> Ask<T>(string route, object? request, string? id = null)
+    private async Task<T> Ask<T>(string route, object? request, string? id = null, Uri? only = null)
     {
         var json = ContractJson.Write(request);
         id ??= NewRequest();
         var asker = player;
+        int? turn = null;
         for (var attempt = 0; ; attempt++)
         {
             var signIn = SignIns;
-            var server = await address.Get().ConfigureAwait(false);
+            var server = only ?? await address.Get().ConfigureAwait(false);
             // What one player has earned is not brought to the next.
             if (attempt > 0 && asker is not null && asker != player) throw Failed(BackendErrorCode.ServiceUnavailable, "Another player has signed in.");
+            // It may hold what opens his garage.
+            if (address.Turn != (turn ??= address.Turn)) throw Failed(BackendErrorCode.ServiceUnavailable, "Another server has taken its place.");
             try
             {
                 return await Send<T>(server, route, json, id).ConfigureAwait(false);
@@ -223,7 +235,7 @@ public sealed class BackendClient : IDisposable
         };
         message.Headers.Add(BackendRoutes.RequestHeader, id);
         if (Language != "en") message.Headers.AcceptLanguage.Add(new StringWithQualityHeaderValue(Language));
-        if (session != null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
+        if (Session is { } session) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", session);
 
         using var response = await http.SendAsync(message).ConfigureAwait(false);
         Hear(response.Headers.Date);

@@ -20,10 +20,12 @@ public sealed class ServerSecrets
     private const int MostAtOnce = 100;
 
     private readonly Uri[] servers;
-    private readonly bool isInside;
 
-    private ServerSecrets(IReadOnlyList<Uri> servers, bool isInside) =>
-        (this.servers, this.isInside) = ([.. servers.OrderBy(NameOf, StringComparer.Ordinal)], isInside);
+    /// <summary>Set where it doesn't depend on who answers.</summary>
+    private readonly string? fixedName;
+
+    private ServerSecrets(IReadOnlyList<Uri> servers, string? name = null) =>
+        (this.servers, fixedName) = ([.. servers.OrderBy(NameOf, StringComparer.Ordinal)], name);
 
     /// <summary>For the installation's own account.</summary>
     public string Device => IsHome ? DeviceAccount.Secret : Store.Device.GetText(DeviceKey) is { Length: > 0 } kept ? kept : Make("device");
@@ -38,9 +40,10 @@ public sealed class ServerSecrets
     public bool HaveOpened => Store.Device.Has(OpenedKey);
 
     // Others on this machine were once taken for the game's own, and noted: they keep what they know, and their players keep their garages.
-    private bool IsHome => isInside || Agreed == Home || Array.Exists(servers, static server => server.IsLoopback && ServerTrust.IsHere(server));
+    private bool IsHome => Name == Home;
 
-    private string Name => IsHome ? Home : Agreed ?? NameOf(servers[0]);
+    private string Name => fixedName
+        ?? (Array.Exists(servers, static server => server.IsLoopback && ServerTrust.IsHere(server)) ? Home : Agreed ?? NameOf(servers[0]));
 
     private string DeviceKey => IsHome ? DeviceAccount.DeviceKey : $"device {Name}";
     private string PlatformKey => IsHome ? DeviceAccount.PlatformKey : $"platform {Name}";
@@ -52,21 +55,28 @@ public sealed class ServerSecrets
     /// <summary>Which secret was agreed on, if any.</summary>
     private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
 
-    /// <summary>What the server is known by. A friend's computer may have another address tomorrow, and is still the same server.</summary>
-    private IEnumerable<string> Marks => servers.Select(NameOf).Concat(servers.Select(ServerTrust.MarkOf).OfType<string>());
+    /// <summary>
+    /// What the server is known by. A friend's computer may have another address tomorrow, and is still the same server. At the old one somebody else may
+    /// answer.
+    /// </summary>
+    private IEnumerable<string> Marks => servers.Select(ServerTrust.MarkOf).OfType<string>().Concat(servers.Select(NameOf));
 
     /// <summary>The secrets for a server, as soon as it is known. One that knows this player by the secret that all were given once gets its own now.</summary>
     public static async Task<ServerSecrets> For(ServerAddress address, BackendClient backend)
     {
-        var secrets = new ServerSecrets(await address.All(), address.IsInside);
+        var servers = await address.All();
+        if (address.IsInside) return new ServerSecrets(servers, Home);
+        var secrets = new ServerSecrets(servers);
+        foreach (var server in secrets.servers.Where(ServerTrust.IsClaimed)) await secrets.Examine(server, backend);
         if (secrets.IsHome) return secrets;
+        string? name = null;
         if (secrets.Agreed is null)
         {
             if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(First(server)))) await secrets.Renew(backend);
-            else await secrets.Greet(backend);
+            else if (await secrets.Greet(backend)) name = Home;
         }
         // From now on no server can ask for the old one, whatever it claims not to know.
-        var name = secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : NameOf(secrets.servers[0]));
+        name ??= secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : NameOf(secrets.servers[0]));
         foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
         Store.Device.Save();
         return secrets;
@@ -105,13 +115,66 @@ public sealed class ServerSecrets
     /// <summary>Noted before the first visit: who is met only now has never been told the old secret, however that visit ends.</summary>
     private static string First(Uri server) => $"first {NameOf(server)}";
 
+    /// <summary>Whose secrets servers at this address were told.</summary>
+    private static string Before(Uri server) => $"before {NameOf(server)}";
+
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.Host;
 
-    private Task Greet(BackendClient backend)
+    /// <returns>Whether it is the player's own, which was set up anew on this machine.</returns>
+    private async Task<bool> Greet(BackendClient backend)
     {
         foreach (var server in servers) Store.Device.Set(First(server), true);
         Store.Device.Save();
-        return backend.Greet();
+        await backend.Greet();
+        return Agreed is null && Array.Exists(servers, static server => server.IsLoopback) && await Knows(Home, servers, backend);
+    }
+
+    /// <summary>
+    /// Only the player says that it is the server that he has been to. It is when it knows him, and is told what it knows. Otherwise it is a new one, also
+    /// if its owner has lost what was kept there.
+    /// </summary>
+    private async Task Examine(Uri server, BackendClient backend)
+    {
+        var last = Store.Device.GetText(Place(NameOf(server)));
+        List<string> names = [.. (Store.Device.Get<List<string>>(Before(server)) ?? []).Append(last).Where(static name => name.Length > 0).Distinct()];
+        if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsHere(server) && !Store.Device.Has(Place(mark)))
+        {
+            var known = await Recognise(names.Append(Home).Reverse().Distinct());
+            if (known is null && servers.Length > 1)
+            {
+                ServerTrust.Refuse(server);
+                return;
+            }
+            // One that was visited before each server had its own is told by the secret of that time, which gets a new one next.
+            if (known != Home || last.Length > 0 || server.IsLoopback) Store.Device.Set(Place(mark), known ?? mark);
+            // Who had a garage here is asked before he begins anew.
+            if (known is null) new ServerSecrets(servers, mark).NoteOpened();
+        }
+        Store.Device.Set(Before(server), names);
+        ServerTrust.Settle(server);
+
+        async Task<string?> Recognise(IEnumerable<string> names)
+        {
+            try
+            {
+                foreach (var name in names)
+                    if (await Knows(name, [server], backend)) return name;
+            }
+            catch (BackendException) when (servers.Length > 1)
+            {
+                // The others may still be there.
+            }
+            return null;
+        }
+    }
+
+    /// <summary>Whether one of the servers proves that it knows a secret of that name. It is told none.</summary>
+    private async Task<bool> Knows(string name, Uri[] servers, BackendClient backend)
+    {
+        byte[][] hashes = [.. new ServerSecrets(servers, name).All.Select(SecretHash.Of)];
+        var proofs = await backend.GetProofs(hashes.Select(SecretHash.FirstHalf), servers is [var only] ? only : null);
+        var marks = servers.Select(ServerTrust.MarkOf).OfType<string>().ToList();
+        return hashes.Zip(proofs).Any(pair => marks.Exists(mark => pair.Second?.AsSpan().SequenceEqual(SecretHash.Sign(pair.First, mark)) == true));
     }
 
     private async Task Renew(BackendClient backend)

@@ -17,6 +17,7 @@ public sealed class PushConnection : IAsyncDisposable
     private static readonly int[] Pauses = [0, 2, 10, 30];
 
     private readonly string address, token;
+    private readonly int turn;
     private readonly List<(string Name, Action<string> Take)> handlers = [];
     private readonly Lock hearing = new();
     private CancellationTokenSource stopping = new();
@@ -24,7 +25,7 @@ public sealed class PushConnection : IAsyncDisposable
     private long heard;
 
     /// <param name="token">Shown at every connect, also after a drop.</param>
-    public PushConnection(string address, string token) => (this.address, this.token) = (address, token);
+    public PushConnection(string address, string token) => (this.address, this.token, turn) = (address, token, ServerTrust.TurnOf(new Uri(address)));
 
     /// <summary>The connection has ended and will not come back by itself; with the fault, if one ended it.</summary>
     public event Action<Exception?>? Closed;
@@ -137,6 +138,8 @@ public sealed class PushConnection : IAsyncDisposable
             try
             {
                 await Task.Delay(TimeSpan.FromSeconds(pause), stopped).ConfigureAwait(false);
+                // Whoever has taken the server's place is not told what it gave out.
+                if (turn != ServerTrust.TurnOf(new Uri(address))) return null;
                 return await Open(stopped).ConfigureAwait(false);
             }
             catch (Exception) when (stopped.IsCancellationRequested)

@@ -47,7 +47,7 @@ internal sealed class WayOut : Component
             open.RemoveAt(i);
         }
         if (!car.canControl || Vector3.DistanceSquared(since, place) > Elbowroom * Elbowroom) (since, pushed, isHeld) = (place, 0, false);
-        if (Math.Max(car.gasInput, car.brakeInput) > 0.3f) pushed += Clock.FrameTime;
+        if (Drives(car)) pushed += Clock.FrameTime;
         if (pushed < SecondsOfPushing) return;
         pushed = 0;
         foreach (var thing in things)
@@ -63,12 +63,13 @@ internal sealed class WayOut : Component
     protected override void OnPhysicsStep()
     {
         if (Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive() is not { } car) return;
-        var isDriven = car is { canControl: true, OnBurnout: false, _handbrakeInput: < 0.1f } && Math.Max(car.gasInput, car.brakeInput) > 0.3f
-            && car.Transform.Up.Y > Upright;
-        if (!isDriven) spun = 0;
+        if (!car.canControl || !Drives(car) || car.Transform.Up.Y <= Upright) spun = 0;
         else spun = Math.Clamp(spun + (car.Speed < Creep ? Clock.PhysicsStep : -4 * Clock.PhysicsStep), 0, SecondsOfSpinning + 1);
         if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
     }
+
+    /// <summary>Who holds his car with a brake wants to stand, also with spinning wheels.</summary>
+    private static bool Drives(Tarvo_CarControllerV3 car) => car is { OnBurnout: false, _handbrakeInput: < 0.1f, DrivingPedal: > 0.3f };
 
     private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);
 }

@@ -74,6 +74,26 @@ internal sealed class Accounts(
         });
     }
 
+    /// <param name="halves">The first halves of what is kept of secrets.</param>
+    /// <param name="certificate">What the game sees of this server; null where somebody else stands between them.</param>
+    /// <returns>For each one the proof that the whole is kept here, or null.</returns>
+    public Task<List<byte[]?>> Prove(byte[]?[] halves, string? certificate)
+    {
+        if (halves.Length > MostAtOnce) throw new Refusal("These are too many secrets.", BackendErrorCode.InvalidRequest);
+        return database.Read(async connection =>
+        {
+            var proofs = new List<byte[]?>();
+            foreach (var half in halves)
+            {
+                var hash = certificate is not null && SecretHash.Range(half) is var (first, last)
+                    ? await connection.One<byte[]>("SELECT hash FROM credentials WHERE hash BETWEEN $1 AND $2", first, last)
+                    : null;
+                proofs.Add(hash is null ? null : SecretHash.Sign(hash, certificate!));
+            }
+            return proofs;
+        });
+    }
+
     public async Task<SignInAnswer> SignIn(SignInRequest request, HttpContext context)
     {
         var (kind, hash) = await Identify(request);
@@ -174,6 +194,6 @@ internal sealed class Accounts(
         connection.One<string>("SELECT player FROM credentials WHERE hash = $1", hash);
 
     private static byte[] Hash(string? secret) => secret is { Length: >= ShortestSecret and <= LongestSecret }
-        ? SHA256.HashData(Encoding.UTF8.GetBytes(secret))
+        ? SecretHash.Of(secret)
         : throw new Refusal("This isn't the secret of an account.", BackendErrorCode.InvalidRequest);
 }

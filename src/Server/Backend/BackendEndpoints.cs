@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core.Features;
 using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
@@ -49,6 +50,8 @@ internal sealed class BackendEndpoints
             limits.PlatformCode(context);
             return Json(await accounts.TakeCarried(request));
         });
+        Open<byte[]?[]>(BackendRoutes.Proofs, async (halves, context) => Json(await accounts.Prove(halves,
+            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256))));
         Signed<string[]>(BackendRoutes.Accounts, async (_, secrets, _) => Json(await accounts.Find(secrets)));
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {

@@ -5,13 +5,19 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>One of the two bodies: its bones, its shape, and which bones carry what.</summary>
 internal sealed class Anatomy
 {
+    /// <summary>How softly both halves of a body meet.</summary>
+    public const float Seam = 0.012f;
+
     private static readonly Lazy<Dictionary<SkinType, Anatomy>> All = new(static () =>
         PeopleFile.Read<Dictionary<SkinType, BodyDesign>>("bodies").ToDictionary(static body => body.Key, static body => new Anatomy(body.Key, body.Value)));
 
     private Anatomy(SkinType type, BodyDesign design)
     {
         (Type, Design, Bones) = (type, design, new BoneTree(design));
-        Body = new Field([.. design.Shape.Select(static piece => piece.ToLump()), .. HandShape.Lumps(Bones["Hand"], Bones.HandTurn, design.Hand)]);
+        Body = new Field([.. design.Shape.Select(static piece => piece.ToLump()), .. HandShape.Lumps(Bones["Hand"], Bones.HandTurn, design.Hand)])
+        {
+            Seam = Seam,
+        };
     }
 
     public SkinType Type { get; }

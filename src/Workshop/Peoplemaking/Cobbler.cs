@@ -10,17 +10,22 @@ internal sealed class Cobbler
 {
     /// <summary>Trousers end in boots that rise so many millimetres over the ankle.</summary>
     public const float HighShaft = 65;
-    private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.095f;
+    private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.082f;
+
+    /// <summary>From here on the leg of whoever wears shorts covers the ankle.</summary>
+    private const float LegsEnd = 0.13f;
     private static readonly Quaternion Turn = Maths.FromAngles(0, 4, 0);
 
     private readonly Anatomy anatomy;
     private readonly ShoeDesign design;
     private readonly Vector3 ankle;
     private readonly float size, sole, heel, shaft, front, narrow;
+    private readonly bool isHigh, isOpen;
 
     public Cobbler(Anatomy anatomy, ShoeDesign design)
     {
         (this.anatomy, this.design, ankle, size) = (anatomy, design, anatomy.Bones["Foot"] with { Y = 0 }, anatomy.Design.Height / 1.8f);
+        (isHigh, isOpen) = (design.Shaft >= HighShaft, design.Shaft <= 0);
         (sole, heel, shaft) = (design.Sole / 1000, design.Heel / 1000, AnkleHeight + design.Shaft / 1000);
         (front, narrow) = (0.173f + 0.02f * design.Pointed, 1 - 0.3f * design.Pointed);
     }
@@ -36,62 +41,129 @@ internal sealed class Cobbler
     private Sheet Upper()
     {
         var (foot, toe) = (BoneTree.Find("Foot"), BoneTree.Find("Toe"));
-        // A boot has room for trousers. Further up it follows the leg.
-        var isHigh = design.Shaft >= HighShaft;
-        var wide = isHigh ? 0.008f : 0;
+        // A boot has room for trousers. Everything else follows the foot and lies close round the ankle.
         var last = new Field([
-            Piece(foot, new(0, Floor(-0.034f) + 0.022f, -0.034f), new(0, Floor(0) + 0.022f, 0), new(0.036f, 0.048f), new(0.037f, 0.047f), 0.02f, 0.35f),
+            Piece(foot, new(0, Floor(-0.034f) + 0.022f, -0.032f), new(0, Floor(0) + 0.022f, 0), new(0.036f, 0.046f), new(0.037f, 0.045f), 0.02f, 0.35f),
             Piece(foot, new(0, Floor(0) + 0.022f, 0), new(0.004f, Floor(0.09f) + 0.012f, 0.09f), new(0.037f, 0.047f), new(0.044f, 0.037f), 0.03f, 0.35f),
             Piece(toe, new(0.004f, Floor(0.1f) + 0.01f, 0.1f), new(0.004f, Floor(0.14f) + 0.007f, 0.142f + 0.02f * design.Pointed), new(0.044f, 0.035f),
                 new(0.038f * narrow, 0.029f * narrow), 0.03f, 0.3f),
-            Piece(foot, new(0, 0.07f, -0.014f), new(0, isHigh ? 0.1f : shaft + 0.03f, -0.012f), new(0.04f + wide, 0.046f + wide),
-                new(0.043f + wide, 0.046f + wide), 0.035f),
-            .. isHigh ? anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "RightLeg") : [],
+            .. isHigh ? [Piece(foot, new(0, 0.07f, -0.014f), new(0, 0.1f, -0.012f), new(0.048f, 0.054f), new(0.051f, 0.054f), 0.035f)] : Array.Empty<Lump>(),
+            .. isHigh ? Lumps("RightLeg") : Lumps("RightFoot", "RightLeg"),
         ]);
-        float OverTrousers(Vector3 at) => 0.024f * Maths.Smooth((at.Y - 0.08f) / 0.09f);
-        var upper = Skinner.Draw(last, Box, Fine, isHigh ? OverTrousers : null, 0.025f).Dye(new Dye(Cloth))
-            // Higher where the tongue is.
-            .Cut(at => shaft + 0.16f * Local(at).Z - Local(at).Y)
+        var laces = Array.Find(design.Panels, static panel => panel.On == "Laces");
+        float Off(Vector3 at) => Over(at) - (laces is null ? 0 : 0.003f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.5f));
+        float Over(Vector3 at)
+        {
+            // Caps and counters lie on the shoe.
+            var (place, layers) = (Local(at), 0f);
+            foreach (var panel in design.Panels)
+                if (panel.On is "Toe" or "Heel") layers += 0.0016f * Maths.Smooth(Within(panel, place) / 0.003f + 0.5f);
+            return layers + (isHigh ? 0.024f * Maths.Smooth((at.Y - 0.08f) / 0.09f) : 0.0045f * Maths.Smooth((at.Y - 0.04f) / 0.02f));
+        }
+        var upper = Skinner.Draw(last, Box, Fine, Off, 0.025f).Dye(new Dye(Cloth))
+            .Cut(at => Rim(Local(at).Z) - Local(at).Y)
             .Cut(at => Local(at) is var place ? place.Y - Floor(place.Z) + 0.004f : 0);
         foreach (var panel in design.Panels)
             if (panel.On != "Laces") upper.Paint(at => Within(panel, Local(at)), new Dye(Cloth, (byte)(panel.Color - 1)));
-        upper.Hem(0.006f, where: at => Local(at) is var place && place.Y > Floor(place.Z) + 0.01f);
-        return Array.Find(design.Panels, static panel => panel.On == "Laces") is { } laces ? Lace(upper, last, laces) : upper;
+        if (laces is not null) Lace(upper, at => last.Distance(at) - Over(at), last.Normal, laces);
+        var edge = Edge(at => last.Distance(at) - Off(at));
+        upper.Add(edge).Add(edge.Mirrored());
+        if (shaft > LegsEnd - 0.01f) return upper;
+        return upper.Add(Bare(Lumps("RightFoot", "RightLeg")).Cut(at => Local(at) is var place ? place.Y - Rim(place.Z) + 0.02f : 0));
     }
 
-    /// <summary>Bands across a darker tongue.</summary>
-    private Sheet Lace(Sheet upper, Field last, PanelDesign laces)
+    /// <summary>How high the shoe ends: higher at the tongue, and a little at the heel. An open one ends on the instep.</summary>
+    private float Rim(float z) => isOpen ? shaft - 0.012f - 0.04f * z + 0.06f * Maths.Smooth((z - 0.066f) / 0.026f) : shaft + 0.13f * z + 2 * z * z;
+
+    /// <summary>A rounded edge all round the opening of the right shoe, which goes on inside.</summary>
+    private Sheet Edge(Func<Vector3, float> off)
     {
-        const int Bands = 4, Points = 9;
-        var half = laces.Size / 2000;
-        upper.Shade(at => Local(at) is { Z: > 0.028f and < 0.1f } place && MathF.Abs(place.X) < half * 0.9f && place.Y > Floor(place.Z) + 0.02f ? 0.72f : 1);
+        const int Sides = 30;
+        // Those with thick soles are padded.
+        var thick = isHigh ? 0.003f : design.Sole < 20 ? 0.0018f : 0.0034f;
+        (float Out, float Up)[] profile = [(-0.001f, -2 * thick), (0.6f * thick, -thick), (0.7f * thick, 0), (-0.1f * thick, 0.8f * thick),
+            (-1.2f * thick, 0.7f * thick), (-2 * thick, -0.3f * thick), isHigh ? (-0.027f, -0.04f) : (-2 * thick - 0.003f, -0.022f)];
+        var color = (byte)((Array.Find(design.Panels, static panel => panel.On == "Shaft")?.Color ?? 1) - 1);
+        var edge = new Sheet();
+        for (var side = 0; side < Sides; side++)
+        {
+            var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
+            var (near, far) = (0f, 0.13f);
+            for (var step = 0; step < 14; step++)
+            {
+                var middle = (near + far) / 2;
+                if (off(World(At(middle))) < 0) near = middle;
+                else far = middle;
+            }
+            foreach (var (further, up) in profile)
+                edge.Add(World(At(near + further) with { Y = At(near).Y + up }), Vector3.UnitY, shade: up < -0.01f ? 0.5f : 1);
+
+            Vector3 At(float away) => new Vector3(sin * away, 0, cos * away - 0.004f) is var place ? place with { Y = Rim(place.Z) } : default;
+        }
+        for (var side = 0; side < Sides; side++)
+            for (var ring = 0; ring + 1 < profile.Length; ring++)
+            {
+                var (a, b) = (side * profile.Length + ring, (side + 1) % Sides * profile.Length + ring);
+                edge.Add(a, b, b + 1, new Dye(Cloth, color));
+                edge.Add(a, b + 1, a + 1, new Dye(Cloth, color));
+            }
+        return edge.Round(80);
+    }
+
+    private IEnumerable<Lump> Lumps(params string[] bones) => anatomy.Body.Lumps.Where(lump => bones.Contains(BoneTree.Names[lump.Bone]));
+
+    private Sheet Bare(IEnumerable<Lump> lumps, float step = Fine) =>
+        Skinner.Draw(new Field([.. lumps]), Box, step).Dye(new Dye(Skin)).Cut(at => LegsEnd * size - at.Y);
+
+    private Vector3 OnSole(Vector3 at, Vector3 normal) =>
+        at + Vector3.UnitY * ((Floor(Local(at).Z) - 0.003f) * size * Maths.Smooth((0.12f * size - at.Y) / 0.06f));
+
+    /// <summary>Positive between the eyelets.</summary>
+    private static float OnTongue(PanelDesign laces, Vector3 at) =>
+        Math.Min(laces.Size / 1800 - MathF.Abs(at.X - 0.002f), Math.Min(0.108f - at.Z, at.Z - 0.02f));
+
+    /// <summary>Bands across a darker tongue.</summary>
+    private void Lace(Sheet upper, Func<Vector3, float> off, Func<Vector3, Vector3> normal, PanelDesign laces)
+    {
+        const int Bands = 4, Points = 7;
+        var first = isHigh ? 0.074f : 0.06f;
+        upper.Shade(at => 1 - 0.4f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.3f));
         for (var band = 0; band < Bands; band++)
         {
             var line = new Vector3[Points];
             for (var i = 0; i < Points; i++)
             {
-                var at = World(new(0.002f + Maths.LerpFree(-half, half, i / (Points - 1f)) * 1.25f, 0.11f, 0.036f + 0.0165f * band));
-                for (var step = 0; step < 12; step++) at.Y -= last.Distance(at) * 0.9f;
+                var at = World(new(0.002f + Maths.LerpFree(-0.8f, 0.8f, i / (Points - 1f)) * laces.Size / 1000, 0.11f,
+                    Maths.LerpFree(first, 0.1f, band / (Bands - 1f))));
+                for (var step = 0; step < 12; step++) at.Y -= off(at) * 0.9f;
                 line[i] = at;
             }
-            var lace = Strand.Make(line, [.. line.Select(static _ => 0.0034f)], 0.7f, last.Normal, 6).Dye(new Dye(Cloth, (byte)(laces.Color - 1)));
+            var lace = Strand.Make(line, [.. line.Select(static _ => 0.0042f)], 0.7f, normal, 5).Dye(new Dye(Cloth, (byte)(laces.Color - 1)));
             upper.Add(lace).Add(lace.Mirrored());
         }
-        return upper;
     }
 
     /// <summary>A band over a bare foot.</summary>
     private Sheet Slipper()
     {
-        var foot = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "RightFoot" or "RightToe" or "RightLeg")]);
-        var bare = Skinner.Draw(foot, Box, Fine);
-        // The heel sinks in a little.
-        var lift = (sole - 0.003f) * size - bare.Places.Min(static at => at.Y);
-        Vector3 OnSole(Vector3 at, Vector3 normal) => at + Vector3.UnitY * (lift * Maths.Smooth((0.12f - at.Y) / 0.06f));
-        var strap = Skinner.Draw(foot, Box, Fine, static _ => 0.006f, 0.007f).Move(OnSole).Dye(new Dye(Cloth))
-            .Cut(at => Math.Min(Local(at).Z - 0.04f, 0.112f - Local(at).Z)).Cut(at => Local(at).Y - sole + 0.004f);
-        foreach (var panel in design.Panels) strap.Paint(at => Within(panel, Local(at)), new Dye(Cloth, (byte)(panel.Color - 1)));
-        return strap.Hem(0.004f).Add(bare.Move(OnSole).Dye(new Dye(Skin)).Cut(static at => 0.13f - at.Y));
+        var toe = BoneTree.Find("Toe");
+        Lump[] foot = [.. Lumps("RightFoot", "RightLeg"),
+            Piece(toe, new(0.003f, 0.025f, 0.1f), new(0.004f, 0.02f, 0.122f), new(0.041f, 0.02f), new(0.039f, 0.016f), 0.025f)];
+        // From the big one, which lies inside, to the little one.
+        (float Side, float Tip, float Thick)[] row =
+            [(-0.023f, 0.16f, 0.0125f), (-0.0035f, 0.163f, 0.009f), (0.0115f, 0.157f, 0.0083f), (0.0245f, 0.149f, 0.0078f), (0.036f, 0.138f, 0.0074f)];
+        var toes = row.Select(one =>
+            Piece(toe, new(one.Side, 0.02f, 0.12f), new(one.Side, one.Thick + 0.003f, one.Tip), new(one.Thick), new(one.Thick), 0.006f));
+        // Across the instep, which falls towards the toes.
+        float InBand(Vector3 at)
+        {
+            var along = 0.79f * Local(at).Z - 0.62f * (Local(at).Y - sole);
+            return Math.Min(along + 0.004f, 0.052f - along);
+        }
+        var band = Skinner.Draw(new Field(foot), Box, Fine, static _ => 0.005f, 0.006f).Move(OnSole).Dye(new Dye(Cloth))
+            .Cut(InBand).Cut(at => Local(at).Y - sole + 0.004f);
+        foreach (var panel in design.Panels) band.Paint(at => Within(panel, Local(at)), new Dye(Cloth, (byte)(panel.Color - 1)));
+        return band.Hem(0.004f).Add(Bare([.. foot, .. toes], 0.0045f).Move(OnSole));
     }
 
     /// <summary>The right sole: an outline with straight sides, and below the arch nothing where the heel is high.</summary>
@@ -103,9 +175,10 @@ internal sealed class Cobbler
         {
             var z = Maths.LerpFree(Back, front, (1 - MathF.Cos(MathF.PI * row / Rows)) / 2);
             var (half, middle, top) = (Half(z), 0.004f * Maths.Smooth(z / 0.1f), Floor(z));
-            var low = Lift(z) > 0.006f && z > -0.012f ? top - Math.Min(sole, 0.012f) : 0;
+            // The toes roll off the ground.
+            var low = Lift(z) > 0.006f && z > -0.012f ? top - Math.Min(sole, 0.012f) : 0.3f * sole * Maths.Smooth((z - 0.11f) / 0.08f);
             foreach (var side in new[] { 1, -1 })
-                foreach (var (inset, y) in new[] { (0.003f, low), (0, low + 0.004f), (-0.0015f, top - 0.004f), (0.001f, top), (0.01f, top) })
+                foreach (var (inset, y) in new[] { (0.005f, low), (0.001f, low + 0.005f), (-0.0015f, top - 0.005f), (0.0005f, top), (0.01f, top) })
                     made.Add(World(new(middle + side * (half > 0 ? Math.Max(half - inset, 0) : 0), y, z)), Vector3.UnitY);
         }
         for (var row = 0; row < Rows; row++)
@@ -133,7 +206,8 @@ internal sealed class Cobbler
     {
         var side = z < 0.02f ? Maths.Lerp(0.0385f, 0.0365f, (z + 0.04f) / 0.06f) : Maths.Lerp(0.0365f, 0.0475f, (z - 0.02f) / 0.08f);
         if (z > 0.1f) side = Maths.Lerp(0.0475f, 0.043f * narrow, (z - 0.1f) / 0.05f);
-        return side * End((z - Back) / 0.036f) * End((front - z) / (0.042f + 0.03f * design.Pointed));
+        // The upper stands within its edge.
+        return (side + 0.003f) * End((z - Back) / 0.036f) * End((front - z) / (0.042f + 0.03f * design.Pointed));
 
         static float End(float share) => share >= 1 ? 1 : MathF.Sqrt(Math.Max(0, 1 - (1 - share) * (1 - share)));
     }
@@ -150,7 +224,7 @@ internal sealed class Cobbler
         {
             "Toe" => at.Z - 0.175f + wide,
             "Heel" => wide - 0.08f - at.Z,
-            "Shaft" => at.Y - shaft + wide - 0.16f * at.Z,
+            "Shaft" => at.Y - Rim(at.Z) + wide,
             "Stripe" => wide / 2 - MathF.Abs(at.Z - 0.035f - (at.Y - sole) * 0.5f),
             _ => throw new InvalidDataException($"Shoes have no panel \"{panel.On}\"."),
         };

@@ -21,7 +21,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
     public Sheet Make()
     {
-        var field = new Field([.. anatomy.Body.Lumps.Where(static lump => lump.Bone != BoneTree.Find("Head") && IsNear(lump.Bone)), .. Head()]);
+        // The jaw keeps its edge over the neck.
+        var field = new Field([.. Head()], new Field([.. anatomy.Body.Lumps.Where(static lump => IsNear(lump.Bone))]) { Seam = Anatomy.Seam });
         var low = anatomy.Bones["Neck"].Y - 0.075f;
         var skin = Skinner.Draw(field, new Bounds(new(-0.13f, low - 0.02f, -0.16f), new(0.13f, middle.Y + 0.15f * size, 0.16f)), Step * size)
             .Dye(new Dye(Skin));
@@ -62,6 +63,9 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Skull, forehead, the middle of the face.
         yield return Egg(new(0, 0.032f, -0.012f), new(0.077f * wide, 0.074f, 0.092f), 0.02f);
         yield return Egg(new(0, 0.028f, 0.028f), new(0.066f * wide, 0.06f, 0.058f), 0.04f);
+        // The back of the head runs into the nape.
+        yield return Egg(new(0, 0, -0.038f), new(0.058f * wide, 0.05f, 0.051f), 0.04f);
+        yield return Tube(new(0, -0.02f, -0.046f), new(0, -0.09f, -0.036f), new(0.044f * wide, 0.034f), new(0.036f, 0.028f), 0.04f);
         yield return Tube(new(0, -0.018f, 0.03f), new(0, -0.072f, 0.037f), new(0.056f * wide * (0.6f + 0.4f * jaw), 0.052f),
             new(0.034f * wide * jaw, 0.043f), 0.045f);
         // Jaw and chin.
@@ -70,7 +74,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         yield return Egg(new(0, chin + 0.001f, 0.066f), new(0.021f * jaw, 0.0165f, 0.0175f), 0.025f);
         // Cheeks.
         yield return Egg(new(0.0445f * wide, -0.0245f, 0.0515f), new Vector3(0.0225f, 0.017f, 0.0225f) * (1 + 0.12f * face.Cheeks), 0.03f);
-        yield return Egg(new(0.032f * jaw, -0.049f, 0.055f), new Vector3(0.02f * jaw) * (1 + 0.08f * face.Cheeks), 0.03f);
+        yield return Egg(new(0.032f * jaw, -0.052f, 0.053f), new Vector3(0.0235f * jaw) * (1 + 0.08f * face.Cheeks), 0.035f);
         // Brows, and the hollows below them that the lids fill again.
         yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f),
             new(0.008f, 0.009f), 0.022f);

@@ -3,8 +3,12 @@ using System.Runtime.CompilerServices;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>Pieces that flow into one smooth body. Its surface is where the distance is zero.</summary>
-internal sealed class Field(IReadOnlyList<Lump> lumps)
+/// <param name="other">Another body that it meets in a narrow fillet, as a jaw meets the neck, in place of flowing into it.</param>
+internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
 {
+    /// <summary>How wide the fillet is.</summary>
+    private const float Fillet = 0.014f;
+
     /// <summary>How far a bone's pull fades beyond its own pieces.</summary>
     private const float Pull = 0.017f;
 
@@ -12,50 +16,55 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
     private const float Step = 0.0012f;
 
     private readonly Lump[] lumps = [.. lumps];
+    private readonly Field? other = other;
 
     public IReadOnlyList<Lump> Lumps => lumps;
+
+    /// <summary>Metres in which both halves round into each other: without them pieces beside the middle leave an edge there.</summary>
+    public float Seam { get; init; }
 
     /// <summary>The same with only those pieces that matter near a place.</summary>
     public Field Near(Vector3 center, float radius)
     {
-        center.X = MathF.Abs(center.X);
         // Where something was carved out, pieces that are further away than the nearest one fill the hollow.
-        var least = Math.Max(Distance(center), 0);
+        var (least, half) = (Math.Max(Distance(center), 0), center with { X = Fold(center.X) });
         var found = new List<Lump>();
         foreach (var lump in lumps)
         {
-            var distance = lump.Distance(center);
+            var distance = lump.Distance(half);
             // Near x = 0 the mirrored half begins; there everything counts from both sides.
             if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < least + radius * 3 + lump.Melt + 0.01f) found.Add(lump);
         }
-        return new Field(found);
+        return new Field(found, other?.Near(center, radius)) { Seam = Seam };
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float Distance(Vector3 point)
     {
-        point.X = MathF.Abs(point.X);
+        var beside = other?.Distance(point);
+        point.X = Fold(point.X);
         var distance = 1f;
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             var next = lump.Distance(point);
             distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
         }
-        return distance;
+        return beside is { } neighbour ? Melted(distance, neighbour, Fillet) : distance;
     }
 
     /// <summary>The same for many points at once.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector<float> Distance(Points points)
     {
-        points = points with { X = Vector.Abs(points.X) };
+        var beside = other?.Distance(points);
+        points = points with { X = Seam > 0 ? Vector.SquareRoot(points.X * points.X + new Vector<float>(Seam * Seam)) : Vector.Abs(points.X) };
         var distance = Vector<float>.One;
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             var next = lump.Distance(points);
             distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
         }
-        return distance;
+        return beside is { } neighbour ? Melted(distance, neighbour, Fillet) : distance;
     }
 
     /// <summary>The direction out of the body.</summary>
@@ -97,6 +106,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps)
 
         void Put(Span<float> into, int bone, float distance) => into[bone] = Math.Max(into[bone], MathF.Exp((least - distance) / Pull));
     }
+
+    // Onto the half that is described.
+    private float Fold(float x) => Seam > 0 ? MathF.Sqrt(x * x + Seam * Seam) : MathF.Abs(x);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Melted(float a, float b, float melt)

@@ -18,11 +18,14 @@ internal static class Finisher
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
 
+    /// <summary>Shoes and gloves are made of few triangles, and looked at from as near.</summary>
+    private const int EnoughForSmall = 4000;
+
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
         // Eyes are looked at first.
-        var near = mesh.Simplify((int)(mesh.TriangleCount * (IsOfHead(stuffs, sheet) ? ShareOfHead : Shares[0])), keepsLists: true,
+        var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy);
         var isFace = sheet.IsFine is not null;
@@ -32,6 +35,12 @@ internal static class Finisher
         if (isFace)
             foreach (var (face, height) in far.Zip(Lifts)) LiftBrows(face, anatomy.Design.Head, height);
         return new ItemFile(stuffs, [near, .. far]);
+
+        int NearGoal()
+        {
+            var fine = (int)(mesh.TriangleCount * ShareOfHead);
+            return IsOfHead(stuffs, sheet) ? fine : Math.Max((int)(mesh.TriangleCount * Shares[0]), Math.Min(fine, EnoughForSmall));
+        }
 
         int Goal(int level) => (int)(mesh.TriangleCount * (isFace ? SharesOfFarFace : Shares[1..])[level]);
     }
@@ -52,8 +61,32 @@ internal static class Finisher
     /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy) => Many.For(mesh.Bones.Length, corner =>
     {
-        if (mesh.Bones[corner].Bones.X < 0) mesh.Bones[corner] = anatomy.Weigh(mesh.Positions[corner]);
+        if (mesh.Bones[corner].Bones.X < 0)
+            mesh.Bones[corner] = mesh.Bones[corner].Bones.X switch
+            {
+                Sheet.Hanging => Between(mesh.Positions[corner], 0, anatomy),
+                Sheet.Swinging => Between(mesh.Positions[corner], 0.35f, anatomy),
+                _ => anatomy.Weigh(mesh.Positions[corner]),
+            };
     });
+
+    /// <summary>A skirt goes with each leg on its side, and with both between them: its hem has no corner.</summary>
+    /// <param name="lag">The share that stays with the hips: wide cloth swings less than the legs.</param>
+    private static BoneWeights Between(Vector3 at, float lag, Anatomy anatomy)
+    {
+        var (upper, knee) = (anatomy.Bones["UpLeg"], anatomy.Bones["Leg"].Y);
+        var right = Maths.Smooth(0.5f + at.X / 0.2f);
+        var ofHips = Math.Max(lag, Maths.Smooth((at.Y - upper.Y + 0.16f) / 0.2f));
+        var below = ofHips > lag ? 0 : Maths.Smooth((knee + 0.05f - at.Y) / 0.16f);
+        var thighs = (1 - ofHips) * (1 - below);
+        (string Bone, float Share)[] all = [("Hips", ofHips), ("RightUpLeg", thighs * right), ("LeftUpLeg", thighs * (1 - right)),
+            ("RightLeg", below * right), ("LeftLeg", below * (1 - right))];
+        // The strongest comes first, and what carries nothing last.
+        var four = all.OrderByDescending(static bone => bone.Share).Take(4).ToArray();
+        var sum = four.Sum(static bone => bone.Share);
+        return new BoneWeights(new(BoneTree.Find(four[0].Bone), BoneTree.Find(four[1].Bone), BoneTree.Find(four[2].Bone), BoneTree.Find(four[3].Bone)),
+            new Vector4(four[0].Share, four[1].Share, four[2].Share, four[3].Share) / sum);
+    }
 
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {
@@ -97,8 +130,8 @@ internal static class Finisher
         Vector2 Uv((int Corner, Dye Dye) corner) => corner.Dye.Stuff switch
         {
             Stuff.Print => sheet.Picture!(sheet.Places[corner.Corner]) / ShirtPrints.Columns,
-            Stuff.Hair => new Vector2(sheet.Grains[corner.Corner], 0),
-            _ => default,
+            Stuff.Skin or Stuff.Eye or Stuff.Clear or Stuff.Shell => default,
+            _ => sheet.Grains[corner.Corner],
         };
 
         Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye is { Stuff: Stuff.Skin, Channel: < 2 and var color } && sheet.Complexion is { } complexion

@@ -64,6 +64,8 @@ internal sealed record TopDesign
 internal sealed record LegsDesign
 {
     public float Off { get; init; } = 8;
+
+    /// <summary>0 clings to the leg; all else falls straight from the thigh.</summary>
     public float Loose { get; init; } = 5;
 
     /// <summary>How much wider they end than they begin.</summary>
@@ -98,7 +100,7 @@ internal sealed record SkirtDesign
 
 internal sealed record ShoeDesign
 {
-    /// <summary>How far the shaft rises over the ankle.</summary>
+    /// <summary>How far the shaft rises over the ankle; 0 leaves the instep open.</summary>
     public float Shaft { get; init; } = 10;
     public float Sole { get; init; } = 24;
 

@@ -16,7 +16,9 @@ internal sealed class Hairdresser
     {
         (this.anatomy, this.design, middle, size) = (anatomy, design, anatomy.Design.Head, anatomy.Design.HeadSize);
         Lump[] head = [Egg(new(0, 0.032f, -0.012f), new(0.077f, 0.074f, 0.092f)), Egg(new(0, 0.028f, 0.028f), new(0.066f, 0.06f, 0.058f)),
-            Egg(new(0, -0.03f, -0.03f), new(0.064f, 0.05f, 0.055f))];
+            Egg(new(0, 0, -0.038f), new(0.061f, 0.052f, 0.053f)),
+            new Lump(BoneTree.Find("Head"), World(new(0, -0.02f, -0.046f)), World(new(0, -0.09f, -0.036f)), new Vector2(0.046f, 0.036f) * size,
+                new Vector2(0.037f, 0.029f) * size, 0.04f * size)];
         shoulders = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] != "Head")]);
         var low = -0.05f - design.Long / 1000;
         // Long hair falls as a wide tube round the neck, open towards the face.

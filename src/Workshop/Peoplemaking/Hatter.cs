@@ -192,7 +192,8 @@ internal sealed class Hatter
     {
         var shape = new Field([.. head.Lumps, .. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "Neck"), .. more ?? []]);
         return Skinner.Draw(shape, Around(0.2f), Step * size, at => (off / 1000 + 0.006f * Maths.Smooth(Local(at).Y / 0.08f)) * size, 0.02f).Dye(new Dye(Cloth))
-            .Cut(at => Local(at).Y + 0.155f).Cut(at => Local(at).Z > 0.04f ? -holes(Local(at)) : 0.01f).Hem((off - 0.5f) / 1000 * size).On("Head");
+            .Cut(at => Local(at) is var place ? place.Y + 0.134f + 0.25f * Math.Clamp(place.Z, -0.06f, 0.06f) : 0)
+            .Cut(at => Local(at).Z > 0.04f ? -holes(Local(at)) : 0.01f).Hem((off - 0.5f) / 1000 * size).On("Head");
     }
 
     private IEnumerable<Lump> Ears()

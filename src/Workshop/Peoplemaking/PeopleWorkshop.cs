@@ -12,9 +12,6 @@ public static class PeopleWorkshop
     private const string BodyPath = "Bodies/";
     private const float SeatedFlare = 2, SeatedPleats = 3;
 
-    /// <summary>Trousers that lie off the leg by more millimetres would come through boots.</summary>
-    private const float RoomInBoots = 20;
-
     private static readonly Lazy<Dictionary<string, GarmentDesign>> Wear = new(static () => PeopleFile.Read<Dictionary<string, GarmentDesign>>("wear"));
     private static readonly ConcurrentDictionary<string, Lazy<CharacterCustomizationPart?>> Made = [];
     private static readonly ConcurrentDictionary<SkinType, CharacterBodyConfig> Configs = [];
@@ -85,7 +82,8 @@ public static class PeopleWorkshop
         if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
         var part = Get(type, key, design, tailor.Value.Sew);
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
-        if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs && legs.Off + legs.Loose + legs.Flare + legs.Folds > RoomInBoots)
+        // Whatever falls over a shoe would come through boots.
+        if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)
             Tuck(part, Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
         if (design.Skirt is not { } skirt) return part;
         // Whoever sits down smooths the skirt over the thighs.

@@ -12,17 +12,22 @@ internal sealed class Sheet
     /// <summary>A cut that passes a corner this near, as a share of an edge, goes through the corner: no splinters.</summary>
     private const float Snap = 0.2f;
 
+    public const int Hanging = -2, Swinging = -3;
+
     public List<Vector3> Places { get; private set; } = [];
     public List<Vector3> Normals { get; private set; } = [];
 
-    /// <summary>The bone that carries a corner alone; -1 leaves it to the body.</summary>
+    /// <summary>The bone that carries a corner alone; -1 leaves it to the body, <see cref="Hanging"/> and <see cref="Swinging"/> to both legs.</summary>
     public List<int> Holders { get; private set; } = [];
 
     /// <summary>How bright a corner's colour is.</summary>
     public List<float> Shades { get; private set; } = [];
 
-    /// <summary>Where a corner lies across the strands of hair, in metres.</summary>
-    public List<float> Grains { get; private set; } = [];
+    /// <summary>
+    /// Where a corner lies in metres: of hair, how far across the strands; of cloth, how far over the next hem, counted from 1, and how far round from the
+    /// seams at its sides.
+    /// </summary>
+    public List<Vector2> Grains { get; private set; } = [];
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
 
@@ -46,10 +51,10 @@ internal sealed class Sheet
     public Sheet(Vector3[] places, Vector3[] normals)
     {
         (Places, Normals) = ([.. places], [.. normals]);
-        (Holders, Shades, Grains) = ([.. Enumerable.Repeat(-1, places.Length)], [.. Enumerable.Repeat(1f, places.Length)], [.. new float[places.Length]]);
+        (Holders, Shades, Grains) = ([.. Enumerable.Repeat(-1, places.Length)], [.. Enumerable.Repeat(1f, places.Length)], [.. new Vector2[places.Length]]);
     }
 
-    public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1, float grain = 0)
+    public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1, Vector2 grain = default)
     {
         Places.Add(place);
         Normals.Add(normal);
@@ -85,10 +90,11 @@ internal sealed class Sheet
     }
 
     /// <summary>Makes what is cloth of another one.</summary>
-    public Sheet Weave(Stuff cloth)
+    /// <param name="but">This colour stays as it is.</param>
+    public Sheet Weave(Stuff cloth, int? but = null)
     {
         for (var i = 0; i < Dyes.Count; i++)
-            if (Dyes[i].Stuff == Stuff.Cloth) Dyes[i] = Dyes[i] with { Stuff = cloth };
+            if (Dyes[i].Stuff == Stuff.Cloth && Dyes[i].Channel != but) Dyes[i] = Dyes[i] with { Stuff = cloth };
         return this;
     }
 
@@ -130,6 +136,13 @@ internal sealed class Sheet
         return this;
     }
 
+    /// <summary>Both legs carry it: it hangs from the one to the other.</summary>
+    public Sheet Hang(bool isWide)
+    {
+        Holders = [.. Enumerable.Repeat(isWide ? Swinging : Hanging, Places.Count)];
+        return this;
+    }
+
     /// <summary>Darkens or lightens corners.</summary>
     public Sheet Shade(Func<Vector3, float> shade)
     {
@@ -140,7 +153,14 @@ internal sealed class Sheet
     /// <summary>Lays the strands of hair: tells how far across them a place is.</summary>
     public Sheet Comb(Func<Vector3, float> across)
     {
-        Many.For(Places.Count, i => Grains[i] = across(Places[i]));
+        Many.For(Places.Count, i => Grains[i] = new Vector2(across(Places[i]), 0));
+        return this;
+    }
+
+    /// <summary>Lays the threads of cloth: tells how far over the next hem a place is, and how far round from the seams at its sides.</summary>
+    public Sheet Thread(Func<Vector3, float> overHem, Func<Vector3, float> fromSeam)
+    {
+        Many.For(Places.Count, i => Grains[i] = new Vector2(1 + Math.Max(overHem(Places[i]), 0), fromSeam(Places[i])));
         return this;
     }
 
@@ -318,7 +338,7 @@ internal sealed class Sheet
             var share = values[a] / (values[a] - values[b]);
             values.Add(0);
             return cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)), Holders[a],
-                Shades[a] + (Shades[b] - Shades[a]) * share, Grains[a] + (Grains[b] - Grains[a]) * share);
+                Shades[a] + (Shades[b] - Shades[a]) * share, Vector2.Lerp(Grains[a], Grains[b], share));
         }
     }
 
@@ -326,7 +346,7 @@ internal sealed class Sheet
     {
         var kept = new Dictionary<int, int>();
         var (places, normals, holders) = (new List<Vector3>(), new List<Vector3>(), new List<int>());
-        var (shades, grains) = (new List<float>(), new List<float>());
+        var (shades, grains) = (new List<float>(), new List<Vector2>());
         for (var i = 0; i < Triangles.Count; i++)
         {
             if (!kept.TryGetValue(Triangles[i], out var place))

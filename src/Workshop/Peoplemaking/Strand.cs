@@ -20,7 +20,7 @@ internal static class Strand
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
                 sheet.Add(line[i] + (across * cos + out1 * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + out1 * sin),
-                    grain: grain + cos * widest);
+                    grain: new Vector2(grain + cos * widest, 0));
             }
         }
         for (var i = 0; i + 1 < line.Count; i++)

@@ -19,7 +19,7 @@ internal sealed partial class Tailor
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
     private readonly BoneTree bones;
-    private readonly Field torso, bare, legs;
+    private readonly Field torso, bare, legs, neck;
     private readonly Vector3 armWay;
     private readonly float armLength;
 
@@ -30,6 +30,7 @@ internal sealed partial class Tailor
         // With the hand's root: the skin of the hands goes on where it ends.
         bare = Only([.. TorsoBones, "Hand"]);
         legs = Only(LegBones);
+        neck = Only("Neck");
         armWay = Vector3.Normalize(bones["Hand"] - bones["Arm"]);
         armLength = Vector3.Distance(bones["Hand"], bones["Arm"]);
     }
@@ -44,7 +45,8 @@ internal sealed partial class Tailor
         if (design.Top is { } top) sheet.Add(Top(top));
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
-        if (design.Legs is { } trousers) sheet.Add(Legs(trousers, design.Of));
+        if (design.Legs is { } trousers)
+            sheet.Add(Legs(trousers with { Tucked = trousers.Tucked || design.Shoes is { Shaft: >= Cobbler.HighShaft } }, design.Of));
         if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
@@ -55,18 +57,19 @@ internal sealed partial class Tailor
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        return sheet.Weave(design.Of);
+        // The shirt in an open jacket is of cotton.
+        return sheet.Weave(design.Of, design.Top is { Open: > 0 } ? 2 : null);
     }
 
     private Sheet Top(TopDesign design)
     {
         var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
-        var shape = design.Straight || design.Hood ? new Field([.. torso.Lumps, .. design.Straight ? Drape(hem) : [], .. design.Hood ? Hood() : []]) : torso;
+        var shape = new Field([.. torso.Lumps, .. design.Straight ? Drape(hem) : [], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
             var onArm = design.Wide * Maths.Smooth(arm * 3) + Gathered((design.Sleeves - arm) * armLength, design)
-                + Fold(at, bones["ForeArm"], armWay, 0.085f, 1) * design.Folds * 1.5f;
+                + Fold(at, bones["ForeArm"], armWay, 1) * design.Folds;
             var onBody = design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
                 - 5 * Maths.Smooth(Opening(at) / 0.013f);
             // No step between them: it would tear open below a raised arm.
@@ -85,8 +88,9 @@ internal sealed partial class Tailor
             .Cut(at => NeckLine(at, design.Neck / 1000, design.Pointed));
         if (design.Open > 0) cloth.Paint(Opening, new Dye(Cloth, 2));
         Panels(cloth, design.Panels, FromCuff, FromHem);
-        cloth.Hem((design.Off - 1) / 1000);
-        if (design.Collar > 0) cloth.Add(Collar(design, shape));
+        cloth.Thread(at => Math.Min(FromCuff(at), FromHem(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
+        var collar = design.Collar > 0 ? Collar(design, cloth, shape) : new Sheet();
+        cloth.Hem((design.Off - 1) / 1000).Add(collar);
         if (design.Sleeves > 0.93f) return cloth;
         var arms = Skinner.Draw(bare, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.09f, 0.62f * Size), Fine)
             .Dye(new Dye(Skin))
@@ -98,9 +102,12 @@ internal sealed partial class Tailor
     // Cloth that falls from the chest to the hem.
     private IEnumerable<Lump> Drape(float hem)
     {
-        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.15f, 0.103f) : (0.12f, 0.098f);
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.144f, 0.101f) : (0.114f, 0.094f);
         yield return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, hem - 0.03f, 0.002f),
-            new Vector2(wide, deep), new Vector2(wide * 0.98f, deep * 0.98f), 0.05f, null, 0.1f);
+            new Vector2(wide, deep), new Vector2(wide * 0.92f, deep * 0.96f), 0.05f, null, 0.1f);
+        // A coat falls from the hips.
+        if (hem < Crotch + 0.02f) yield return new Lump(BoneTree.Find("Hips"), new Vector3(0, Crotch + 0.09f * Size, -0.006f), new Vector3(0, hem - 0.03f, 0),
+            new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
     }
 
     // A hood that lies on the back.
@@ -114,39 +121,63 @@ internal sealed partial class Tailor
         yield return new Lump(bone, back with { X = 0 }, tip, new Vector2(0.07f, 0.024f), new Vector2(0.03f, 0.014f), 0.04f);
     }
 
-    /// <summary>A band round the neck that follows the neckline; folded, its outside hangs down again.</summary>
-    private Sheet Collar(TopDesign design, Field shape)
+    /// <summary>A band that stands on the edge of the cloth, so that no skin shows between them; folded, its outside hangs down again.</summary>
+    private Sheet Collar(TopDesign design, Sheet cloth, Field shape)
     {
         const int Sides = 40;
+        const float Thick = 0.0045f, Room = 0.011f;
+        var edge = cloth.OpenEdges().Select(side => (From: cloth.Places[side.From], To: cloth.Places[side.To]))
+            .Where(side => MathF.Abs(NeckLine(side.From, design.Neck / 1000, design.Pointed)) < 0.006f).ToArray();
         var gap = design.Folded || design.Open > 0 ? 16 + design.Open * 0.1f : 0;
-        var (high, lean) = (design.Collar / 1000 * Size, design.Folded ? 0.35f : 0.12f);
         var collar = new Sheet();
         for (var i = 0; i <= Sides; i++)
         {
             var (sin, cos) = MathF.SinCos(Maths.LerpFree(gap, 360 - gap, i / (float)Sides) * Maths.ToRadians);
             var out1 = new Vector3(sin, 0, cos);
-            // Behind from above: deep in the shoulders the nearest surface may be the back.
-            var foot = bones["Neck"] + new Vector3(0, 0.012f - 0.032f * cos, 0) + out1 * 0.075f * Size;
-            for (var step = 0; step < 12; step++)
+            var (foot, normal) = (Foot(out1), shape.Normal(Foot(out1)));
+            // Lower below the chin. It leans towards the neck and leaves it room.
+            var high = design.Collar / 1000 * Size * (0.86f - 0.14f * cos) * (gap > 0 ? 0.55f + 0.45f * Maths.Smooth(Math.Min(i, Sides - i) / 4f) : 1);
+            var top = foot + Vector3.UnitY * high;
+            top -= out1 * ((neck.Distance(top) - Room) * (neck.Distance(top) < Room ? 1 : 0.6f));
+            var end = foot + normal * 0.002f - Vector3.UnitY * 0.003f;
+            if (design.Folded)
             {
-                foot -= out1 * NeckLine(foot, design.Neck / 1000, design.Pointed) * 0.7f;
-                foot -= shape.Normal(foot) * (shape.Distance(foot) - design.Off / 1000) * 0.9f;
+                end += (out1 * 0.7f - Vector3.UnitY * (0.45f + 0.35f * Math.Max(0, cos))) * high;
+                end -= shape.Normal(end) * (shape.Distance(end) - (design.Off + 5) / 1000);
             }
-            var top = foot + (Vector3.UnitY + out1 * lean * (design.Folded ? -0.3f : 1)) * high;
-            var end = design.Folded ? top + (out1 * (0.8f + 0.5f * Math.Max(0, cos)) - Vector3.UnitY * (1.05f + 0.3f * Math.Max(0, cos))) * high
-                : foot + out1 * 0.004f;
-            foreach (var (place, normal) in new[] { (foot - Vector3.UnitY * 0.006f, -out1), (top, -out1),
-                (top + out1 * 0.004f, out1 + Vector3.UnitY), (end + out1 * 0.003f, out1 + Vector3.UnitY * 0.4f), (end - out1 * 0.002f, -Vector3.UnitY) })
-                collar.Add(place, Vector3.Normalize(normal));
+            foreach (var place in new[] { foot - out1 * Thick - Vector3.UnitY * 0.008f, top - out1 * Thick * 0.5f, top + (out1 + Vector3.UnitY) * Thick * 0.5f,
+                Vector3.Lerp(top, end, 0.2f) + out1 * Thick, end }) collar.Add(place, out1);
         }
+        var dye = new Dye(Cloth, (byte)(design.Folded ? 0 : 1));
         for (var i = 0; i < Sides; i++)
             for (var ring = 0; ring < 4; ring++)
             {
                 var (a, b) = (5 * i + ring, 5 * (i + 1) + ring);
-                collar.Add(a, b + 1, b, new Dye(Cloth, (byte)(design.Folded ? 0 : 1)));
-                collar.Add(a, a + 1, b + 1, new Dye(Cloth, (byte)(design.Folded ? 0 : 1)));
+                collar.Add(a, b + 1, b, dye);
+                collar.Add(a, a + 1, b + 1, dye);
             }
-        return collar;
+        if (gap > 0)
+            for (var (ring, last) = (1, 5 * Sides); ring < 4; ring++)
+            {
+                collar.Add(0, ring + 1, ring, dye);
+                collar.Add(last, last + ring, last + ring + 1, dye);
+            }
+        return collar.Round(70);
+
+        // Where the edge passes in a direction from the neck.
+        Vector3 Foot(Vector3 way)
+        {
+            var (middle, across) = (bones["Neck"], new Vector3(way.Z, 0, -way.X));
+            var (found, furthest) = (middle, 0f);
+            foreach (var (from, to) in edge)
+            {
+                var (a, b) = (Vector3.Dot(from - middle, across), Vector3.Dot(to - middle, across));
+                if (a > 0 == b > 0) continue;
+                var at = Vector3.Lerp(from, to, a / (a - b));
+                if (Vector3.Dot(at - middle, way) is var off && off > furthest) (found, furthest) = (at, off);
+            }
+            return found;
+        }
     }
 
     private Sheet Legs(LegsDesign design, Stuff of = Cloth)
@@ -161,15 +192,37 @@ internal sealed partial class Tailor
             // Close at the waist, where a shirt hangs over it.
             return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f))
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
-                + (Fold(at, bones["Leg"], -Vector3.UnitY, 0.1f, -1) * 1.5f
-                    + Fold(at, bones["Foot"] + Vector3.UnitY * 0.045f, -Vector3.UnitY, 0.09f, 0) * 1.3f) * design.Folds) / 1000;
+                + (Fold(at, bones["Leg"], -Vector3.UnitY, -1) + Fold(at, bones["Foot"] + Vector3.UnitY * 0.045f, -Vector3.UnitY, 0)) * design.Folds) / 1000;
         }
-        var cloth = Skinner.Draw(legs, Box(end - 0.04f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
-            .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(at => at.Y - end);
-        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        cloth.Hem((design.Off - 1) / 1000);
+        var isLong = design is { Length: > 0.9f, Tucked: false };
+        float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at) : 0);
+        var shape = new Field([.. legs.Lumps, .. design is { Loose: > 0, Tucked: false } ? [Hanging(end)] : Array.Empty<Lump>(),
+            .. isLong ? [OverShoe()] : Array.Empty<Lump>()]) { Seam = Anatomy.Seam };
+        var cloth = Skinner.Draw(shape, Box(end - 0.09f, top + 0.04f, 0.34f), Coarse, Push, (design.Off + design.Loose + design.Flare + 10) / 1000)
+            .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(OverEnd);
+        Panels(cloth, design.Panels, OverEnd, at => top - at.Y);
+        cloth.Thread(at => Math.Min(OverEnd(at), top - at.Y), at => Around(at, LegMiddle(at.Y), 0.07f)).Hem((design.Off - 1) / 1000);
         if (of == Stuff.Denim) cloth.Shade(Worn);
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
+    }
+
+    /// <summary>Long trousers rest on the instep and fall to the heel behind it.</summary>
+    private float Break(Vector3 at) => (0.45f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.018f) * Size;
+
+    /// <summary>They have room for the shoe below them.</summary>
+    private Lump OverShoe()
+    {
+        var foot = bones["Foot"] with { Y = 0 };
+        return new Lump(BoneTree.Find("Foot"), foot + new Vector3(0, 0.14f, 0.003f) * Size, foot + new Vector3(0.001f, 0.05f, 0.008f) * Size,
+            new Vector2(0.036f, 0.04f) * Size, new Vector2(0.043f, 0.056f) * Size, 0.03f * Size);
+    }
+
+    /// <summary>Wide trousers: cloth that falls straight from the thigh follows neither knee nor calf.</summary>
+    private Lump Hanging(float end)
+    {
+        var thigh = Crotch - 0.13f * Size;
+        return new Lump(BoneTree.Find("UpLeg"), new(LegMiddle(thigh), thigh, 0.008f), new(LegMiddle(end), Math.Min(end, thigh) - 0.03f, -0.008f),
+            new Vector2(0.066f, 0.066f) * Size, Vector2.Lerp(new(0.046f, 0.052f), new(0.062f, 0.064f), Maths.Smooth((end - 0.1f) / 0.5f)) * Size, 0.03f);
     }
 
     /// <summary>Denim fades on the thighs, on the knees and where one sits.</summary>
@@ -185,35 +238,6 @@ internal sealed partial class Tailor
     {
         var ankle = bones["Foot"].Y - 0.012f;
         return Skinner.Draw(legs, Box(ankle - 0.05f, from + 0.06f, 0.34f), Coarse).Dye(new Dye(Skin)).Cut(at => from - at.Y).Cut(at => at.Y - ankle);
-    }
-
-    /// <param name="isOver">The top of a dress ends below it.</param>
-    private Sheet Skirt(SkirtDesign design, bool isOver)
-    {
-        var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
-        var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
-        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.17f, 0.118f);
-        // What lies on the thighs only bridges the gap between them.
-        if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
-        // It widens below the hem of a shirt, which would else not reach round it.
-        var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
-        var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
-                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))),
-            new Lump(BoneTree.Find("Hips"), new(0, hips, -0.006f), new(0, end - 0.03f, 0), new(wide, deep), new(wide + flare, deep + flare), 0.04f)]);
-        // It hangs in folds that open towards the hem, none like the next.
-        float Push(Vector3 at)
-        {
-            var round = MathF.Atan2(at.X, at.Z);
-            var fold = 0.5f + 0.5f * MathF.Sin(round * design.Pleats + 0.7f * MathF.Sin(round * 3));
-            var down = (hips + 0.03f - at.Y) / (hips + 0.03f - end);
-            return (isOver ? 0.016f : 0.01f) + design.Deep / 1000 * fold * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Math.Clamp(down, 0, 1));
-        }
-        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
-            .Cut(at => top - at.Y).Cut(at => at.Y - end);
-        Panels(cloth, design.Panels, at => at.Y - end, at => top - at.Y);
-        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
-        var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
-        return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
     }
 
     /// <summary>A bag and its straps.</summary>
@@ -302,6 +326,19 @@ internal sealed partial class Tailor
 
     private float LegMiddle(float y) => Maths.Lerp(bones["Foot"].X, bones["UpLeg"].X, (y - bones["Foot"].Y) / (bones["UpLeg"].Y - bones["Foot"].Y));
 
+    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive before them, negative behind.</summary>
+    /// <param name="middle">How far its middle lies from that of the body.</param>
+    private static float Around(Vector3 at, float middle, float radius) => radius * Bend(at.Z, MathF.Abs(at.X) - middle);
+
+    private float AroundArm(Vector3 at)
+    {
+        var off = at with { X = MathF.Abs(at.X) } - bones["Arm"];
+        off -= armWay * Vector3.Dot(off, armWay);
+        return 0.055f * Bend(off.Z, new Vector2(off.X, off.Y).Length());
+    }
+
+    private static float Bend(float fore, float side) => MathF.Atan2(fore, MathF.Abs(side) + 1e-5f);
+
     /// <summary>0 at the shoulder, 1 at the wrist.</summary>
     private float ArmShare(Vector3 at) => Vector3.Dot(at with { X = MathF.Abs(at.X) } - bones["Arm"], armWay) / armLength;
 
@@ -320,11 +357,11 @@ internal sealed partial class Tailor
     {
         var off = at - bones["Neck"] - new Vector3(0, 0.012f, 0.004f + low * 0.3f);
         // Shoulders that slope reach high at the neck: above its middle the opening goes straight up, and nothing climbs the neck.
-        var climbs = 0.033f * Size - off.Y;
+        var climbs = 0.027f * Size - off.Y;
         off.Y = Math.Min(off.Y, 0);
         // It lies high on the back.
         var high = (0.085f * Size + low) * (1 - 0.88f * Maths.Smooth(-off.Z / 0.05f));
-        var (wide, deep) = (0.075f * Size + low * 0.35f, (off.Z > 0 ? 0.083f : anatomy.Type == SkinType.Male ? 0.076f : 0.062f) * Size + low * 0.5f);
+        var (wide, deep) = (0.075f * Size + low * 0.35f, (off.Z > 0 ? 0.083f : anatomy.Type == SkinType.Male ? 0.067f : 0.056f) * Size + low * 0.5f);
         var x = MathF.Abs(off.X) / wide;
         var outside = pointed && off.Z > 0 ? x + MathF.Sqrt(off.Y * off.Y / (high * high) + off.Z * off.Z / (deep * deep))
             : new Vector3(x, off.Y / high, off.Z / deep).Length();
@@ -336,31 +373,30 @@ internal sealed partial class Tailor
         design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0
             : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.052f - fromEnd) / 0.014f);
 
-    /// <summary>Two or three folds round a joint that bends: they spring from its inner side, where the cloth has no room.</summary>
+    /// <summary>Two soft folds beside a joint that bends, on its inner side, where the cloth has no room.</summary>
     /// <param name="inner">1 where that side looks forwards, -1 backwards, 0 where the cloth only rests on something.</param>
-    private static float Fold(Vector3 at, Vector3 joint, Vector3 way, float reach, int inner)
+    private static float Fold(Vector3 at, Vector3 joint, Vector3 way, int inner)
     {
+        const float Wide = 0.065f;
         var off = at with { X = MathF.Abs(at.X) } - joint;
-        var along = Vector3.Dot(off, way);
-        var near = 1 - along * along / (reach * reach);
-        if (near <= 0) return 0;
-        // Towards the outer side they run apart and out.
-        var round = off.Z * inner;
-        var ridge = 0.5f + 0.5f * MathF.Cos(along * (150 - 900 * Math.Clamp(round, -0.06f, 0.06f)) + (inner == 0 ? at.Z * 14 : 0.6f));
-        return near * near * (ridge * ridge * 2.4f - 0.9f) * (inner == 0 ? 1 : Maths.Smooth(0.55f + round / 0.07f));
+        var along = Vector3.Dot(off, way) / Wide;
+        if (MathF.Abs(along) >= 1) return 0;
+        var near = 1 - along * along;
+        // The mesh follows nothing finer.
+        return -MathF.Cos(along * MathF.Tau) * near * near * (inner == 0 ? 1 : Maths.Smooth(0.4f + off.Z * inner / 0.06f));
     }
 
     private static float Creases(Vector3 at, float waist)
     {
-        var near = 1 - MathF.Abs(at.Y - waist) / 0.16f;
-        // They run up from the hips and end before the middle.
-        return near <= 0 ? 0 : Maths.Smooth(near) * Maths.Smooth(MathF.Abs(at.X) / 0.1f) * MathF.Sin(at.Y * 75 + MathF.Abs(at.X) * 60 + at.Z * 9) * 1.1f;
+        var near = 1 - MathF.Abs(at.Y - waist) / 0.14f;
+        // Two or three run up from the hips and end before the middle.
+        return near <= 0 ? 0 : Maths.Smooth(near) * Maths.Smooth((MathF.Abs(at.X) - 0.03f) / 0.08f) * MathF.Sin(at.Y * 62 + MathF.Abs(at.X) * 45) * 0.7f;
     }
 
     private Field Only(params string[] names)
     {
         var wanted = names.Select(BoneTree.Find).ToHashSet();
-        return new Field([.. anatomy.Body.Lumps.Where(lump => wanted.Contains(lump.Bone))]);
+        return new Field([.. anatomy.Body.Lumps.Where(lump => wanted.Contains(lump.Bone))]) { Seam = Anatomy.Seam };
     }
 
     private static Bounds Box(float low, float high, float wide) => new(new(-wide, low, -0.3f), new(wide, high, 0.3f));

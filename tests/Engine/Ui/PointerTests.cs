@@ -39,6 +39,18 @@ public class PointerTests : Interface
     }
 
     [Fact]
+    public void What_is_shown_again_while_it_disappears_stays_and_can_be_pressed()
+    {
+        var next = Show(Button("Next", Say("next")).Pin(Place.Middle));
+        next.FadeOut();
+        PlaySeconds(Theme.Calm / 2);
+        next.FadeIn();
+        PlaySeconds(2 * Theme.Calm);
+        Click(next);
+        Assert.Equal(["next"], heard);
+    }
+
+    [Fact]
     public void A_picture_in_a_list_takes_a_drag_only_when_somebody_listens()
     {
         var picture = Shape(Theme.Accent).Height(100).With(shape => shape.CatchesTouches = true).Object.Add<Touchable>();

@@ -32,7 +32,7 @@ public sealed class ToolboxTests : RoomOfMany
         seenByAnn.Hit(BobAsAnnSeesHim());
         Until(() => seenByAnn.IsDead(BobAsAnnSeesHim()) && told.Count == 4);
         // Nobody has more to give away to a friend.
-        bob.Run(() => seenByBob.View.Call(To.Others, "TellHit", bob.Room!.Players[0]));
+        bob.Run(() => seenByBob.View.Call(To.Others, "TellHit", bob.Room!.Players[0], bob.ServerTime));
         Play(0.6);
         Assert.Equal(4, told.Count);
 

@@ -62,6 +62,20 @@ public sealed class GarageCameraTests : FreshGame
         Assert.Equal(usual, views.OrbitCam.Orbits[1].Radius, 0.05f);
     }
 
+    [Fact]
+    public void Who_turns_to_his_wardrobe_while_a_new_car_is_shown_from_all_sides_finds_it_and_himself_from_the_front_again()
+    {
+        var home = views.OrbitCam.X.Value;
+        views.Present();
+        PlaySeconds(1);
+        views.SetTarget(isCharacterTarget: true);
+        PlaySeconds(5);
+        Assert.Equal(180, views.OrbitCamCharacter.X.Value);
+        views.SetTarget(isCharacterTarget: false);
+        PlaySeconds(5);
+        Assert.Equal(home, views.OrbitCam.X.Value, 0.1f);
+    }
+
     /// <summary>The avatar stands beside the car: whoever turns round him ends before it. While he is dressed nothing turns by itself.</summary>
     [Fact]
     public void Round_the_avatar_nobody_runs_into_the_car()

@@ -227,6 +227,29 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(follower.LetsPass, "It stands in nobody's way.");
     }
 
+    /// <summary>Neither has seen the other meanwhile, and the doll shoots whoever is pushed.</summary>
+    [Fact]
+    public void Who_drives_up_in_a_gap_of_the_line_does_not_ram_a_car_that_stands()
+    {
+        const float Away = 3, Heard = 1, Pace = 8;
+        Ground();
+        var (own, copy, fastest) = (Car(at: new Vector3(0, 0, 30)), Car(), 0f);
+        foreach (var part in copy.Object.GetInChildren<MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
+        var follower = new CarFollower(copy);
+        for (var time = 0f; time < Heard + Away + 2; time += Frame)
+        {
+            var driven = Math.Max(0, time - Heard) * Pace;
+            Drive(copy, follower, time is > Heard and < Heard + Away ? null : new CarState
+            {
+                Position = new Vector3(0, 0, driven),
+                Velocity = new Vector3(0, 0, time > Heard ? Pace : 0),
+                Rotation = Quaternion.Identity,
+            }, touches: Vector3.Distance(own.RigidBody.Position, copy.RigidBody.Position) < 5);
+            if (time > Heard) fastest = Math.Max(fastest, own.RigidBody.Velocity.Length());
+        }
+        Assert.True(copy.RigidBody.Position.Z > 36 && fastest < 0.5f, $"It was pushed to {fastest:0.0} m/s.");
+    }
+
     [Fact]
     public void A_car_that_is_put_back_onto_the_road_is_there_at_once()
     {

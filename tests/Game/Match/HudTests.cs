@@ -131,6 +131,11 @@ public sealed class HudTests : FreshGame
         Assert.Equal((false, false), (IsOpen(), IsDriving));
         Press(Key.Escape);
         Assert.True(IsDriving);
+        // Who pulls the handbrake there does not mean the menu that he has closed.
+        Press(Key.Tab);
+        Press(Key.Escape);
+        Press(Key.Space);
+        Assert.Equal((false, true), (IsOpen(), IsDriving));
 
         Press(Key.Tab);
         Press(Key.W);

@@ -3,6 +3,7 @@ using Orvo.Contract.Hub;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account.Api;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
@@ -160,10 +161,11 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>The rooms know of nobody but her.</summary>
     [Fact]
-    public void Who_looks_for_company_reads_who_drives_alone_and_whose_match_runs()
+    public void Who_looks_for_company_reads_who_drives_alone_who_waits_for_another_match_and_whose_match_runs()
     {
         Scenes.Register("Gymkhana", static () => { });
-        var (ann, _) = ComeToGarage();
+        var (ann, ways) = ComeToGarage();
+        LocalizationService.Instance.Localization = "English";
         using var backendOfBob = new BackendClient(GameServer.Address);
         var id = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
         var way = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backendOfBob.Session!));
@@ -177,9 +179,10 @@ public sealed class QuickPlayTests : SignInWorld
         // Others may have left their lines open.
         PlayUntil(() => !Elsewhere.Now.All.Contains(id));
         _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
-        PlayUntil(() => ann.Rooms.Count == 1);
-        for (var seconds = 0; seconds < 12; seconds++) Play(1);
-        Assert.DoesNotContain(id, Elsewhere.Now.All);
+        PlayUntil(() => Elsewhere.Now.InOther.Who.Contains($"{id} (Race)"));
+        // There the list shows where he is.
+        ways.SetGameType(GameType.Race);
+        PlayUntil(() => !Elsewhere.Now.All.Contains(id));
         bob.Room!.IsVisible = false;
         PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(id));
         Answered(End(news));

@@ -46,10 +46,16 @@ public class RoomWayTests
     // No event runs.
     [InlineData(GameType.Event, Maps.Stadium, true)]
     [InlineData(GameType.FreeRoam, Maps.Detroit_Winter, true)]
-    public void A_room_counts_only_where_its_map_has_places_for_its_match(GameType mode, Maps map, bool isPlayable)
+    [InlineData(GameType.SkillsTest, Maps.Skilltest, true)]
+    [InlineData(GameType.SkillsTest, Maps.Skilltest, false, 9999)]
+    [InlineData(GameType.SkillsTest, Maps.Skilltest, false, -1)]
+    public void A_room_counts_only_where_its_map_has_places_for_its_match(GameType mode, Maps map, bool isPlayable, int way = 0)
     {
         Scenes.Register(map.ToString(), static () => { });
-        Assert.Equal(isPlayable, Room("any", 1, mode, (RoomPropsKey.MAP_KEY, (int)map)).IsPlayable);
+        var room = Room("any", 1, mode, (RoomPropsKey.MAP_KEY, (int)map), (RoomPropsKey.PATH_KEY, way));
+        Assert.Equal(isPlayable, room.IsPlayable);
+        // Its master may still write anything while one waits there.
+        Assert.DoesNotContain("ERROR", RoomTexts.PlaceOf(room));
     }
 
     [Fact]

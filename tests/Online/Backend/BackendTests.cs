@@ -192,6 +192,11 @@ public abstract class BackendTests(BackendFixture backend)
         Assert.Equal($"\"{player} got 50 GL, and now has 50.\"", shown);
         Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromMinutes(2)))!.Currency);
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
+        // What he can't have he hasn't got.
+        Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = int.MaxValue }));
+        Assert.Equal($"\"{player} got {int.MaxValue - 50} GL, and now has {int.MaxValue}.\"", shown);
+        foreach (var currency in new[] { "GL", "RV" })
+            Assert.Equal(HttpStatusCode.Conflict, await Operate(BackendFixture.OperatorKey, "give", new { currency, amount = 1 }));
 
         await using var chat = new ChatClient(_ => null);
         await chat.LogIn(http.BaseAddress, player, () => client.Session);

@@ -117,6 +117,153 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>One that passes on what the player's own server says of him is no better off.</summary>
+    [Theory, InlineData("claimed.example", false), InlineData("localhost", false), InlineData("localhost", true)]
+    public async Task A_stranger_that_the_player_takes_for_his_own_server_learns_nothing_that_opens_his_garage(string host, bool relays)
+    {
+        var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-stranger").FullName);
+        var (own, address) = (Path.Combine(folder, "own"), new UriBuilder("https", host, port).Uri);
+        using var spy = new Spy(Line(port));
+        using var client = new BackendClient(address, spy);
+        string player;
+        await using (var home = OrvoServer.Start(own, port, secure: true))
+        {
+            await home.Ready;
+            ServerTrust.NoteOwn(home.Mark);
+            player = await SignIn(address, client);
+        }
+        var session = client.Session!;
+        spy.Told.Clear();
+        await using (var home = OrvoServer.Start(own, networkPort: 0, secure: true))
+        await using (var stranger = OrvoServer.Start(Path.Combine(folder, "stranger"), port, secure: true))
+        {
+            await stranger.Ready;
+            using var asker = new BackendClient(await home.Ready, Line((await home.Ready).Port));
+            spy.Other = relays ? asker : null;
+            Assert.Equal(BackendErrorCode.ServiceUnavailable, await Calls.Error(() => SignIn(address, client)));
+            ServerTrust.Trust();
+            // It is a server like any other, where he has no garage yet.
+            Assert.NotEqual(player, await SignIn(address, client));
+            Assert.All([DeviceAccount.Secret, DeviceAccount.PlatformSecret, session], secret => Assert.DoesNotContain(secret, string.Concat(spy.Told)));
+        }
+        // The true one is there again.
+        await using (var home = OrvoServer.Start(own, port, secure: true))
+        {
+            await home.Ready;
+            Assert.Equal(player, await Insist(address, client));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task Of_servers_that_share_their_players_one_that_was_replaced_shuts_nobody_out_of_the_others()
+    {
+        var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-shared").FullName);
+        await using (var first = OrvoServer.Start(Path.Combine(folder, "first"), networkPort: 0, secure: true))
+        {
+            Uri[] both = [new UriBuilder("https", "localhost", port).Uri, await first.Ready];
+            string secret;
+            await using (var second = OrvoServer.Start(Path.Combine(folder, "second"), port, secure: true))
+            {
+                await second.Ready;
+                secret = (await Visit()).Device;
+            }
+            await using (var stranger = OrvoServer.Start(Path.Combine(folder, "stranger"), port, secure: true))
+            {
+                await stranger.Ready;
+                using var alone = new BackendClient(both[0]);
+                await Assert.ThrowsAsync<BackendException>(alone.Greet);
+                ServerTrust.Trust();
+                Assert.Equal(secret, (await Visit()).Device);
+                // Nobody tells it that one.
+                await Assert.ThrowsAsync<BackendException>(alone.Greet);
+            }
+
+            async Task<ServerSecrets> Visit()
+            {
+                var address = new ServerAddress(Task.FromResult<IReadOnlyList<Uri>>(both));
+                using var client = new BackendClient(address);
+                return await ServerSecrets.For(address, client);
+            }
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory, InlineData("anew.example"), InlineData("localhost")]
+    public async Task Who_sets_his_own_server_up_anew_finds_his_garage_there(string host)
+    {
+        var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-anew").FullName);
+        var own = Path.Combine(folder, "own");
+        string? player = null;
+        foreach (var change in new[] { "none", "certificate", "folder", "copy", "port", "certificate" })
+        {
+            switch (change)
+            {
+                case "certificate":
+                    File.Delete(Path.Combine(own, "certificate.pfx"));
+                    break;
+                case "folder":
+                    Directory.Move(own, own += " moved");
+                    break;
+                case "copy":
+                    var copy = Directory.CreateDirectory(own + " copy").FullName;
+                    File.Copy(Directory.GetFiles(Path.Combine(own, "orvo.db.copies")).Single(), Path.Combine(copy, "orvo.db"));
+                    own = copy;
+                    break;
+                case "port":
+                    port = ServerProcess.FreePort();
+                    if (host == "localhost") File.Delete(Path.Combine(own, "certificate.pfx"));
+                    break;
+            }
+            await using var server = OrvoServer.Start(own, port, secure: true);
+            await server.Ready;
+            if (player is null) ServerTrust.NoteOwn(server.Mark);
+            var address = new UriBuilder("https", host, port).Uri;
+            using var client = new BackendClient(address, Line(port));
+            var found = await Insist(address, client);
+            Assert.Equal((change, player ??= found), (change, found));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static async Task<string> SignIn(ServerAddress address, BackendClient client) =>
+        (await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device))).PlayerId;
+
+    /// <summary>As somebody who takes every server for his own.</summary>
+    private static async Task<string> Insist(ServerAddress address, BackendClient client)
+    {
+        while (true)
+        {
+            try
+            {
+                return await SignIn(address, client);
+            }
+            catch (BackendException)
+            {
+                ServerTrust.Trust();
+            }
+        }
+    }
+
+    private sealed class Spy(HttpMessageHandler line) : DelegatingHandler(line)
+    {
+        public List<string> Told { get; } = [];
+
+        /// <summary>Who is asked for the proof that the server can't give.</summary>
+        public BackendClient? Other { get; set; }
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
+        {
+            var answer = await base.SendAsync(request, cancel);
+            Told.Add($"{request.Headers.Authorization} {await request.Content!.ReadAsStringAsync(cancel)}");
+            if (Other is null || request.RequestUri!.AbsolutePath != BackendRoutes.Proofs) return answer;
+            answer.Dispose();
+            var proofs = await Other.GetProofs(ContractJson.Read<byte[][]>(await request.Content.ReadAsStringAsync(cancel))!);
+            Assert.Contains(proofs, static proof => proof is not null);
+            return new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(ContractJson.Write(proofs)) };
+        }
+    }
+
     private sealed class Faulty(HttpMessageHandler line, List<string> told) : DelegatingHandler(line)
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)

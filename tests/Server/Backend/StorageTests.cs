@@ -172,8 +172,17 @@ public sealed class StorageTests : IDisposable
         foreach (var day in (int[])[0, 1, 4]) await database.KeepCopy(today.AddDays(day));
         Assert.Equal(["03-09", "03-10", "03-11", "03-12", "03-14", "04-10", "04-11"],
             Directory.GetFiles(File + ".copies").Select(static copy => Path.GetFileName(copy)[5..10]).Order());
-        await using var copy = new SqliteDatabase(Path.Combine(File + ".copies", "2026-03-10.db"));
-        Assert.Equal(2, await copy.Read(connection => connection.One<long>("SELECT count(*) FROM players")));
+        Assert.Equal(2, await Players("03-10"));
+        // Its day comes, and it is older than its date.
+        Assert.Equal(1, await Players("04-11"));
+        await database.KeepCopy(today.AddDays(32));
+        Assert.Equal(2, await Players("04-11"));
+
+        async Task<long> Players(string day)
+        {
+            await using var copy = new SqliteDatabase(Path.Combine(File + ".copies", $"2026-{day}.db"));
+            return await copy.Read(connection => connection.One<long>("SELECT count(*) FROM players"));
+        }
 
         Task Join(string player) => database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", player, new byte[1]));
     }

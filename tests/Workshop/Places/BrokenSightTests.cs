@@ -159,7 +159,7 @@ public sealed class BrokenSightTests : RoomGame
             foreach (var victim in living)
             {
                 victim.Client.LocalPlayer.SetProperty("Health", life);
-                victim.SayOf(Match.Game, To.All, "TellHit", victim.Client.Room!.Find(third.Client.LocalPlayer.Number));
+                victim.SayOf(Match.Game, To.All, "TellHit", victim.Client.Room!.Find(third.Client.LocalPlayer.Number), victim.Client.ServerTime);
             }
             Drive(third, places[leader] + Near * Vector3.UnitZ);
             Begin(Hitch.None);
@@ -212,7 +212,7 @@ public sealed class BrokenSightTests : RoomGame
         foreach (var ghost in ghosts)
         {
             ghost.Client.LocalPlayer.SetProperty("Health", 0);
-            ghost.SayOf(Match.Game, To.All, "TellHit", ghost.Client.Room!.Find(third.Client.LocalPlayer.Number));
+            ghost.SayOf(Match.Game, To.All, "TellHit", ghost.Client.Room!.Find(third.Client.LocalPlayer.Number), ghost.Client.ServerTime);
         }
         Play(0.5);
         AssertEnd(1, "huntersWin");

@@ -19,14 +19,18 @@ public sealed class DriftMatchTests : RoomGame
         Begin(GameType.Drift, Maps.Gymkhana, "", cheat, honest);
         var match = GameManager.Instance!.currentGameMode;
         for (var place = honest.Car!.Position; place.Z < 80; Play(0.1)) honest.MoveCar(place += 4 * Vector3.UnitZ);
-        honest.Client.LocalPlayer.SetScore(1200);
+        honest.Client.LocalPlayer.SetScore(1100);
         cheat.Client.LocalPlayer.SetScore(999_900);
         cheat.Say(To.AllKept, "SyncEndData", new PropertyTable { [Score] = 999_900 });
         Play(1);
 
         match.gameTime = 10_000;
         Until(() => match.EndPlayers.Count == 3);
-        Assert.Equal([1200, 0, 0], match.EndPlayers.Select(static row => row.endData.Get<int>(Score)).OrderDescending());
+        Assert.Equal([1100, 0, 0], match.EndPlayers.Select(static row => row.endData.Get<int>(Score)).OrderDescending());
         Assert.Equal(0, match.PlaceOf(RoomClient.Current.Room!.Find(honest.Client.LocalPlayer.Number)!));
+
+        // Back on his line he tells it himself.
+        honest.Say(To.AllKept, "SyncEndData", new PropertyTable { [Score] = 1200 });
+        Until(() => match.EndPlayers.Count == 3 && Probes.Read("match.table")!.Contains("1 HONEST 1 200", StringComparison.Ordinal));
     }
 }

@@ -7,6 +7,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Party;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
@@ -179,6 +180,24 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
+    public void Who_was_away_for_half_of_a_race_knows_who_came_in_before_him()
+    {
+        using var third = new Rival(Enter("third", new RoomClient()));
+        Begin(GameType.Race, Maps.Gymkhana, "", leader, third);
+        BeAway(30);
+        var way = PathManager.instance!.selectedConfig!.Length;
+        for (var i = 0; third.Car!.Trail.Driven < 0.4f * way; i++)
+        {
+            third.MoveCar(Place + 0.1f * 40 * (i % 40) * Vector3.UnitX);
+            Play(0.1);
+        }
+        Play(16);
+        third.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = (float)Match.Judges.Passed });
+        Until(static () => Match.EndPlayers.Count == 1);
+        Assert.Equal(0, Match.Judges.Doubts);
+    }
+
+    [Fact]
     public void Whom_the_master_does_not_let_begin_sets_out_after_two_minutes()
     {
         Load(GameType.Race, Maps.Gymkhana, leader);
@@ -202,7 +221,18 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(leader.Car, Match.Holder);
         Play(4);
         Assert.NotEqual(leader.Car, Match.Holder);
-        foreach (var car in (LerpCar[])[leader.Car!, Match.Holder!])
+        foreach (var car in (LerpCar[])[leader.Car!, Match.Holder!]) AssertBurns(car);
+
+        // He is back, has it once more, and is gone again.
+        leader.Client.ReconnectAndRejoin();
+        Until(() => !leader.Car!.Owner!.IsInactive);
+        Match.View.Call(To.All, GameMode.SetNewOwner, leader.Car!.Owner, player.ServerTime, false);
+        leader.Client.Disconnect();
+        Until(() => leader.Car!.Owner!.IsInactive);
+        Assert.Equal(leader.Car, Match.Holder);
+        AssertBurns(leader.Car!);
+
+        static void AssertBurns(LerpCar car)
         {
             var before = car.Time;
             Play(2);

@@ -237,7 +237,8 @@ public sealed class MiniGameAttackTests : RoomGame
             for (var life = 0; life < 3 && !isTold; life++)
             {
                 Play(5);
-                foreach (var ghost in (Rival[])[leader, cheat]) ghost.SayOf(Match.Game, To.Others, "TellHit", ghost.Player(RoomClient.Current.LocalPlayer));
+                foreach (var ghost in (Rival[])[leader, cheat])
+                    ghost.SayOf(Match.Game, To.Others, "TellHit", ghost.Player(RoomClient.Current.LocalPlayer), ghost.Client.ServerTime);
             }
             // Who says without having been caught that he has no life left is still a ghost.
             foreach (var ghost in (Rival[])[leader, cheat]) ghost.Client.LocalPlayer.SetProperty("Health", 0);

@@ -67,6 +67,35 @@ public sealed class TunnelTests : RoomGame
         if (isOverMeanwhile) Assert.Equal(tasks.Length, Match.EndPlayers.Single(row => row.player == seen).endData.Get<int>("score"));
     }
 
+    /// <summary>He was caught where the others saw him last, hears of it when he is back, and sets out anew far away.</summary>
+    [Theory]
+    [InlineData(3), InlineData(5)]
+    public void A_ghost_who_was_caught_there_was_caught_for_all(double seconds)
+    {
+        var game = StartGhosts();
+        foreach (var player in leader.Client.Room!.Players) player.SetTeam(player.Number == mate.Client.LocalPlayer.Number ? RoomTeam.blue : RoomTeam.red);
+        leader.Client.Room.SetProperties(new PropertyTable { ["CompletedTasks"] = 0, ["ghostTasks"] = (int[])[0] });
+        var place = mate.Car!.Position;
+        leader.MoveCar(place + 8 * Vector3.UnitX);
+        Play(9);
+
+        matesLine.Cut = true;
+        Play(seconds - 0.5);
+        // The hunter drives on.
+        var caughtAt = leader.Client.ServerTime;
+        leader.Client.LocalPlayer.AddScore(1);
+        leader.MoveCar(place + 20 * Vector3.UnitX);
+        mate.MoveCar(place - 25 * (float)seconds * Vector3.UnitX);
+        Play(0.5);
+        matesLine.Cut = false;
+        Play(0.3);
+        mate.Client.LocalPlayer.SetProperty("Health", 2);
+        mate.SayOf(game, To.Others, "TellHit", mate.Player(leader.Client.LocalPlayer), caughtAt);
+        mate.MoveCar(place + 500 * Vector3.UnitZ);
+        Play(2);
+        Assert.Equal((1, 0), (game.GetScore(RoomClient.Current.Room!.Find(leader.Client.LocalPlayer.Number)!), Match.Judges.Doubts));
+    }
+
     [Fact]
     public void A_ghost_who_leads_the_room_does_each_task_once_and_leaves_the_count_to_who_leads_after_him()
     {
@@ -95,7 +124,7 @@ public sealed class TunnelTests : RoomGame
         Return(player, line);
         Until(() => heard == 1);
         Play(1);
-        Assert.Equal(7, leader.Client.Room!.Properties.Get<int>("CompletedTasks"));
+        Assert.Equal((7, 1), (leader.Client.Room!.Properties.Get<int>("CompletedTasks"), player.LocalPlayer.GetScore()));
     }
 
     [Theory]

@@ -16,12 +16,49 @@ layout(std140) uniform Surface
     vec4 _MainTex_ST;   // = 1 1 0 0
     float _Metallic;    // = 0
     float _Smoothness;  // = 0.3
+    float _Thread;      // = 0  1: denim, 2: wool
 };
 uniform sampler2D _MainTex;              // a picture on the cloth, in the place of its fourth colour
 uniform sampler2D _DecalTex;             // a picture over all, as far as its alpha goes
 uniform sampler2D _DecalMetallGlossTex;  // red: metal, alpha: smoothness of that picture
 
 #ifdef FRAGMENT
+#if defined(CLOTH) && DETAIL > 0 && !defined(HAS_MainTex)
+#define SEWN
+// A thread that lies so far away; where it is finer than a pixel it fades.
+float thread(float off, float width, float pixel)
+{
+    return max(1.0 - abs(off) / max(width, pixel), 0.0) * min(width / pixel, 1.0);
+}
+
+// How cloth is woven and sewn, as far as one is near enough to see it: x darkens or lightens it, y is thread of a colour of its own.
+vec2 sewing()
+{
+    // Over the next hem, and round from the seams at the sides.
+    vec2 at = uv - vec2(1.0, 0.0), wide = fwidth(uv);
+    float pixel = max(max(wide.x, wide.y), 1e-5), hem = thread(at.x - 0.016, 0.0012, pixel), side = thread(at.y, 0.0014, pixel);
+    vec2 sewn = vec2(-0.3 * max(hem, 0.5 * side), 0.0);
+    if (_Thread > 1.5)
+    {
+        // Wool: a herringbone of two shades.
+        float bone = sin((at.x + abs(fract(at.y * 70.0) - 0.5) * 0.0143) * 1260.0);
+        sewn.x += 0.2 * bone * clamp(1.3 - pixel * 700.0, 0.0, 1.0)
+            + 0.08 * sin(at.y * 420.0 + 2.0 * sin(at.x * 230.0)) * sin(at.x * 510.0 + 2.0 * sin(at.y * 190.0));
+    }
+    else if (_Thread > 0.5)
+    {
+        // Denim: slanting ribs, uneven threads, and seams sewn twice.
+        float dashes = smoothstep(-0.6, -0.2, sin((abs(at.x - 0.014) < 0.004 ? at.y : at.x) * 1050.0));
+        sewn.x += 0.16 * sin((at.x + at.y) * 2100.0) * clamp(1.4 - pixel * 900.0, 0.0, 1.0)
+            + 0.07 * sin(at.y * 900.0 + 3.0 * sin(at.x * 31.0)) * clamp(1.4 - pixel * 400.0, 0.0, 1.0);
+        sewn.y = mix(0.8, dashes, clamp(1.4 - pixel * 900.0, 0.0, 1.0))
+            * max(max(thread(at.x - 0.011, 0.0014, pixel), thread(at.x - 0.019, 0.0014, pixel)), thread(at.y - 0.006, 0.0014, pixel));
+    }
+    // What has no threads laid is sewn by nobody.
+    return uv.x > 0.5 ? sewn : vec2(0.0);
+}
+#endif
+
 void main()
 {
     // Beyond the edge of a splinter its corners' colours go on, below nothing, too.
@@ -45,6 +82,10 @@ void main()
     float strand = uv.x * 2000.0;
     float fine = (sin(strand) + 0.8 * sin(strand * 0.37) + 0.6 * sin(strand * 2.3)) * clamp(1.5 - fwidth(strand) * 0.7, 0.0, 1.0);
     base.rgb *= 1.0 + 0.1 * fine;
+#endif
+#ifdef SEWN
+    vec2 sewn = sewing();
+    base.rgb = mix(base.rgb * (1.0 + sewn.x), vec3(0.56, 0.24, 0.05), sewn.y);
 #endif
     // Even the whitest shirt swallows some light; without this it glows in a low sun.
     base.rgb *= 0.74 - 0.2 * dot(base.rgb, vec3(0.3333));
@@ -91,13 +132,22 @@ void main()
 #endif
 #ifdef CLOTH
     // Fine fibres catch the light along the outline: many of wool, none of leather or silk.
-    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * max(0.9 - 2.0 * _Smoothness, 0.0));
+    float fibres = max(0.9 - 2.0 * _Smoothness, 0.0) * (_Thread > 1.5 ? 2.0 : 1.0);
+    light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * fibres);
 #ifdef SHEEN
     // Leather gleams along its folds, silk in its own colour.
     float gleam = max(dot(s.normal, normalize(normalize(sunDirection.xyz + vec3(0.0, 0.5, 0.0)) + view)), 0.0);
     gleam *= gleam;
     gleam *= gleam;
     gleam *= gleam;
+    // Threads of silk lie round the body: light runs down along the folds.
+    vec3 round = normalize(vec3(s.normal.z, 0.0, -s.normal.x) + 0.0001);
+    float run = dot(round, normalize(sunDirection.xyz + view));
+    run = 1.0 - run * run;
+    run *= run;
+    run *= run;
+    run *= run;
+    light += base.rgb * (fill(s.normal) * 0.6 + sunColor.rgb * sun) * (run * run * run * max(dot(s.normal, sunDirection.xyz) + 0.35, 0.0) * metal * 2.2);
     light += mix(vec3(0.08), base.rgb, metal) * (fill(s.normal) + sunColor.rgb * sun) * (gleam * gleam * max(_Smoothness - 0.3, 0.0) * 3.0);
 #endif
 #endif

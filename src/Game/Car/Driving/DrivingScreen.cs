@@ -58,10 +58,12 @@ public static class DrivingScreen
     public static Tarvo_MobileButtons Controls()
     {
         var buttons = New<Tarvo_MobileButtons>("Driving buttons").Fill();
-        var wheel = Shape(Glass, 130, "Wheel").With(ring => (ring.Border, ring.Edge, ring.CatchesTouches) = (14, Theme.Text, false)).Size(260, 260).Hidden();
+        var wheel = Shape(Glass, 130, "Wheel").With(ring => (ring.Border, ring.Edge, ring.CatchesTouches) = (14, Theme.Text, false)).Size(260, 260);
         wheel.Holds(Shape(Theme.Accent, 4, "Mark").Size(16, 44).Pin(Place.Top, 0, -4));
         buttons.steeringWheel = New<TouchArea>("Steering wheel").Size(760, 620).Pin(Place.BottomLeft).Holds(wheel).Object.Add<SimpleSteeringWheel>();
-        buttons.steeringWheel.steeringWheel = wheel.RectOf();
+        var rim = buttons.steeringWheel.steeringWheel = wheel.Pin(Place.BottomLeft).RectOf();
+        // It turns round its middle, which lies under the finger.
+        rim.Pivot = new Vector2(0.5f);
         return buttons.Holds(
             buttons.steeringWheel,
             Key(ButtonCustomizator.ButtonType.Left, "Steer left", Icon.Left, 190, 190, Place.BottomLeft, 50, 50, out buttons.leftButton),

@@ -33,13 +33,13 @@ public sealed class KeyHints : Component
         }
     }
 
-    // The keys that walk are those that drive.
+    // The keys that walk are those that drive, and the one that gets into a car stands at its door.
     private static (string Text, InputAction Action, bool? IsManual)[] OnFoot
     {
         get
         {
             var game = InputManager.Game.Actions;
-            return [("keyRun", game.Run, null), ("keyJump", game.Jump, null), ("keyGetIn", game.EnterCar, null)];
+            return [("keyRun", game.Run, null), ("keyJump", game.Jump, null)];
         }
     }
 

@@ -2,9 +2,12 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>A steering wheel that appears under the finger and turns as the finger moves sideways.</summary>
+/// <summary>A steering wheel that comes under the finger and turns as the finger moves sideways. Until then it lies faint where the thumb is.</summary>
 public sealed class SimpleSteeringWheel : Component, IDraggable
 {
+    private const float Faint = 0.5f;
+    private static readonly Vector2 RestPoint = new(230, 220);
+
     public Rect steeringWheel = null!;
     /// <summary>Drag to full lock, in canvas units.</summary>
     public float pixelsToFullInput = 200;
@@ -18,7 +21,7 @@ public sealed class SimpleSteeringWheel : Component, IDraggable
     {
         startPoint = pointer.In(this.RectOf());
         steeringWheel.Position = startPoint;
-        steeringWheel.Object.Active = true;
+        steeringWheel.Object.GetOrAdd<Group>().Alpha = 1;
     }
 
     void IDraggable.Drag(Pointer pointer)
@@ -29,13 +32,16 @@ public sealed class SimpleSteeringWheel : Component, IDraggable
 
     void IDraggable.EndDrag(Pointer pointer) => LetGo();
 
+    protected override void OnStart() => LetGo();
+
     protected override void OnDisabled() => LetGo();
 
     private void LetGo()
     {
         input = 0;
         steeringWheel.Transform.LocalAngles = Vector3.Zero;
-        steeringWheel.Object.Active = false;
+        steeringWheel.Position = RestPoint;
+        steeringWheel.Object.GetOrAdd<Group>().Alpha = Faint;
     }
 }
 

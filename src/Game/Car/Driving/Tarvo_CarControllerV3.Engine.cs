@@ -88,13 +88,16 @@ public sealed partial class Tarvo_CarControllerV3
         }
     }
 
-    /// <summary>The gas that reaches the engine. In reverse the brake pedal gives it.</summary>
+    /// <summary>How far the pedal is down that drives the car. In reverse that is the brake's.</summary>
+    public float DrivingPedal => !UsesAutomatic || gearDirection == 1 ? gasInput : brakeInput;
+
+    /// <summary>The gas that reaches the engine.</summary>
     public float _gasInput
     {
         get
         {
             if (_fuelInput <= 0 || changingGear || cutGas) return 0;
-            return Math.Clamp(!UsesAutomatic || gearDirection == 1 ? gasInput : brakeInput, 0, 1);
+            return Math.Clamp(DrivingPedal, 0, 1);
         }
         set => gasInput = value;
     }

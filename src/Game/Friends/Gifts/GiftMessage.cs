@@ -36,7 +36,7 @@ public sealed class GiftMessage : Component
         gift = shown;
         var isWaiting = gift.IsNew || gift.IsLost;
         description.Text = LocalizationService.Instance.GetTextWithArgument(gift.IsLost ? "youNotSendGift" : gift.IsSender ? "youSendGift" : "giftSentToYou",
-            "<giftId>", StatTexts.Say(gift.giftId), "<nick>", RichText.Escape(gift.FriendNickname));
+            "<giftId>", LocalizationService.Instance.GetTextOr(gift.giftId, gift.giftId), "<nick>", RichText.Escape(gift.FriendNickname));
         date.Text = gift.receivingDate.ToLocalTime().ToString("d.MM.yy", CultureInfo.InvariantCulture);
         state.Text = StatTexts.Say(gift.IsLost ? "giftWithoutFriend" : gift.IsNew ? "waitReceiving" : gift.IsSender ? "giftIsSent" : "received");
         sign.Color = isWaiting ? Theme.Accent : Theme.Disabled;

@@ -1,5 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;
@@ -66,18 +67,20 @@ public sealed class PlayersHealth : NetworkComponent
     private void TakeHit(CallInfo info) => WhenSeen(info, () =>
     {
         var self = client.LocalPlayer;
-        if (IsDead(self) || IsDefended(self) || !MayHit(info.Sender) || !HaveMet(info.Sender, self, info)) return;
+        if (IsDead(self) || IsDefended(self) || !MayHit(info.Sender) || Judges?.Met(CarOf(info.Sender), CarOf(self), info) == false) return;
         self.SetProperties(new PropertyTable { [HealthKey] = GetValue(self) - 1, [ShieldKey] = RoomMoment.At(client.ServerTime) });
-        View.Call(To.All, TellHit, info.Sender);
+        View.Call(To.AllKept, TellHit, info.Sender, info.SentAt);
     });
 
+    /// <param name="at">When he was hit, in room time. Over a bad line he hears of it late, and has gone on since.</param>
     [Remote]
-    private void TellHit(RoomPlayer by, CallInfo info) => WhenSeen(info, () =>
+    private void TellHit(RoomPlayer by, double at, CallInfo info) => WhenSeen(info, () =>
     {
         // Two who are friends cannot give each other more than there is, nor sooner.
-        var (count, at) = hits.GetValueOrDefault(info.Sender);
+        var (count, last) = hits.GetValueOrDefault(info.Sender);
         var now = Judges?.Moment(info) ?? client.ServerTime;
-        if (by == info.Sender || count >= Lives || count > 0 && now - at < SafeTime - ClocksApart || !HaveMet(by, info.Sender, info)) return;
+        if (by == info.Sender || count >= Lives || count > 0 && now - last < SafeTime - ClocksApart) return;
+        if (Judges?.WasHit(CarOf(info.Sender), CarOf(by), at, info) == false) return;
         hits[info.Sender] = (count + 1, now);
         HasHit.Raise(info.Sender, by);
     });
@@ -90,6 +93,5 @@ public sealed class PlayersHealth : NetworkComponent
         else judge();
     }
 
-    private static bool HaveMet(RoomPlayer one, RoomPlayer other, in CallInfo info) =>
-        Judges is not { } judges || judges.Met(GameManager.Instance!.GetPlayerCar(one), GameManager.Instance.GetPlayerCar(other), info);
+    private static LerpCar? CarOf(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player);
 }

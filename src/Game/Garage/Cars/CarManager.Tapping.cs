@@ -20,6 +20,9 @@ public sealed partial class CarManager
 
     private static readonly int[] TappedOn = [ScreenId.Main, ScreenId.CarChoice];
 
+    /// <summary>Whoever stands before the car answers a tap himself.</summary>
+    public Func<Vector2, bool> IsCovered { get; set; } = static _ => false;
+
     private double clickDownTime;
     private Vector2 clickDownPlace;
     private bool clicked;
@@ -49,7 +52,7 @@ public sealed partial class CarManager
     private bool IsOnCar(Vector2 pixel)
     {
         var height = pixel.Y / Screen.Height;
-        if (height is <= LowestTap or >= HighestTap || currentCarSkin is not { } car || Camera.Main is not { } camera) return false;
+        if (height is <= LowestTap or >= HighestTap || IsCovered(pixel) || currentCarSkin is not { } car || Camera.Main is not { } camera) return false;
         var (from, way) = camera.ToRay(pixel);
         var place = car.Transform;
         return CarBodyBuilder.BoxOf(car.CarConfig).IsHit(place.PointToLocal(from), place.PointToLocal(from + way) - place.PointToLocal(from));

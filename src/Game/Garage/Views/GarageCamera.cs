@@ -45,7 +45,7 @@ public sealed class GarageCamera : Component
     private float ride, rideSeconds;
     private Vector2 rideStart, rideEnd;
 
-    /// <summary>Only this one rides; none for whichever is on show.</summary>
+    /// <summary>Only this one rides; none for whichever shows the player's car.</summary>
     private OrbitCamera? rider;
     private float speedRotation;
     private Vector2 push;
@@ -113,7 +113,8 @@ public sealed class GarageCamera : Component
         {
             var way = turn != Vector2.Zero ? turn : push * time;
             view.Turn(way.X, way.Y);
-            if (ride > 0 && (rider ?? view) == view) Ride(view, time);
+            // Who looks at something else meanwhile finds the ride go on when he comes back, and not his car from behind.
+            if (ride > 0 && (rider == view || rider is null && (view == views.OrbitCam || view == views.OrbitCamCarChoiceMenu))) Ride(view, time);
             if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);
         }
         Focus(views.TuningCamera);

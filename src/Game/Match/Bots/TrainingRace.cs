@@ -228,6 +228,9 @@ public sealed partial class TrainingRace : GameMode
     {
         Tarvo_Camera.Instance?.ResetCamera();
         for (var waited = 0f; listOfCars.Count < carsWanted && waited < MostSecondsOfBuilding; waited += Clock.RealFrameTime) yield return null;
+        // The player stands behind the others, and reads that before they go.
+        SortPlayersList();
+        UpdateUI();
         for (var left = 3; left > 0; left--)
         {
             Hud.ShowTimer(left);

@@ -20,6 +20,8 @@ public sealed class CarFollower
     private const float Parting = 2;
     /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
     private const float Yielding = 2.5f, Insisting = 1;
+    /// <summary>Seconds for which two cars pass through each other after a gap in the line: one may stand where the other drives.</summary>
+    private const double SecondsToSee = 3;
     /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
     private const float Astern = 0.5f;
 
@@ -28,6 +30,7 @@ public sealed class CarFollower
     private readonly MeshCollider[] hull;
     private StepClock clock;
     private bool isPlaced, isLost;
+    private double unseenUntil;
 
     public CarFollower(Tarvo_CarControllerV3 car)
     {
@@ -39,7 +42,11 @@ public sealed class CarFollower
     /// <summary>The player's car passes through it.</summary>
     public bool LetsPass { get; private set; }
 
-    public void Hear(in CarState state, double sentAt) => isPlaced &= course.Hear(state, sentAt);
+    public void Hear(in CarState state, double sentAt)
+    {
+        if (course.IsKnown && course.IsLost(sentAt)) unseenUntil = sentAt + SecondsToSee;
+        isPlaced &= course.Hear(state, sentAt);
+    }
 
     /// <summary>One physics step.</summary>
     /// <param name="time">The room's.</param>
@@ -56,7 +63,7 @@ public sealed class CarFollower
         }
         // A car whose driver is gone stands in nobody's way. None becomes solid around another one.
         isLost = course.IsLost(time);
-        if (isLost || (touches && off.Length() > Parting)) LetPass(true);
+        if (isLost || time < unseenUntil || (touches && off.Length() > Parting)) LetPass(true);
         else if (!touches) LetPass(false);
         touches &= !LetsPass;
 

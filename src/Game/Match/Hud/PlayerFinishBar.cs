@@ -21,6 +21,9 @@ public sealed class PlayerFinishBar : Component
     /// <summary>"1 Raven 1:23.4".</summary>
     public string Read => $"{place.Text} {nickname.Text} {reached.Text}";
 
+    /// <summary>What it tells.</summary>
+    public EndPlayer? Shown { get; set; }
+
     public Color TeamColor { set => back.Color = Color.Lerp(Theme.Raised, value, 0.3f); }
 
     public void UpdateInfo(bool myLinePlayer, bool connected, Medal won, string nick, string take, string myTime, bool isPremium)

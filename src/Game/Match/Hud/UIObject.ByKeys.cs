@@ -14,6 +14,8 @@ public sealed partial class UIObject
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
     private bool hasPressed, isGasHeld;
+    /// <summary>He has closed the menu, and not moved on since.</summary>
+    private bool hasClosed;
     // There while he chooses: the menu may be closed, and he is still beside the road.
     private OverRoad choice = null!;
 
@@ -49,6 +51,14 @@ public sealed partial class UIObject
         if (isBack && roadMenu.TakeBack())
         {
             Focus.Show(menuButton);
+            hasClosed = true;
+            return;
+        }
+        // What he has just closed he doesn't want to open again: the key is meant for the car.
+        hasClosed = hasClosed && Focus.Current == menuButton;
+        if (hasClosed && isDone)
+        {
+            SetChoosing(false);
             return;
         }
         // The way there leads back too, and who wants to drive on drives on.
@@ -71,5 +81,6 @@ public sealed partial class UIObject
         if (value && !knowsWay) Store.Main.Set(Known, knowsWay = true);
         canvas?.TakesFocus = value;
         roadMenu.Object.Active = hasPressed = value;
+        hasClosed = false;
     }
 }

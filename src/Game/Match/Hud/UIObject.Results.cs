@@ -79,7 +79,7 @@ public sealed partial class UIObject
         return $"{place + 1}<size=56>{endings[Math.Min(place, endings.Length - 1)]} {Say("position")}</size>";
     }
 
-    /// <summary>Brings the rows into this order. Who has one keeps what it tells.</summary>
+    /// <summary>Brings the rows into this order. A row tells the same until another word of its player counts.</summary>
     public void UpdateCommonGameEndTable(IReadOnlyList<EndPlayer> endPlayers)
     {
         for (var i = 0; i < endPlayers.Count; i++)
@@ -88,10 +88,15 @@ public sealed partial class UIObject
             if (!playerLabelsInTable.TryGetValue(player.UserId, out var row))
             {
                 playerLabelsInTable[player.UserId] = row = AddRow();
+                Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
+            }
+            // At first it may be a guess.
+            if (row.Shown != endPlayers[i])
+            {
+                row.Shown = endPlayers[i];
                 row.UpdateInfo(player.IsLocal, !player.IsInactive, GameManager.Instance!.currentGameMode.MedalOf(endPlayers[i]), player.Name,
                     Texts.More(endPlayers[i]), Texts.Reached(endPlayers[i]), player.Properties.Get<bool>("premium"));
                 if (Texts.Side(endPlayers[i]) is { } side) row.TeamColor = side == 0 ? PlayerLabel.Red : PlayerLabel.Blue;
-                Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
             }
             row.Transform.SiblingIndex = i;
             row.UpdatePozition((GameManager.Instance!.currentGameMode.PlaceOf(endPlayers[i].player) + 1).ToString());

@@ -50,6 +50,7 @@ public sealed partial class UIObject
         // What was told on the road is of no use any more.
         NotificationPanel.Clear();
         waiting?.Dispose();
+        early.Object.Active = false;
         waitingFinishUI.Active = true;
         (waitingFinishText.Text, waitingFinishText.Size, waitingFinishText.Color) = (outcome ?? Say("finish"), Theme.Big, color ?? Theme.Text);
     }

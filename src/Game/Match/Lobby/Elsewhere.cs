@@ -16,7 +16,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     private const int MostNames = 3;
     private const float SecondsBetweenLooks = 1;
 
-    private (string Who, string How) alone = ("", ""), inMatch = ("", "");
+    private (string Who, string How) alone = ("", ""), inMatch = ("", ""), inOther = ("", "");
     private string all = "";
     private double lookedAt = double.NegativeInfinity;
 
@@ -26,7 +26,10 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     /// <summary>The same of those whose match runs.</summary>
     public (string Who, string How) InMatch => Look().inMatch;
 
-    /// <summary>Both, and how one meets, each in a line of its own.</summary>
+    /// <summary>The same of those who wait for another kind of match, or roam, where one could come to them.</summary>
+    public (string Who, string How) InOther => Look().inOther;
+
+    /// <summary>All of them, and how one meets, each in a line of its own.</summary>
     public string All => Look().all;
 
     /// <summary>How many have the game open.</summary>
@@ -36,7 +39,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     {
         if (Clock.RealTime - lookedAt < SecondsBetweenLooks) return this;
         lookedAt = Clock.RealTime;
-        (alone, inMatch, all) = (("", ""), ("", ""), "");
+        (alone, inMatch, inOther, all) = (("", ""), ("", ""), ("", ""), "");
         var inRooms = RoomClient.Current.PlayersOnline;
         if (!FewPlayers.Are(inRooms)) return this;
         var company = OnlineStatusService.Now.Company;
@@ -45,18 +48,35 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
             ? Tell("othersAlone", RoomTexts.PlayersOf(strangers))
             : Tell("othersAlone", company.Where(static other => other.DrivesAlone.CurrentValue));
         inMatch = Tell("othersInMatch", company.Where(IsInMatch));
-        all = $"{inMatch.How}\n{alone.How}".Trim();
+        inOther = Tell("othersInOther", from other in company
+            let room = OtherRoomOf(other)
+            where room is not null
+            select $"{NameOf(other)} ({RoomTexts.MatchOf(room)})");
+        all = string.Join('\n', new[] { inOther.How, inMatch.How, alone.How }.Where(static how => how.Length > 0));
         return this;
     }
+
+    /// <summary>Where he could be met, had one chosen the same kind of match.</summary>
+    private static RoomModel? OtherRoomOf(OnlineStatus player) => player.RoomName.CurrentValue is { } place
+        ? RoomModel.Listed.FirstOrDefault(room =>
+            room.Name == place && room is { Type: RoomType.Default, IsOpen: true, IsFull: false } && room.GameType != Wanted)
+        : null;
+
+    /// <summary>What the player waits for, or would.</summary>
+    private static GameType Wanted => RoomClient.Current.Room is { } own ? RoomModel.Of(own).GameType : RoomListController.currentGameType;
 
     /// <summary>A room leaves the list when its match begins.</summary>
     private static bool IsInMatch(OnlineStatus player) => player.RoomName.CurrentValue is { } place && place != RoomClient.Current.Room?.Name
         && !(player.Mode is { } mode && Enum.IsDefined((GameType)mode) && GameManager.Modes[(GameType)mode].IsEndless)
         && !RoomModel.Listed.Any(room => room.Name == place);
 
-    private static (string, string) Tell(string key, IEnumerable<OnlineStatus> players)
+    private static string NameOf(OnlineStatus player) => RichText.Escape(player.Name ?? player.Id);
+
+    private static (string, string) Tell(string key, IEnumerable<OnlineStatus> players) => Tell(key, players.Select(NameOf));
+
+    private static (string, string) Tell(string key, IEnumerable<string> players)
     {
-        string[] names = [.. players.Select(static player => RichText.Escape(player.Name ?? player.Id))];
+        string[] names = [.. players];
         if (names.Length == 0) return ("", "");
         return Tell(key, string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" +{names.Length - MostNames}" : ""));
     }

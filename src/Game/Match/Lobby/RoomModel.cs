@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Car.Performance;
+using Orvo.Game.Data;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -40,8 +41,9 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     public static IEnumerable<RoomModel> Listed =>
         RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(Of).Where(static room => room.IsPlayable);
 
-    /// <summary>This game has its map, and the map places for its kind of match.</summary>
-    public bool IsPlayable => ModePlaces.Has(Map, GameType);
+    /// <summary>This game has its map and its course, and the map places for its kind of match.</summary>
+    public bool IsPlayable => ModePlaces.Has(Map, GameType)
+        && (!GameManager.Modes[GameType].HasCourses || OrvoSettings.Instance.CourseOf(Map, PathId) is not null);
 
     /// <summary>A room without a limit is never full.</summary>
     public bool IsFull => MaxPlayersCount > 0 && PlayersCount >= MaxPlayersCount;

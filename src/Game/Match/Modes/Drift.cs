@@ -180,9 +180,7 @@ public sealed class Drift : GameMode
         waitOthers = true;
         while (!IsTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
         waitOthers = false;
-        foreach (var car in listOfCars)
-            if (car is { IsDestroyed: false, Owner: { } owner } && PlaceOf(owner) < 0)
-                endPlayers.Add(new EndPlayer(owner, new PropertyTable { [ScoreKey] = ScoreOf(car) }));
+        GuessOthers(car => new() { [ScoreKey] = ScoreOf(car) });
         ShowResults();
     }
 }

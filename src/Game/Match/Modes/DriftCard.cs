@@ -22,7 +22,7 @@ internal sealed class DriftCard() : ModeCard<Drift>(GameType.Drift)
         Record = "personalRecord",
         Value = "score",
         Write = static points => RollingNumber.Grouped((long)points),
-        Reached = static row => RollingNumber.Grouped(row.player.GetScore()),
+        Reached = static row => RollingNumber.Grouped(row.endData.Get<int>(ScoreExtensions.PlayerScoreProp)),
     };
 
     public override string Cup(PropertyTable room, Medal medal) => RouteIn(room) is { } route

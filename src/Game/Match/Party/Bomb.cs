@@ -137,6 +137,8 @@ public sealed class Bomb : TrophyMode
 
     protected override void Give(LerpCar car)
     {
+        // It burns once for him, also when he drops out again.
+        if (fled == car) fled = null;
         base.Give(car);
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
         car.CarVFX?.EnableVFX<GetBomb>();

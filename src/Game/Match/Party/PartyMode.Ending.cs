@@ -17,9 +17,6 @@ public abstract partial class PartyMode
     protected const float ClocksApart = 5;
     private const int SilverStep = 100;
 
-    // Rows of players who have not told their own yet.
-    private readonly HashSet<EndPlayer> guessed = [];
-
     // The player was away when he heard that it is over, and is told in a moment what he has missed.
     private bool isSaidOver;
 
@@ -55,13 +52,6 @@ public abstract partial class PartyMode
     protected void CallEnd()
     {
         if (gameState == GameState.Started) View.Call(To.AllKept, OnEnd);
-    }
-
-    protected override void SyncEndData(PropertyTable data, CallInfo info)
-    {
-        // His own word counts more than what others have seen of him.
-        if (endPlayers.Find(row => row.player == info.Sender) is { } row && guessed.Remove(row)) endPlayers.Remove(row);
-        base.SyncEndData(data, info);
     }
 
     /// <summary>What counts in the end, as the car's player sends it and the others have seen it.</summary>
@@ -112,13 +102,7 @@ public abstract partial class PartyMode
         while (!IsTaken(told)) yield return null;
         waitOthers = false;
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
-        foreach (var car in listOfCars)
-        {
-            if (car is not { IsDestroyed: false, Owner: { } owner } || PlaceOf(owner) >= 0) continue;
-            var row = new EndPlayer(owner, ReachedBy(car));
-            guessed.Add(row);
-            endPlayers.Add(row);
-        }
+        GuessOthers(ReachedBy);
         yield return Wait.Seconds(SecondsToResults);
         ShowResults();
     }

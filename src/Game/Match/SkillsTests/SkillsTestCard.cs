@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
@@ -47,7 +48,8 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     }
 
     public override string PictureOf(Maps map, int route) => $"PlacePictures/{map}_{route}";
-    public override string PlaceOf(Maps map, int route) => Say($"SkillsTest_{route}");
+    public override string PlaceOf(Maps map, int route) =>
+        LocalizationService.Instance.GetTextOr($"SkillsTest_{route}", base.PlaceOf(map, route));
 
     /// <summary>The player's best time on a course, and how many of those who try it pass.</summary>
     public override string RecordOf(Maps map, int route)

@@ -5,6 +5,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.People.Looks;
 using Orvo.Game.People.Movement;
@@ -234,6 +235,8 @@ public sealed class CharacterShopController : Component
         Avatar = CharacterFactory.CreateFigure(Transform);
         Avatar.Transform.SetParent(Transform);
         moves = Avatar.Object.Get<CharacterAnimationController>()!;
+        Avatar.Object.Add<BesideCar>(beside => beside.Moves = moves);
+        CarManager.instance?.IsCovered = IsOnAvatar;
         Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
         Greet().ByItself();
     }
@@ -289,7 +292,7 @@ public sealed class CharacterShopController : Component
 
     private bool IsOnAvatar(Vector2 pixel)
     {
-        if (Camera.Main is not { } camera) return false;
+        if (Camera.Main is not { } camera || !Avatar.Object.Active) return false;
         var (from, way) = camera.ToRay(pixel);
         var place = Avatar.Transform;
         var start = place.PointToLocal(from);

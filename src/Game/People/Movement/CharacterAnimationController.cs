@@ -24,7 +24,8 @@ public sealed class CharacterAnimationController : Component
     private const string CustomTag = "Custom";
 
     private static readonly int Vertical = Animator.Id("Vertical"), Horizontal = Animator.Id("Horizontal"), Magnitude = Animator.Id("Magnitude"),
-        Speed = Animator.Id("Speed"), Sprint = Animator.Id("Sprint"), IsDriving = Animator.Id("IsDriving");
+        Speed = Animator.Id("Speed"), Sprint = Animator.Id("Sprint"), IsDriving = Animator.Id("IsDriving"),
+        Leans = Animator.Id("Leans");
 
     /// <summary>Seconds in which a step begins and ends.</summary>
     public float animationSmooth = 0.2f;
@@ -70,6 +71,10 @@ public sealed class CharacterAnimationController : Component
     }
 
     public void SetDriving(bool value) => Animator.SetBool(IsDriving, value);
+
+    /// <summary>With his back to something behind him.</summary>
+    public void SetLeaning(bool value) => Animator.SetBool(Leans, value);
+
     public void SetSprintState(bool value) => Animator.SetBool(Sprint, value);
     public void SetSpeed(float value) => Animator.SetFloat(Speed, value);
     public void EnableIdleRandom(bool value) => Animator.SetBool("DisableIdleRandom", !value);

@@ -48,7 +48,7 @@ internal sealed class MissionCard : Component
     public void Show(TaskDifficulty difficulty, Contract.Tasks.Task task, float before)
     {
         (this.difficulty, shown, reached, isCounted) = (difficulty, task, before, false);
-        text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", Number(task.Goal)).Agree();
+        text.Text = LocalizationService.Instance.GetTextOr(task.Id + "desc", task.Id).Replace("#VAL", Number(task.Goal)).Agree();
         reward.Text = RewardOf(task);
         (text.Object.Active, way.Object.Active, done.Object.Active) = (true, true, false);
         (bar.Color, card.Object.Get<Image>()!.Edge) = (Theme.Accent, Theme.Line);

@@ -53,7 +53,7 @@ public sealed class TaskButton : Component
             OrvoSettings.Instance.taskDescriptionMap.ContainsKey(task.Id)
                 ? Sign(OrvoSettings.Instance.GetTaskSpriteId(task.Id), Theme.Title, Theme.Accent, "picture").Width(SignWidth) : null,
             Column(12, along: Align.Middle).Grow().Holds(
-                Text(name: "description").Wrapped().With(text => text.Text = LocalizationService.Instance.GetTextByKey(task.Id + "desc").Replace("#VAL", goal).Agree()),
+                Text(LocalizationService.Instance.GetTextOr(task.Id + "desc", task.Id).Replace("#VAL", goal).Agree(), name: "description").Wrapped(),
                 Row(18).Holds(
                     Progress(Math.Clamp((task.Progress ?? 0) / task.Goal, 0, 1)).Width(BarWidth),
                     Text($"{Number(Math.Min(task.Progress ?? 0, task.Goal))} / {goal}", Theme.Small, Theme.Muted, name: "progress"))),

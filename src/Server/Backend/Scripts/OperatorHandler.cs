@@ -47,9 +47,12 @@ internal sealed class OperatorHandler : Handler
         Do<CurrencyAmount>(new("operator/give"), (player, amount) =>
         {
             if (amount.amount <= 0) throw new Refusal("Only a whole positive amount can be given.");
+            var before = player.Balance(amount.currency);
             player.Give(amount);
+            var added = player.Balance(amount.currency) - before;
+            if (added == 0) throw new Refusal($"Nobody can have more {amount.currency}.");
             player.Tidings = () => push.ToPlayer(player.Id, SocialSignals.MoneyGiven.Name, ContractJson.Write(new MoneyGivenSignal(amount.currency)));
-            return Note(player, "give", amount, $"got {amount.amount} {amount.currency}, and now has {player.Balance(amount.currency)}.");
+            return Note(player, "give", amount, $"got {added} {amount.currency}, and now has {player.Balance(amount.currency)}.");
         });
     }
 

@@ -15,8 +15,10 @@ internal sealed partial class SqliteDatabase
     {
         var name = Path.Combine(Copies, $"{now:yyyy-MM-dd}.db");
         var others = Directory.Exists(Copies) ? [.. Directory.GetFiles(Copies, "*.db").Where(file => file != name)] : Array.Empty<string>();
-        // A clock that was ahead has dated some after today, and what bears today's date then is older.
-        if (File.Exists(name) && !Array.Exists(others, IsLater)) return;
+        // A clock that was ahead has dated some after today, and what bears today's date then is older. From now on their time tells when they were made.
+        string[] ahead = [.. others.Where(copy => IsLater(copy) && File.GetLastWriteTimeUtc(copy) > now.UtcDateTime)];
+        foreach (var copy in ahead) File.SetLastWriteTimeUtc(copy, now.UtcDateTime);
+        if (ahead.Length == 0 && File.Exists(name) && IsOfToday(File.GetLastWriteTimeUtc(name))) return;
         // One of a damaged file would drive out a good one, and before the first player there is nothing to keep.
         if (await inspection != null || isDamaged || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
         Private.CreateFolder(Copies);
@@ -24,9 +26,11 @@ internal sealed partial class SqliteDatabase
         Private.Open(unfinished, FileMode.Create).Dispose();
         await Read(connection => connection.Run("VACUUM INTO $1", unfinished));
         await ForgetSessions(unfinished);
+        File.SetLastWriteTimeUtc(unfinished, now.UtcDateTime);
         File.Move(unfinished, name, overwrite: true);
         foreach (var old in others.OrderBy(IsLater).ThenByDescending(static file => file, StringComparer.Ordinal).Skip(KeptCopies - 1)) File.Delete(old);
 
+        bool IsOfToday(DateTime made) => made >= now.UtcDateTime.Date && made <= now.UtcDateTime;
         bool IsLater(string file) => string.CompareOrdinal(file, name) > 0;
     }
 

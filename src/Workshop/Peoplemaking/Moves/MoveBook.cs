@@ -28,7 +28,11 @@ internal sealed class MoveBook(Anatomy anatomy)
         plan.Add(new AnimatorState("Locomotion", Motion.Blend("Magnitude", (0, idle),
             (1, Motion.Blend("Speed", (Gait.Walk.Speed / RunSpeed, walk), (1, run)))))
         {
-            Exits = [sits, new("Sprint", static animator => animator.GetBool("Sprint") && animator.GetFloat("Magnitude") > 0.5f, 0.25f, InStep: true)],
+            Exits =
+            [
+                sits, new("Lean", static animator => animator.GetBool("Leans"), Fade: 0.4f),
+                new("Sprint", static animator => animator.GetBool("Sprint") && animator.GetFloat("Magnitude") > 0.5f, 0.25f, InStep: true),
+            ],
             Behaviours = [static () => new IdleController()],
         });
         plan.Add(new AnimatorState("Sprint", Motion.Blend("Speed", (RunSpeed / SprintSpeed, run), (1, sprint)))
@@ -36,6 +40,7 @@ internal sealed class MoveBook(Anatomy anatomy)
             Exits = [sits, new("Locomotion", static animator => !animator.GetBool("Sprint") || animator.GetFloat("Magnitude") <= 0.5f, 0.25f, InStep: true)],
         });
         plan.Add(new AnimatorState("Driving", Play("Driving")) { Exits = [stands] });
+        plan.Add(new AnimatorState("Lean", Play("Lean")) { Exits = [sits, new("Locomotion", static animator => !animator.GetBool("Leans"), Fade: 0.3f)] });
         plan.Add(new AnimatorState("Jump", Play("Jump")) { Exits = [sits, new("Locomotion")] });
         foreach (var (name, move) in Designs.Value)
         {

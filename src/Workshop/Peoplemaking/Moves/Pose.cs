@@ -16,6 +16,8 @@ internal sealed class Pose
         ("rightHand", new(0.17f, -0.955f, 0.1f)), ("leftHand", new(0.17f, -0.955f, 0.1f)),
         // Where the elbow points.
         ("rightElbow", new(0.5f, -0.2f, -1)), ("leftElbow", new(0.5f, -0.2f, -1)),
+        // How much a hand rests on the body: beside the thigh, on the hip.
+        ("rightRest", default), ("leftRest", default),
         // Turns of the hands against the forearms.
         ("rightPalm", default), ("leftPalm", default),
         // From where the feet stand, in metres.
@@ -34,10 +36,10 @@ internal sealed class Pose
         ["rightFoot"] = [-0.045f, 0, -0.012f],
         ["leftFoot"] = [0.012f, 0, 0.07f],
         ["leftSole"] = [0, 13, 0],
-        ["rightHand"] = [0.115f, -0.94f, 0.05f],
-        ["leftHand"] = [0.085f, -0.935f, 0.13f],
-        ["elbows"] = [0.12f, -0.2f, -1],
-        ["fists"] = [0.5f, 0.5f],
+        ["rightHand"] = [0.15f, -0.94f, 0.05f],
+        ["leftHand"] = [0.13f, -0.935f, 0.13f],
+        ["elbows"] = [0.2f, -0.2f, -1],
+        ["fists"] = [0.3f, 0.3f],
     };
 
     private readonly float[] numbers = [.. Channels.SelectMany(static channel => new[] { channel.Still.X, channel.Still.Y, channel.Still.Z })];

@@ -15,6 +15,9 @@ internal sealed class Puppet
     private readonly Transform target, goal;
     private readonly Dictionary<string, Limb> limbs = [];
 
+    /// <summary>Where the right hand rests, seen from the hips, and how it is turned there.</summary>
+    private readonly (Vector3 Place, Quaternion Turn) thigh, waist;
+
     public Puppet(Anatomy anatomy)
     {
         this.anatomy = anatomy;
@@ -23,10 +26,16 @@ internal sealed class Puppet
         rest = [.. bones.Select(static bone => bone.LocalRotation)];
         hips = bones[0].LocalPosition;
         (target, goal) = (new SceneObject("Target", root).Transform, new SceneObject("Goal", root).Transform);
+        var hip = anatomy.Bones["UpLeg"];
+        thigh = Rest(hip + new Vector3(0.12f, -0.012f, 0.03f) * Size, 0.043f, new(0.03f, -1, 0.1f), new(1, 0, 0.25f));
+        waist = Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.038f, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f));
         foreach (var side in Sides)
         {
-            limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ) { Target = target,
-                BendGoal = goal };
+            limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ)
+            {
+                Target = target,
+                BendGoal = goal,
+            };
             limbs[side + "Foot"] = new Limb(Bone(side + "UpLeg"), Bone(side + "Leg"), Bone(side + "Foot"), Vector3.UnitZ) { Target = target, BendGoal = goal };
         }
     }
@@ -71,7 +80,7 @@ internal sealed class Puppet
         foreach (var side in Sides)
         {
             var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
-            Arm(side, Out(pose[key + "Hand"]), Out(pose[key + "Elbow"]), pose[key + "Palm"], out1);
+            Arm(side, Out(pose[key + "Hand"]), Out(pose[key + "Elbow"]), pose[key + "Palm"], pose[key + "Rest"], out1);
             Leg(side, Out(pose[key + "Foot"]), pose[key + "Sole"], out1);
             Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, out1);
 
@@ -79,21 +88,38 @@ internal sealed class Puppet
         }
     }
 
-    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, int out1)
+    /// <param name="off">How far from the skin the wrist is: cloth lies between them.</param>
+    private (Vector3 Place, Quaternion Turn) Rest(Vector3 near, float off, Vector3 fingers, Vector3 back)
+    {
+        var trunk = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine" or "RightUpLeg")]);
+        for (var round = 0; round < 4; round++) near -= trunk.Normal(near) * (trunk.Distance(near) - off);
+        return (near - anatomy.Bones["Hips"], Maths.LookRotation(fingers, back));
+    }
+
+    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, int out1)
     {
         var shoulder = Bone(side + "Arm");
         // A raised arm lifts its shoulder; below one that hangs it sinks.
-        var lift = Math.Min(hand.Y + 0.35f, 1.2f) * (hand.Y > -0.35f ? 22 : 11);
+        var lift = Math.Min(hand.Y + 0.35f, 1.2f) * (hand.Y > -0.35f ? 22 : 6);
         Bone(side + "Shoulder").LocalRotation = Maths.FromAngles(0, -out1 * Math.Clamp(hand.Z, -0.3f, 1) * 12, out1 * lift);
         var length = Vector3.Distance(anatomy.Bones["Arm"], anatomy.Bones["ForeArm"]) + Vector3.Distance(anatomy.Bones["ForeArm"], anatomy.Bones["Hand"]);
         var chest = Bone("Chest").Rotation;
-        target.SetPose(shoulder.Position + Vector3.Transform(hand, chest) * length, Quaternion.Identity);
+        var free = shoulder.Position + Vector3.Transform(hand, chest) * length;
+        foreach (var (share, (place, _)) in Rests()) free = Vector3.Lerp(free, bones[0].PointToWorld(place with { X = place.X * out1 }), share);
+        target.SetPose(free, Quaternion.Identity);
         goal.Position = shoulder.Position + Vector3.Transform(elbow, chest) * length;
         limbs[side + "Hand"].Solve(1);
         var bone = BoneTree.Find(side + "Hand");
         // The palm of a hand that hangs looks at the thigh.
         var roll = palm.Z + 38 * Maths.Smooth((-0.72f - hand.Y) / 0.15f);
         bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
+        foreach (var (share, (_, turn)) in Rests())
+        {
+            var there = new Quaternion(turn.X, turn.Y * out1, turn.Z * out1, turn.W);
+            bones[bone].Rotation = Quaternion.Slerp(bones[bone].Rotation, bones[0].Rotation * there, share);
+        }
+
+        (float Share, (Vector3 Place, Quaternion Turn) Where)[] Rests() => [(rests.X, thigh), (rests.Y, waist)];
     }
 
     private void Leg(string side, Vector3 foot, Vector3 sole, int out1)
@@ -116,7 +142,8 @@ internal sealed class Puppet
             for (var joint = 1; joint <= 3; joint++)
             {
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
-                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * bent * 26, 0) : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
+                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * ((joint == 1 ? 16 : 6) + bent * 26), 0)
+                    : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
                 bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(turn);
             }
     }

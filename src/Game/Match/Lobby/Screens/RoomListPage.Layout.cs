@@ -32,7 +32,7 @@ internal sealed partial class RoomListPage
                         emptyNote = Column(12, across: Align.Middle).Pin(Place.Middle).Holds(
                             Sign(Icon.Road, Theme.Big, Theme.Disabled),
                             aboutText = Text(align: Align.Middle),
-                            emptyText = Text(color: Theme.Muted, align: Align.Middle)),
+                            emptyText = Text(color: Theme.Muted, align: Align.Middle).Wrapped().With(static text => text.RectOf().MaxWidth = 1100)),
                         aloneNote = AloneNote.Make().Hidden()))),
             Row(24).Holds(
                 ConnectionDropdown.Make().Width(RoomTypeButton.Width).Height(Theme.MainTouch),

@@ -12,7 +12,7 @@ internal sealed class SearchNotice : Component
 
     private RoomListController screens = null!;
     private Component bar = null!;
-    private Label text = null!;
+    private Label text = null!, others = null!;
     private (int Players, int Most, int Seconds, string Others) shown;
 
     public static SearchNotice Make(RoomListController screens)
@@ -23,7 +23,9 @@ internal sealed class SearchNotice : Component
         // The player's money stands on the right, and needs more room than the title on the left.
         return made.Holds(made.bar = Row(20, new Edges(28, 10, 10, 10), name: "Notice").OnPanel().Pin(Place.Top, -200, -24).Holds(
             New<LoadingStripes>("icon").Size(88, 24),
-            made.text = Text(name: "Search state").With(static text => (text.Overflow, text.RectOf().MaxWidth) = (Overflow.Dots, LongestText)),
+            Column(0).Holds(
+                made.text = Text(name: "Search state"),
+                made.others = Text(size: Theme.Small, color: Theme.Muted, name: "Others").Wrapped().With(static text => text.RectOf().MaxWidth = LongestText)),
             IconButton(Icon.Close, screens.OnPlayClicked, "Cancel search")).Hidden());
     }
 
@@ -46,6 +48,7 @@ internal sealed class SearchNotice : Component
     /// <summary>Why nobody comes yet.</summary>
     private static string TellOthers() => Elsewhere.Now switch
     {
+        { InOther.Who: { Length: > 0 } inOther } => inOther,
         { InMatch.Who: { Length: > 0 } inMatch } => inMatch,
         { Alone.Who: { Length: > 0 } alone } => alone,
         _ => SoloPlay.IsAlone ? RoomTexts.Of("aloneSoFar") : "",
@@ -58,6 +61,8 @@ internal sealed class SearchNotice : Component
         // Once there are opponents, the search needs no words any more.
         text.Text = now.Seconds >= 0
             ? $"{now.Players} / {now.Most}   {RoomTexts.Of("startsIn")} {now.Seconds}"
-            : RoomTexts.Of("findingGame") + (now.Others.Length > 0 ? $"   {now.Others}" : now.Most > 0 ? $"   {now.Players} / {now.Most}" : "");
+            : RoomTexts.Of("findingGame") + (now.Others.Length == 0 && now.Most > 0 ? $"   {now.Players} / {now.Most}" : "");
+        others.Text = now.Others;
+        others.Object.Active = now.Others.Length > 0;
     }
 }

@@ -1,0 +1,222 @@
+using System.Diagnostics;
+using System.Globalization;
+using Orvo.Engine.Ui;
+using Silk.NET.OpenGL;
+
+namespace Orvo.Engine.Graphics;
+
+/// <summary>
+/// Where no graphics card is, the driver builds a program when something is first drawn with it, and the picture stands still meanwhile. So while a place is
+/// loaded, one invisible triangle of each kind that will be seen there is drawn, one after the other and beside the loading itself.
+/// </summary>
+public static class Warmup
+{
+    /// <summary>What canvases in the world go by, which have programs of their own.</summary>
+    private const string Canvas = "Canvas";
+
+    private static readonly HashSet<Role> Played = [];
+    private static readonly Queue<Role> Waiting = new();
+    private static readonly Dictionary<int, Mesh> Meshes = [];
+    private static readonly Dictionary<int, Texture> Textures = [];
+    private static readonly GpuName Places = new(GpuKind.Buffer);
+    private static readonly DepthMap Shade = new(compares: true);
+    private static SortedDictionary<string, SortedSet<string>>? seen;
+
+    /// <summary>What each kind of picture is in the eyes of a driver that makes programs to measure.</summary>
+    [Flags]
+    private enum Traits { None = 0, EvenWidth = 1, EvenHeight = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
+
+    /// <summary>All that decides which version of a program the driver builds.</summary>
+    private readonly record struct Role(string Shader, int Textures, Features Features, int Detail, int Lists, string Pictures)
+    {
+        public static Role Read(string line)
+        {
+            var words = line.Split(' ');
+            return new Role(words[0], Number(words[1]), Enum.Parse<Features>(words[2]), Number(words[3]), Number(words[4]), words[5]);
+
+            static int Number(string word) => int.Parse(word, CultureInfo.InvariantCulture);
+        }
+
+        public override string ToString() => $"{Shader} {Textures} {Features.ToString().Replace(" ", "")} {Detail} {Lists} {Pictures}";
+    }
+
+    /// <summary>Whether the driver is still at work on a kind. Another picture would have to wait for it, and so would the game.</summary>
+    internal static bool IsBusy => Waiting.Count > 0 && !SoftwareCard.HasPainted(SoftwareCard.LastMark);
+
+    /// <summary>Whether kinds are left to prepare.</summary>
+    public static bool IsUnderWay => Waiting.Count > 0;
+
+    internal static bool IsWatched => seen is not null;
+
+    /// <summary>Begins to prepare a place by a list of kinds, each with the places where it is seen. What was prepared before costs nothing.</summary>
+    public static void Begin(string list, string place)
+    {
+        Waiting.Clear();
+        if (!SoftwareCard.SharesMemory) return;
+        foreach (var line in File.ReadLines(list))
+        {
+            var (kind, places) = Part(line);
+            if (Array.IndexOf(places, place) >= 0 && Role.Read(kind) is var role && !Played.Contains(role)) Waiting.Enqueue(role);
+        }
+    }
+
+    /// <summary>The place is on show: what is still left comes when it is seen.</summary>
+    public static void End() => Waiting.Clear();
+
+    /// <summary>From now on everything that is drawn is noted, until <see cref="Note"/> writes it down.</summary>
+    public static void Watch() => seen ??= new(StringComparer.Ordinal);
+
+    /// <summary>Adds what was seen to a list.</summary>
+    public static void Note(string list)
+    {
+        if (seen is null) return;
+        if (File.Exists(list))
+            foreach (var line in File.ReadLines(list))
+            {
+                var (kind, places) = Part(line);
+                if (!seen.TryGetValue(kind, out var known)) seen[kind] = known = new SortedSet<string>(StringComparer.Ordinal);
+                known.UnionWith(places);
+            }
+        File.WriteAllLines(list, seen.Select(static entry => $"{entry.Key}: {string.Join(' ', entry.Value)}"));
+        seen = null;
+    }
+
+    private static (string Kind, string[] Places) Part(string line)
+    {
+        var end = line.IndexOf(": ", StringComparison.Ordinal);
+        return (line[..end], line[(end + 2)..].Split(' '));
+    }
+
+    internal static void See(Shader shader, int textures, Features features, int detail, Mesh mesh, Material material) =>
+        See(new Role(shader.Name, textures, features, detail, mesh.Lists, string.Join('/', Array.ConvertAll(material.Pictures, TraitsOf))));
+
+    internal static void See(int needs, Texture picture, bool isHdr) =>
+        See(new Role(Canvas, needs, isHdr ? Features.Hdr : Features.None, Quality.Detail, 0, TraitsOf(picture).ToString(CultureInfo.InvariantCulture)));
+
+    private static void See(Role role)
+    {
+        var kind = role.ToString();
+        if (!seen!.TryGetValue(kind, out var places)) seen[kind] = places = new SortedSet<string>(StringComparer.Ordinal);
+        places.Add(Scenes.Active.Name);
+    }
+
+    private static int TraitsOf(Texture? picture) => picture is null ? 0 : (int)(
+        (BitOperations.IsPow2(picture.Width) ? Traits.EvenWidth : 0) | (BitOperations.IsPow2(picture.Height) ? Traits.EvenHeight : 0)
+        | (picture.HasMips ? Traits.HasMips : 0) | (picture.Repeats ? Traits.Repeats : 0) | (picture.Width > 1 || picture.Height > 1 ? Traits.HasSizes : 0)
+        | (picture is RenderTexture ? Traits.IsDrawn : 0));
+
+    /// <summary>Draws the next kinds after what a camera has drawn, in the same place.</summary>
+    internal static void Continue(in View view, SunShadow shadow, BoneBuffer bones)
+    {
+        // What the driver has on its disk takes no time, so there may be several in a picture.
+        const int Most = 6, Milliseconds = 3;
+        var begun = Stopwatch.GetTimestamp();
+        for (var played = 0; played < Most && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role);)
+        {
+            var fits = role.Features.HasFlag(Features.Depth) || (role.Detail == Quality.Detail && role.Features.HasFlag(Features.Hdr) == view.IsHdr);
+            if (!fits || !(role.Shader == Canvas || Shader.Exists(role.Shader)) || !Played.Add(role)) continue;
+            Play(role, view, shadow, bones);
+            played++;
+        }
+    }
+
+    private static void Play(in Role role, in View view, SunShadow shadow, BoneBuffer bones)
+    {
+        if (role.Shader == Canvas)
+        {
+            var picture = PictureOf((Traits)int.Parse(role.Pictures, CultureInfo.InvariantCulture));
+            Renderer.Restore(view);
+            CanvasPainter.DrawNothing(role.Textures, picture);
+            SoftwareCard.KeepSignal();
+            Renderer.Restore(view);
+            return;
+        }
+        var gl = Renderer.Gl;
+        var isDepth = role.Features.HasFlag(Features.Depth);
+        // Even a program that only may look for shadows has to find a map.
+        shadow.Resize();
+        var material = MaterialOf(role);
+        Renderer.Restore(view);
+        var shader = material.Prepare();
+        if (isDepth)
+        {
+            const int Size = 16;
+            Shade.Resize(Size, Size);
+            Shade.Aim();
+            SunShadow.BeginDepths();
+        }
+        else
+        {
+            shadow.Bind();
+            Renderer.SetBlend(shader);
+            gl.DepthMask(shader.Blend == Blend.None);
+            if (shader.Blend == Blend.None) gl.Disable(EnableCap.Blend);
+        }
+        if (role.Features.HasFlag(Features.Skinned))
+        {
+            bones.Add([Matrix4x4.Identity]);
+            bones.Upload();
+        }
+        material.Bind();
+        shader.Program(role.Textures, role.Features, role.Detail).Program.Use();
+        MeshOf(role.Lists).Bind();
+        DrawNothing();
+        SoftwareCard.KeepSignal();
+        if (isDepth) SunShadow.EndDepths();
+        Renderer.Restore(view);
+    }
+
+    private static unsafe void DrawNothing()
+    {
+        var gl = Renderer.Gl;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Places.Id);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, 64, null, BufferUsageARB.StreamDraw);
+        for (uint row = 0; row < 4; row++) gl.VertexAttribPointer(8 + row, 4, VertexAttribPointerType.Float, false, 64, (void*)(row * 16));
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, 3, DrawElementsType.UnsignedInt, null, 1);
+    }
+
+    private static Material MaterialOf(in Role role)
+    {
+        var material = new Material(role.Shader);
+        var pictures = role.Pictures.Split('/');
+        var names = material.Kind.Textures;
+        for (var i = 0; i < Math.Min(names.Length, pictures.Length); i++)
+            if (int.TryParse(pictures[i], CultureInfo.InvariantCulture, out var traits) && traits != 0) material.Set(names[i], PictureOf((Traits)traits));
+        return material;
+    }
+
+    private static Texture PictureOf(Traits traits)
+    {
+        if (Textures.TryGetValue((int)traits, out var picture)) return picture;
+        var (width, height) = traits.HasFlag(Traits.HasSizes) ? (traits.HasFlag(Traits.EvenWidth) ? 4 : 5, traits.HasFlag(Traits.EvenHeight) ? 4 : 5) : (1, 1);
+        if (traits.HasFlag(Traits.IsDrawn))
+        {
+            var drawn = new RenderTexture(width, height, hasDepth: false);
+            drawn.MakeMips();
+            picture = drawn;
+        }
+        else
+        {
+            picture = new Texture(width, height, new byte[width * height * 4]) { HasMips = traits.HasFlag(Traits.HasMips), Repeats = traits.HasFlag(Traits.Repeats) };
+        }
+        return Textures[(int)traits] = picture;
+    }
+
+    /// <summary>A triangle without area that has the same lists as another mesh.</summary>
+    private static Mesh MeshOf(int lists)
+    {
+        if (Meshes.TryGetValue(lists, out var mesh)) return mesh;
+        return Meshes[lists] = new Mesh
+        {
+            Positions = new Vector3[3],
+            Normals = List<Vector3>(1),
+            Uv = List<Vector2>(2),
+            Colors = List<Color>(3),
+            Tangents = List<Vector4>(4),
+            Bones = List<BoneWeights>(5),
+            Triangles = [[0, 1, 2]],
+        };
+
+        T[] List<T>(int place) => (lists & 1 << place) != 0 ? new T[3] : [];
+    }
+}

@@ -1,0 +1,58 @@
+using Orvo.Contract;
+using static Orvo.Workshop.Peoplemaking.Stuff;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+internal sealed partial class Tailor
+{
+    /// <summary>What widens by less follows the hips and is narrow at the knees.</summary>
+    private const float Narrow = 0.02f;
+
+    /// <param name="isOver">The top of a dress ends below it.</param>
+    private Sheet Skirt(SkirtDesign design, bool isOver)
+    {
+        var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
+        var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.167f, 0.118f);
+        // What lies on the thighs only bridges the gap between them.
+        if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
+        // It widens below the hem of a shirt, which would else not reach round it.
+        var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
+        var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
+                && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))), .. Fall()]) { Seam = Anatomy.Seam };
+        var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
+            .Cut(at => top - at.Y).Cut(OverEnd);
+        Panels(cloth, design.Panels, OverEnd, at => top - at.Y);
+        cloth.Thread(OverEnd, static at => Around(at, 0, 0.17f));
+        if (!design.Lies) cloth.Shade(at => 1 - 0.42f * (1 - Ridge(at)) * Down(at) * Math.Min(design.Deep / 6, 1)).Hang(design.Flare > 40);
+        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
+        var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
+        return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
+
+        // Cloth swings out from the hips and then hangs: most of its width is gained above.
+        IEnumerable<Lump> Fall()
+        {
+            var (bone, middle) = (BoneTree.Find("Hips"), Maths.LerpFree(hips, end, 0.45f));
+            if (flare < Narrow && !design.Lies) flare -= 0.016f;
+            Vector2 above = new(wide, deep), half = above + new Vector2(0.62f * flare), below = above + new Vector2(flare);
+            yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), above, half, 0.04f);
+            yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.04f);
+        }
+
+        // It hangs in folds that open towards the hem, none like the next.
+        float Ridge(Vector3 at)
+        {
+            var round = MathF.Atan2(at.X, at.Z);
+            return design.Pleats > 0 ? 0.5f + 0.5f * MathF.Sin(round * design.Pleats + 0.7f * MathF.Sin(round * 3)) : 1;
+        }
+
+        float Down(Vector3 at) => Maths.Smooth((hips + 0.03f - at.Y) / Math.Max(hips - end, 0.12f));
+
+        // Its edge lies below the top of a dress, so that no rim stands off at the waist.
+        float Push(Vector3 at) => (isOver ? Maths.LerpFree(0.004f, 0.016f, Maths.Smooth((top - at.Y) / 0.026f)) : 0.01f)
+            + design.Deep / 1000 * Ridge(at) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Down(at));
+
+        // Where a fold swings out, it shows more of its length.
+        float OverEnd(Vector3 at) => at.Y - end + (design.Lies ? 0 : 1.2f * design.Deep / 1000 * Ridge(at));
+    }
+}
