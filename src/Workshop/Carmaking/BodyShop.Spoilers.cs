@@ -23,8 +23,8 @@ internal sealed partial class BodyShop
             case 1:
                 // Over a rear window it is a little roof.
                 var reach = HasTallTail ? 0.07f : 0;
-                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.006f, -0.014f), new(-0.09f, -0.004f)]),
-                    Finish.Paint);
+                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.006f, -0.014f),
+                    new(-0.09f, -0.004f)]), Finish.Paint);
                 break;
             case 2:
                 part.Add(Forms.Strip(edge, [new(0.008f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f),

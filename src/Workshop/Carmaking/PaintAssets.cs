@@ -51,9 +51,9 @@ public static class PaintAssets
         [
             Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f)),
             Type("Matte", new Material(Shader).Set("_Metallic", 0).Set("_Smoothness", 0.35f).Set("_ClearCoat", 0.3f)),
-            Type("Metallic", Grained(Flakes, 0.5f, 0.14f, 0.1f).Set("_Metallic", 0.9f).Set("_Smoothness", 0.93f)),
+            Type("Metallic", new Material(Shader).Set("_Metallic", 0.9f).Set("_Smoothness", 0.93f)),
             Type("Composite", Grained(Carbon, 0.11f, 0.5f, 0).Set("_Metallic", 0.2f).Set("_Smoothness", 0.9f)),
-            Type("Chameleon", Grained(Flakes, 0.5f, 0.1f, 0.05f).Set("_Metallic", 0.5f).Set("_Smoothness", 0.95f)
+            Type("Chameleon", new Material(Shader).Set("_Metallic", 0.5f).Set("_Smoothness", 0.95f)
                 .Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
             Type("Flakes", Grained(Flakes, 1, 0.35f, 0.8f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
         ],
