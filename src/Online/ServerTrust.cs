@@ -21,16 +21,18 @@ public static class ServerTrust
     /// <summary>Open lines, and who has answered there.</summary>
     private static readonly ConditionalWeakTable<Stream, Answer> lines = [];
 
-    /// <summary>How often a server was taken for another one than before.</summary>
-    private static readonly ConcurrentDictionary<string, int> turns = [];
+    /// <summary>The time since a server was last taken for another one than before.</summary>
+    private static readonly ConcurrentDictionary<string, Turn> turns = [];
 
     private static volatile Answer? stranger;
 
     /// <summary>A server that shows another certificate than before, and does so until now: its owner has set it up anew, or somebody answers in its place.</summary>
     public static string? Stranger => stranger?.Host;
 
-    public static SocketsHttpHandler NewHandler() => new()
+    /// <param name="connect">Another way to its machine, for tests.</param>
+    public static HttpMessageHandler NewHandler(Func<SocketsHttpConnectionContext, CancellationToken, ValueTask<Stream>>? connect = null) => new Courier(new()
     {
+        ConnectCallback = connect,
         PooledConnectionLifetime = TimeSpan.FromMinutes(10),
         ConnectTimeout = TimeSpan.FromSeconds(5),
         // A machine without power says no goodbye.
@@ -39,14 +41,18 @@ public static class ServerTrust
         SslOptions = { RemoteCertificateValidationCallback = IsKnown },
         // Nothing has been said yet, and only now is it known at which port this is.
         PlaintextStreamFilter = static (line, _) => new(Check(line.PlaintextStream, line.InitialRequestMessage.RequestUri!)),
-    };
+    });
 
     /// <summary>The same for the connections of a hub.</summary>
     public static void Apply(HttpConnectionOptions connection)
     {
         connection.HttpMessageHandlerFactory = _ => NewHandler();
-        connection.WebSocketConfiguration = socket => socket.RemoteCertificateValidationCallback = (line, certificate, chain, errors) =>
-            IsKnown(line, certificate, chain, errors) && (connection.Url is not { IsLoopback: true } server || IsKnown(server, certificate!));
+        connection.WebSocketConfiguration = socket =>
+        {
+            var turn = TurnOf(connection.Url!);
+            socket.RemoteCertificateValidationCallback = (line, certificate, chain, errors) => IsKnown(line, certificate, chain, errors)
+                && (connection.Url is not { IsLoopback: true } server || IsKnown(server, certificate!)) && turn == TurnOf(connection.Url!);
+        };
     }
 
     /// <summary>The player says that the <see cref="Stranger"/> is his server. What the other one knows it is told only when it has proved that.</summary>
@@ -65,7 +71,7 @@ public static class ServerTrust
     }
 
     /// <summary>Another number as soon as another server has taken its place.</summary>
-    internal static int TurnOf(Uri server) => turns.GetValueOrDefault(NameOf(server));
+    internal static int TurnOf(Uri server) => TurnAt(NameOf(server)).Number;
 
     /// <summary>Whether only the player says that it is the server that it was.</summary>
     internal static bool IsClaimed(Uri server) => Store.Device.Has(Claim(NameOf(server)));
@@ -98,6 +104,8 @@ public static class ServerTrust
 
     /// <summary>Of the servers that are called "localhost" each has a port of its own.</summary>
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.IdnHost;
+
+    private static Turn TurnAt(string host) => turns.GetOrAdd(host, static _ => new Turn(0, new()));
 
     private static string Claim(string host) => $"claimed {host}";
 
@@ -149,16 +157,37 @@ public static class ServerTrust
     private static bool Remember(Answer answer)
     {
         if (stranger?.Host == answer.Host) stranger = null;
-        var last = Store.Device.GetText(Place(answer.Host), answer.Mark);
+        var isOther = Store.Device.GetText(Place(answer.Host), answer.Mark) != answer.Mark;
+        if (isOther) EndTurn(answer.Host);
         Store.Device.Set(Place(answer.Host), answer.Mark);
         Store.Device.Save();
-        if (last == answer.Mark) return false;
-        turns.AddOrUpdate(answer.Host, 1, static (_, turn) => turn + 1);
+        if (!isOther) return false;
         // Whoever has answered there before could still hear what is meant for the next one.
         foreach (var (line, other) in lines)
             if (other.Host == answer.Host && other.Mark != answer.Mark) line.Dispose();
         return true;
     }
 
+    /// <summary>What still waits for a line is not told to the next one.</summary>
+    private static void EndTurn(string host)
+    {
+        Turn last;
+        do last = TurnAt(host);
+        while (!turns.TryUpdate(host, new Turn(last.Number + 1, new()), last));
+        last.End.Cancel();
+    }
+
     private sealed record Answer(string Host, string Mark);
+
+    private sealed record Turn(int Number, CancellationTokenSource End);
+
+    /// <summary>Brings a request to the server for which it was written, or to nobody.</summary>
+    private sealed class Courier(SocketsHttpHandler lines) : DelegatingHandler(lines)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken end)
+        {
+            using var either = CancellationTokenSource.CreateLinkedTokenSource(end, TurnAt(NameOf(request.RequestUri!)).End.Token);
+            return await base.SendAsync(request, either.Token).ConfigureAwait(false);
+        }
+    }
 }

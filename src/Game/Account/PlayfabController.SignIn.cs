@@ -11,7 +11,7 @@ namespace Orvo.Game.Account;
 // The way to a session, at the start and when the server no longer knows the last one.
 public partial class PlayfabController : IBackendSession
 {
-    private const string PlayerKey = "PlayFabId";
+    private const string PlayerKey = "PlayFabId", LostKey = "lost player";
     private const string LinkedKey = "AccountLinked";
 
     private Task signIn = Task.CompletedTask;
@@ -168,13 +168,14 @@ public partial class PlayfabController : IBackendSession
             Scenes.First<SocialLogin>()?.GoogleLoginFailed();
             throw new OperationCanceledException("The game account is not signed in.");
         }
-        // A newcomer has none anywhere.
-        if (Store.Main.Has(PlayerKey))
+        // A newcomer has none anywhere. Whose server was away may find it there again by now, whatever he has chosen meanwhile.
+        if (Store.Main.Has(PlayerKey) || Store.Main.Has(LostKey))
         {
             if ((await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer) return answer;
-            if ((await Secrets()).HaveOpened)
+            if (Store.Main.Has(PlayerKey) && (await Secrets()).HaveOpened)
             {
                 AskAnew();
+                Store.Main.Set(LostKey, true);
                 throw new OperationCanceledException("What this computer has does not open the player's account any more.");
             }
         }
@@ -226,6 +227,7 @@ public partial class PlayfabController : IBackendSession
         Identity.SignIn(answer.PlayerId);
         (loginResult, Identity.Now.EntityId) = (answer, answer.EntityId);
         Store.Main.Set(PlayerKey, answer.PlayerId);
+        Store.Main.Delete(LostKey);
         Store.Main.Save();
         Log.Info($"Signed in as {answer.PlayerId}{(answer.Created ? ", a new player" : "")}.");
         RoomClient.Current.Door = ServerDoor.At(OnlineServices.Address, static () => Backend.Session);

@@ -217,24 +217,28 @@ public sealed class LinkTests : SignInWorld
         }
     }
 
-    [Fact]
-    public void Whose_garage_opens_only_elsewhere_by_now_is_asked_for_a_code_and_gets_no_empty_one()
+    /// <summary>It opens here again, too, as when his server was away and another one had answered in its place.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whose_garage_opens_only_elsewhere_by_now_is_asked_for_a_code_and_gets_no_empty_one(bool isBack)
     {
         Canvas.Create("canvas").Holds(SocialLogin.Make());
         SignIn();
+        var own = Identity.Now.Id;
         using var other = new BackendClient(GameServer.Address);
         var known = new SignInRequest(DeviceAccount.Secret);
         Answered(other.SignIn(known));
-        var moved = other.Link(new SignInRequest(new string('A', 64)), known);
-        PlayUntil(() => moved.IsCompletedSuccessfully);
+        var elsewhere = new SignInRequest(new string(isBack ? 'B' : 'A', 64));
+        Finish(other.Link(elsewhere, known));
         ServerApi.User.UpdateTS(2).ByItself();
         PlayUntil(() => screen.IsElsewhere);
 
         Client.PlayHere();
         PlayUntil(static () => Scenes.Find("loginTypePanel", hidden: false) is not null);
         Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static way => way.Create)));
-        Scenes.Find("androidButton", hidden: false)!.Get<Button>()!.Click();
+        if (isBack) Finish(other.Link(known, elsewhere));
+        Scenes.Find("googleButton", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.Equal(isBack, own == Identity.Now.Id);
     }
 
     private static void Finish(Task done)

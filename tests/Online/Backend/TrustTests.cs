@@ -155,6 +155,41 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
+    [Theory, InlineData("waiting.example"), InlineData("localhost")]
+    public async Task What_still_waits_for_a_line_when_another_server_takes_the_place_is_not_told_to_that_one(string host)
+    {
+        var (port, folder) = (ServerProcess.FreePort(), Directory.CreateTempSubdirectory("orvo-waiting").FullName);
+        var address = new UriBuilder("https", host, port).Uri;
+        var (way, asked) = (Task.CompletedTask, new TaskCompletionSource());
+        using var spy = new Spy(Line(port, () =>
+        {
+            if (!way.IsCompleted) asked.TrySetResult();
+            return way;
+        }));
+        using var client = new BackendClient(address, spy);
+        await using (var home = OrvoServer.Start(Path.Combine(folder, "own"), port, secure: true))
+        {
+            await home.Ready;
+            await SignIn(address, client);
+        }
+        var session = client.Session!;
+        await using (var stranger = OrvoServer.Start(Path.Combine(folder, "stranger"), port, secure: true))
+        {
+            await stranger.Ready;
+            await Calls.Error(() => client.FindAccounts([DeviceAccount.Secret]));
+            spy.Told.Clear();
+            var free = new TaskCompletionSource();
+            way = free.Task;
+            var waiting = Calls.Error(() => client.FindAccounts([DeviceAccount.Secret]));
+            await asked.Task;
+            ServerTrust.Trust();
+            free.SetResult();
+            Assert.Equal(BackendErrorCode.ServiceUnavailable, await waiting);
+            Assert.DoesNotContain(spy.Told, told => told.Contains(session));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public async Task Of_servers_that_share_their_players_one_that_was_replaced_shuts_nobody_out_of_the_others()
     {
@@ -276,15 +311,12 @@ public class TrustTests
     }
 
     /// <summary>Leads to this machine, whatever the name.</summary>
-    private static SocketsHttpHandler Line(int port)
+    /// <param name="way">Ends when the way there is free.</param>
+    private static HttpMessageHandler Line(int port, Func<Task>? way = null) => ServerTrust.NewHandler(async (_, cancel) =>
     {
-        var handler = ServerTrust.NewHandler();
-        handler.ConnectCallback = async (_, cancel) =>
-        {
-            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-            await socket.ConnectAsync(IPAddress.Loopback, port, cancel);
-            return new NetworkStream(socket, ownsSocket: true);
-        };
-        return handler;
-    }
+        if (way is not null) await way();
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        await socket.ConnectAsync(IPAddress.Loopback, port, cancel);
+        return new NetworkStream(socket, ownsSocket: true);
+    });
 }
