@@ -194,7 +194,8 @@ internal sealed partial class BodyShop
         var black = variant == 3 ? Swatch.Carbon : Swatch.Plastic;
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
         var lip = 0.02f + 0.018f * variant;
-        // The first ones have a lip of brushed metal all round: black on black would be seen by nobody. A tail that is drawn in has none so low.
+        // The first ones have a lip of brushed metal all round: black on black would be seen by nobody. A tail that is drawn in
+        // has none so low, but a line of it over its panel.
         var isDrawnIn = BumperPath(false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
         if (variant == 1)
             foreach (var end in new[] { true, false })
@@ -226,15 +227,20 @@ internal sealed partial class BodyShop
             if (body.Find(View.Wrap, new Vector2(front.Middle - 0.01f, design.Trim.BumperHeight)) is { } nose)
                 SpotLamps(Slot.Front, new Vector3(0.22f, top + 0.09f, nose.Place.Z + 0.085f), 0.075f, 0.02f);
         }
+        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var wide, var from, var to, var fins])
+        {
+            Diffuser(wide, from, to, (int)fins);
+            this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, wide), 0.027f, 0.014f, -0.004f), Swatch.Silver);
+        }
         if (variant > 1 && !IsDeep(rear))
             Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, variant);
-        for (var i = 0; i < variant + 1 && (variant > 1 || isDrawnIn) && detail.Fine && IsDeep(rear); i++)
+        for (var i = 0; i < variant + 1 && variant > 1 && detail.Fine && IsDeep(rear); i++)
         {
             var x = 0.09f + 0.13f * i;
             if (body.Find(View.Wrap, new Vector2(rear.Middle + (rear.Middle < 0 ? x : -x), rear.Low + 0.06f)) is not { } skin) continue;
             this[Slot.Rear].Add(Forms.Plate(skin.Place, -Vector3.UnitZ, Vector3.UnitY,
                 [new(-0.1f, -0.09f), new(0.02f, -0.07f), new(0.045f, 0.02f), new(0, 0.07f), new(-0.1f, 0.07f)], 0.008f).Both(),
-                variant switch { 1 => Swatch.Silver, 2 => black, _ => Swatch.Steel });
+                variant == 3 ? Swatch.Steel : black);
         }
 
         var skirt = Skirt(0.03f);

@@ -37,11 +37,14 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     /// <summary>What is told of a part at the car's side is a point before it, not on it.</summary>
     private const float Hand = 0.1f;
 
-    /// <summary>Of an end of the car: how far it reaches along the car, and above and below its part.</summary>
-    private static readonly Vector3 EndHalf = new(0, 0.28f, 0.2f);
+    /// <summary>Of an end of the car: how far bumpers stand out at its sides, and half of how high and deep it is.</summary>
+    private static readonly Vector3 EndHalf = new(0.06f, 0.28f, 0.2f);
+
+    /// <summary>Room round a whole car for what its parts add: bars, racks, wider wings.</summary>
+    private static readonly Vector3 ForParts = new(0.06f, 0.06f, 0.2f);
 
     /// <summary>Air around what has to be seen whole.</summary>
-    private const float Filled = 0.94f;
+    private const float Filled = 0.87f;
 
     /// <summary>Puts a camera there, for this car on this stage.</summary>
     /// <param name="closer">So many times as large as the garage shows it.</param>
@@ -56,17 +59,18 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         var way = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
         var half = MathF.Tan(Lens * Maths.ToRadians / 2);
         var eye = Holds == Framing.Part ? part + way * (Width * size / Aspect / 2 / half / closer)
-            : Before(Holds == Framing.Car ? car.Outline : EndOf(car, part), way, new Vector2(half * Aspect, half) * Filled * closer);
+            : Before(Held(car, part), way, new Vector2(half * Aspect, half) * Filled * closer);
         camera.Position = stage.PointToWorld(eye);
         camera.LookAt(stage.PointToWorld(eye - way));
         return Vector3.Dot(eye - part, way);
     }
 
-    private static Bounds EndOf(CarConfig car, Vector3 part)
+    private Bounds Held(CarConfig car, Vector3 part)
     {
         var whole = car.Outline;
+        if (Holds == Framing.Car) return new Bounds(whole.Min - ForParts, whole.Max + ForParts);
         var end = part.Z > whole.Center.Z ? whole.Max.Z - EndHalf.Z : whole.Min.Z + EndHalf.Z;
-        var (middle, half) = (new Vector3(0, part.Y, end), EndHalf with { X = whole.Extents.X });
+        var (middle, half) = (new Vector3(0, part.Y, end), EndHalf with { X = whole.Extents.X + EndHalf.X });
         return new Bounds(middle - half, middle + half);
     }
 
