@@ -321,10 +321,10 @@ internal sealed partial class BodyShop
             if (height <= 0) continue;
             var end = front ? design.Body.Front + design.Body.Width[design.Body.Front] : design.Body.Rear - design.Body.Width[design.Body.Rear];
             if (body.Find(View.Wrap, new Vector2(end - (front ? 0.002f : -0.002f), height)) is not { } skin) continue;
-            var out1 = skin.Normal with { X = 0 };
-            var place = skin.Place with { X = 0 } + out1 * 0.012f;
-            if (HasBar(front) && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize)
-                place += out1 * design.Trim.BumperSize * BarDepth;
+            // A bar stands upright, however the skin behind it leans.
+            var isOnBar = HasBar(front) && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize;
+            var out1 = isOnBar ? new Vector3(0, 0, front ? 1 : -1) : skin.Normal with { X = 0 };
+            var place = skin.Place with { X = 0 } + out1 * (isOnBar ? 0.012f + design.Trim.BumperSize * BarDepth : 0.012f);
             plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));
         }
     }
