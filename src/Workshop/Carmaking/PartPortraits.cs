@@ -10,6 +10,9 @@ internal static class PartPortraits
 {
     private const float Closer = 1.1f;
 
+    /// <summary>Small pictures are wider than the garage's, and hold an end of the car from nearer by.</summary>
+    private const float WholeCloser = 1.22f;
+
     /// <summary>The garage shows the whole tail with it, a small picture what is on it.</summary>
     private const float SpoilerCloser = 1.4f;
     private static readonly (int Width, int Height) Size = (376, 192);
@@ -24,7 +27,7 @@ internal static class PartPortraits
             || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
         var place = kind is TunningType.tires or TunningType.labels ? TunningType.discs : kind;
         if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } view) return null;
-        var closer = kind == TunningType.splr ? SpoilerCloser : Closer;
+        var closer = kind == TunningType.splr ? SpoilerCloser : view.Holds == Framing.Part ? Closer : WholeCloser;
         return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view + closer, ".png"), model, StockTuning.Of(model), Size,
             (car, camera) =>
             {
