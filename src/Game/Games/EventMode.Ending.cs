@@ -103,6 +103,8 @@ public sealed partial class EventMode
         waitOthers = false;
         for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began < SecondsForOthers - SecondsToResults;) yield return null;
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        // Whose word is late keeps the place that was seen: else both would be paid as the first.
+        if (!isEarly) GuessOthers(car => Game.GetEndData(car.Owner!));
         ShowResults();
     }
 
