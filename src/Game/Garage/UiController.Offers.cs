@@ -21,7 +21,10 @@ public sealed partial class UiController
     private Routine? offering;
 
     private bool IsFree => currentScreenID == ScreenId.Main && Overlay.IsNone && ConfirmationController.instance is not { Running: true }
-        && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom;
+        && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom && !HasFriendsAbout;
+
+    /// <summary>Where hardly anybody is about, those who are want to meet: a window would stand in the way just when one of them has opened a room.</summary>
+    private static bool HasFriendsAbout => Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
 
     public void Offer(Func<bool> isDue, Action open)
     {
