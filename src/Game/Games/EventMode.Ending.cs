@@ -20,6 +20,9 @@ public sealed partial class EventMode
     // The player was out, and has not waited for the others.
     private bool isEarly;
 
+    // The place that he is paid for then. His table keeps it, whoever comes to the end after him.
+    private int? earlyPlace;
+
     public override void EndEarly()
     {
         if (gameState == GameState.Ended) return;
@@ -64,8 +67,8 @@ public sealed partial class EventMode
         base.SyncEndData(data, info);
     }
 
-    public override int PlaceOf(RoomPlayer player) => endPlayers.Find(row => row.player == player) is { } own
-        ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData))) + (isEarly && player.IsLocal ? StillAhead : 0)
+    public override int PlaceOf(RoomPlayer player) => player.IsLocal && earlyPlace is { } kept ? kept
+        : endPlayers.Find(row => row.player == player) is { } own ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData))) + (isEarly && player.IsLocal ? StillAhead : 0)
         : -1;
 
     protected override bool HasReached(EndPlayer row) => isEarly || Game.GetRank(row.endData) > 0;
@@ -110,6 +113,7 @@ public sealed partial class EventMode
 
     protected override void ShowResults()
     {
+        if (isEarly) earlyPlace = PlaceOf(Client.LocalPlayer);
         base.ShowResults();
         var data = OwnRow.endData;
         var (medal, silver, score) = (Game.GetMedal(data), ModeController.instance!.money, Game.GetRank(data));

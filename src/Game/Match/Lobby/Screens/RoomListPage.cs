@@ -53,7 +53,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     protected override void OnFrame()
     {
         UpdateStatus();
-        if (isStale && Clock.RealTime >= nextUpdate) UpdateList();
+        if (isStale && (rooms.Count == 0 || Clock.RealTime >= nextUpdate)) UpdateList();
     }
 
     private void OnListChanged() => isStale = true;
