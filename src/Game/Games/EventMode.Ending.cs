@@ -68,8 +68,9 @@ public sealed partial class EventMode
     }
 
     public override int PlaceOf(RoomPlayer player) => player.IsLocal && earlyPlace is { } kept ? kept
-        : endPlayers.Find(row => row.player == player) is { } own ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData))) + (isEarly && player.IsLocal ? StillAhead : 0)
-        : -1;
+        : endPlayers.Find(row => row.player == player) is not { } own ? -1
+        : Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData)))
+            + (isEarly && player.IsLocal ? StillAhead : 0);
 
     protected override bool HasReached(EndPlayer row) => isEarly || Game.GetRank(row.endData) > 0;
 
