@@ -48,6 +48,7 @@ public sealed class LostLineTests : RoomGame
     public void Who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
     {
         Begin(mode, map, leader);
+        Close();
         (Own.Time, leader.Car!.Time) = (30, 55);
         player.Disconnect();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = mode == GameType.Race ? 0.1f : 60f });
@@ -267,6 +268,7 @@ public sealed class LostLineTests : RoomGame
     public void Who_pulls_his_plug_is_not_the_first_of_one()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
+        Close();
         player.Line!.Cut = true;
         // The others have long given him up.
         Play(70);
@@ -280,6 +282,7 @@ public sealed class LostLineTests : RoomGame
     public void Whom_all_others_have_left_drives_on_without_a_line()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
+        Close();
         leader.Client.LeaveRoom();
         Until(() => player.Room!.PlayerCount == 1);
         player.Line!.Cut = true;
@@ -424,6 +427,13 @@ public sealed class LostLineTests : RoomGame
         Until(static () => Eyes.See("Connection lost"));
         Until(() => player.InRoom && !Eyes.See("Connection lost"));
         Assert.Equal(GameState.Started, Match.gameState);
+    }
+
+    /// <summary>As every master does who calls his room to the start.</summary>
+    private void Close()
+    {
+        leader.Client.Room!.IsOpen = false;
+        Until(() => !player.Room!.IsOpen);
     }
 
     private void BeginWithHolder(GameType mode, params Rival[] others)

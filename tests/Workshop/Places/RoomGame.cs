@@ -49,7 +49,6 @@ public abstract class RoomGame : WholeGame
             client.JoinRoom(Room);
             Until(() => client.InRoom);
         }
-        others[0].Client.Room!.IsOpen = false;
         CarPark.Now.Lend(CarList.All[0].Id);
     }
 
