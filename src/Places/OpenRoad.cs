@@ -179,11 +179,14 @@ internal sealed class ParkedCar : Component
         foreach (var lamp in CarWorkshop.Part($"Tuning/{car.CarName}/_HL_/0")?.LightConfigs ?? [])
         {
             if (lamp.lightType != Tarvo_Light.LightType.HeadLight) continue;
-            var light = new SceneObject("Headlight", car.Object);
-            light.Transform.LocalPosition = lamp.TRS.position;
-            light.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color, 24, 55, 50));
-            light.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
+            var glare = new SceneObject("Headlight", car.Object);
+            glare.Transform.LocalPosition = lamp.TRS.position;
+            glare.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
         }
+        // One beam for both, as on the road: white and as low as the lamps it would be a grey spot with a rim before the car.
+        var lamps = new SceneObject("Headbeam", car.Object);
+        lamps.Transform.SetLocalPose(new Vector3(0, 1.6f, 2.3f), Maths.FromAngles(26, 0, 0));
+        lamps.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color * Headbeam.Warmth, 20, 66, 30));
     }
 
     // Put together over several frames, so that the player's loading goes on smoothly beside it.
