@@ -172,6 +172,7 @@ internal sealed class ParkedCar : Component
 
     protected override void OnStart() => StartRoutine(Arrive());
 
+    // They are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
     {
         car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
@@ -183,10 +184,6 @@ internal sealed class ParkedCar : Component
             glare.Transform.LocalPosition = lamp.TRS.position;
             glare.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
         }
-        // One beam for both, as on the road: white and as low as the lamps it would be a grey spot with a rim before the car.
-        var lamps = new SceneObject("Headbeam", car.Object);
-        lamps.Transform.SetLocalPose(new Vector3(0, 1.6f, 2.3f), Maths.FromAngles(26, 0, 0));
-        lamps.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color * Headbeam.Warmth, 20, 66, 30));
     }
 
     // Put together over several frames, so that the player's loading goes on smoothly beside it.

@@ -94,8 +94,8 @@ void main()
     float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
     vec3 light = depth * (soft * (0.8 - metal * 0.4) + metal * glow);
     // Metal lies flat under the lacquer: bright where it mirrors the sky, dark where it mirrors the ground, and silver in a broad band over the horizon.
-    float leaf = mix(1.0, 0.14 + 1.4 * smoothstep(-0.5, 0.5, mirror.y), metal * paint);
-    float glint = 0.48 * metal * metal * paint * smoothstep(0.02, 0.34, mirror.y) * (1.0 - smoothstep(0.5, 0.95, mirror.y));
+    float leaf = mix(1.0, 0.1 + 1.4 * smoothstep(-0.45, 0.5, mirror.y), metal * paint);
+    float glint = 0.57 * metal * metal * paint * smoothstep(0.02, 0.34, mirror.y) * (1.0 - smoothstep(0.5, 0.95, mirror.y));
     float thread = 1.0, dim = 1.0;
     // A smooth lacquer is read by two crisp lines, whatever lies under it: a dark skyline, and the edge of a bright sky.
     float crisp = smoothstep(0.5, 0.9, smoothness) * _ClearCoat * paint * (1.0 - 0.8 * metal);
@@ -160,7 +160,7 @@ void main()
     float strength = most * leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
     float whitest = max(white.r, max(white.g, white.b));
     vec3 shade = picked * white * (dim * toDisplay(vec3(strength)).r / max(whitest, 0.001));
-    vec3 color = toLight(mix(shade, whitest * spark * mix(vec3(1.0), picked, 0.25 * metal), glint));
+    vec3 color = toLight(mix(shade, whitest * spark * mix(vec3(1.0), picked, 0.2 * metal), glint));
     color += reflected * (coat * (1.0 - own));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.

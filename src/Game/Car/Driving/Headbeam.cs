@@ -11,8 +11,8 @@ public sealed class Headbeam : Component
     /// <summary>How much of a night it is when the sun stops outshining lamps.</summary>
     private const float LastSun = 0.35f;
 
-    /// <summary>White light on a road below a red sky looks like fog.</summary>
-    public static readonly Color Warmth = Color.Hex("#FFD29A");
+    // White light on a road below a red sky looks like fog.
+    private static readonly Color Warmth = Color.Hex("#FFD29A");
 
     private Light beam = null!;
 

@@ -96,7 +96,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         {
             case "park" or "green": return Grass();
             case "promenade" or "plaza" when IsMeadow: return new GroundLook("Paving", "Concrete", Promenade);
-            case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
+            // Slabs tell how large an empty yard is; in the rain its puddles do.
+            case "yard" or "terrace": return new GroundLook(HasRain ? "Road" : "Apron", "Asphalt", Yard);
             case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
             case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + PlaneNoise.Layers(flat * 0.05f, 2, Seed + 4)));
