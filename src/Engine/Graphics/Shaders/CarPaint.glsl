@@ -65,7 +65,12 @@ void main()
     // Softer than glass: a car is read by the light along its edges.
     float fresnel = edge2 * edge;
 
-    base = mix(base, _ShiftColor.rgb, _ShiftColor.a * edge2 * paint);
+    if (_ShiftColor.a > 0.0)
+    {
+        // What has that colour already shifts to its neighbour.
+        float alike = smoothstep(0.96, 0.99, dot(normalize(base + 0.001), normalize(_ShiftColor.rgb)));
+        base = mix(base, mix(_ShiftColor.rgb, _ShiftColor.grb, alike), _ShiftColor.a * edge2 * paint);
+    }
     float sun = sunlight();
     float down = max(dot(n, sunDirection.xyz), 0.0) * sun;
     vec3 mirror = reflect(-view, n);
@@ -94,13 +99,13 @@ void main()
     float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
     vec3 light = depth * (soft * (0.8 - metal * 0.4) + metal * glow);
     // Metal lies flat under the lacquer: bright where it mirrors the sky, dark where it mirrors the ground, and silver in a broad band over the horizon.
-    float leaf = mix(1.0, 0.1 + 1.4 * smoothstep(-0.45, 0.5, mirror.y), metal * paint);
+    float leaf = mix(1.0, 0.24 + 1.25 * smoothstep(-0.6, 0.5, mirror.y), metal * paint);
     float glint = 0.57 * metal * metal * paint * smoothstep(0.02, 0.34, mirror.y) * (1.0 - smoothstep(0.5, 0.95, mirror.y));
     float thread = 1.0, dim = 1.0;
     // A smooth lacquer is read by two crisp lines, whatever lies under it: a dark skyline, and the edge of a bright sky.
     float crisp = smoothstep(0.5, 0.9, smoothness) * _ClearCoat * paint * (1.0 - 0.8 * metal);
     glint += 0.4 * crisp * smoothstep(0.34, 0.38, mirror.y) * (1.0 - smoothstep(0.56, 0.62, mirror.y));
-    dim -= 0.2 * crisp * smoothstep(-0.14, -0.1, mirror.y) * (1.0 - smoothstep(0.06, 0.1, mirror.y));
+    dim -= 0.17 * crisp * smoothstep(-0.5, 0.02, mirror.y) * (1.0 - smoothstep(0.04, 0.09, mirror.y));
     vec3 spark = vec3(1.0);
 #ifdef HAS_GrainMap
     vec2 grain = grainAt();

@@ -86,7 +86,7 @@ vec3 grain()
     own *= mix(1.0, texture(_MainTex, uv * 0.13).g * 1.15, _Patches);
 #endif
 #ifdef MASSIF
-    own = mix(own, vec3(0.77), smoothstep(0.0, 0.3, tint.a * 1.3 - picture.a));
+    own = mix(own, vec3(0.68 + 0.18 * picture.a), smoothstep(0.0, 0.3, tint.a * 1.3 - picture.a));
 #endif
     return own;
 }

@@ -25,7 +25,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BeltAcross = 105, BeltAlong = 175;
 
     /// <summary>Mountains are green up to steeper slopes than banks.</summary>
-    public override float RockFrom => Numbers.Peaks.Length > 0 ? 0.74f : base.RockFrom;
+    public override float RockFrom(Vector3 place) => Numbers.Peaks.Length > 0 ? 0.74f : base.RockFrom(place);
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
     private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
@@ -90,7 +90,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var flat = new Vector2(place.X, place.Z);
         if (Numbers.Peaks.Length > 0 && place.Y > Foothills && Peak(flat) > Foothills - 8) return Summit(place, normal);
-        if (normal.Y < RockFrom && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
+        if (normal.Y < RockFrom(place) && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
         if (ShoreAt(flat) is not null) return Beach();
         switch (UseAt(flat))
         {
@@ -133,8 +133,8 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         var white = Maths.Smooth((place.Y + patches * 60 - Numbers.Number("snow line", float.MaxValue)) / 16);
         var (rock, green) = (Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f));
         var bare = Maths.LerpFree(0.6f, 0.46f, white);
-        var lies = Maths.Smooth((normal.Y - bare) / (RockFrom - 0.02f - bare));
-        return new GroundLook("Massif", normal.Y < RockFrom ? "Concrete" : "Grass", Color.Lerp(rock, Color.Lerp(green, Firn, white), lies).WithAlpha(lies));
+        var lies = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
+        return new GroundLook("Massif", normal.Y < RockFrom(place) ? "Concrete" : "Grass", Color.Lerp(rock, Color.Lerp(green, Firn, white), lies).WithAlpha(lies));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

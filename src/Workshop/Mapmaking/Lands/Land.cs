@@ -27,7 +27,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     protected int Seed => Design.Seed;
 
     /// <summary>Slopes steeper than this are drawn as rock; the upward part of the normal.</summary>
-    public virtual float RockFrom => 0.8f;
+    public virtual float RockFrom(Vector3 place) => 0.8f;
 
     public static Land Create(MapDesign design, RoadField roads) => design.Land.Kind switch
     {

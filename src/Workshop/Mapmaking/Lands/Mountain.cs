@@ -24,8 +24,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private readonly Streams streams = new(design);
     private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];
 
-    /// <summary>Steeper than this, rock begins to show through grass and snow.</summary>
-    public override float RockFrom => 0.86f;
+    /// <summary>Steeper than this, rock begins to show through grass and snow; up high there is less to hold them.</summary>
+    public override float RockFrom(Vector3 place) => Maths.LerpFree(0.79f, 0.86f, Maths.Smooth((place.Y - TreeLine) / 30));
 
     public override bool HidesThings => true;
 
@@ -140,16 +140,13 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
-        var surface = normal.Y < Wall ? "Concrete" : snow > 0.5f ? "Snow" : "Grass";
-        if (normal.Y < RockFrom)
-        {
-            // Grass and snow thin out towards the steepest walls. Up high those have white ledges, too.
-            var full = Maths.LerpFree(0.79f, RockFrom, Maths.Smooth((height - TreeLine) / 30));
-            var bare = full - 0.11f - 0.2f * Maths.Smooth((height - SnowLine - Firn) / (Cap - Firn));
-            var (dust, meadow) = (0.32f * Maths.Smooth((height - SnowLine + 10) / 50), Maths.Smooth((normal.Y - bare) / (full - bare)));
-            var lies = dust + (1 - dust) * meadow;
-            return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, lies).WithAlpha(lies));
-        }
-        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1)));
+        color = Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1));
+        var (surface, full) = (normal.Y < Wall ? "Concrete" : snow > 0.5f ? "Snow" : "Grass", RockFrom(place));
+        if (normal.Y >= full) return new GroundLook("Grass", surface, color);
+        // Grass and snow thin out towards the steepest walls. Up high those have white ledges, too.
+        var bare = full - 0.11f - 0.2f * Maths.Smooth((height - SnowLine - Firn) / (Cap - Firn));
+        var (dust, meadow) = (0.32f * Maths.Smooth((height - SnowLine + 10) / 50), Maths.Smooth((normal.Y - bare) / (full - bare)));
+        var lies = dust + (1 - dust) * meadow;
+        return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, lies).WithAlpha(lies));
     }
 }
