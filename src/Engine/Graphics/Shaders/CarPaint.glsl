@@ -99,13 +99,15 @@ void main()
     float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
     vec3 light = depth * (soft * (0.8 - metal * 0.4) + metal * glow);
     // Metal lies flat under the lacquer: bright where it mirrors the sky, dark where it mirrors the ground, and silver in a broad band over the horizon.
-    float leaf = mix(1.0, 0.24 + 1.25 * smoothstep(-0.6, 0.5, mirror.y), metal * paint);
+    float leaf = mix(1.0, 0.17 + 1.35 * smoothstep(-0.52, 0.5, mirror.y), metal * paint);
     float glint = 0.57 * metal * metal * paint * smoothstep(0.02, 0.34, mirror.y) * (1.0 - smoothstep(0.5, 0.95, mirror.y));
     float thread = 1.0, dim = 1.0;
-    // A smooth lacquer is read by two crisp lines, whatever lies under it: a dark skyline, and the edge of a bright sky.
+    // A smooth lacquer is read by what it mirrors crisply, whatever lies under it: a dark skyline, and a line of light that on white is one of shade.
+    float pale = min(base.r, min(base.g, base.b));
     float crisp = smoothstep(0.5, 0.9, smoothness) * _ClearCoat * paint * (1.0 - 0.8 * metal);
-    glint += 0.4 * crisp * smoothstep(0.34, 0.38, mirror.y) * (1.0 - smoothstep(0.56, 0.62, mirror.y));
-    dim -= 0.17 * crisp * smoothstep(-0.5, 0.02, mirror.y) * (1.0 - smoothstep(0.04, 0.09, mirror.y));
+    float line = crisp * smoothstep(0.4, 0.42, mirror.y) * (1.0 - smoothstep(0.47, 0.5, mirror.y));
+    glint += 0.55 * line * (1.0 - pale);
+    dim -= (0.15 + 0.13 * pale) * crisp * smoothstep(-0.2, -0.02, mirror.y) * (1.0 - smoothstep(0.04, 0.09, mirror.y)) + 0.24 * pale * line;
     vec3 spark = vec3(1.0);
 #ifdef HAS_GrainMap
     vec2 grain = grainAt();
@@ -123,7 +125,6 @@ void main()
         float along = mix(0.3, 0.95, smoothstep(0.0, 0.7, abs(mirror.x)));
         float weave = grain.r * mix(1.15 - along, along, grain.g);
         // White would be a tablecloth if it were as rich in contrast as black, which is read by its sheen alone.
-        float pale = min(base.r, min(base.g, base.b));
         dim *= 1.0 - 0.26 * pale * paint - _Grain * paint * (1.0 - weave) * mix(1.0, 0.5, pale);
         glint += 0.11 * _Grain * paint * weave * weave * (1.0 - pale);
         thread += _Grain * paint * (weave * 1.4 - 0.8);
