@@ -137,7 +137,8 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
         color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
-        color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
+        var bald = Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33));
+        color = Color.Lerp(color, bald, Maths.Smooth((height - TreeLine + 12) / 24));
         color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
         color = Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1));

@@ -73,7 +73,8 @@ internal static class RockFace
         depth += Block * Draw(bed, 2 + (stone % blocks + blocks) % blocks) + 0.7f * Block * Draw(bed, 1);
         var seam = Math.Min(Math.Min(up, 1 - up) * 5, Math.Min(along, 1 - along) * Size / blocks + 0.2f);
         depth -= Crack * (1 - Maths.Smooth(seam / 0.55f)) * (0.5f + 0.5f * Noise(place, 6, 7, 10));
-        return depth + 0.9f * Noise(bent, 19, 23, 11) + 0.45f * Noise(bent, 47, 53, 12) + 0.22f * Noise(place, 101, 113, 13) + 0.11f * Noise(place, 211, 223, 14);
+        return depth + 0.9f * Noise(bent, 19, 23, 11) + 0.45f * Noise(bent, 47, 53, 12)
+            + 0.22f * Noise(place, 101, 113, 13) + 0.11f * Noise(place, 211, 223, 14);
     }
 
     private static float Noise(Vector2 place, int columns, int rows, int seed) =>
