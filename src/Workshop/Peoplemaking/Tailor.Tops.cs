@@ -15,8 +15,8 @@ internal sealed partial class Tailor
     private Sheet Top(TopDesign design)
     {
         var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
-        var shape = new Field([.. Body(design), .. design.Straight ? Drape(hem) : [], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
-        var atNeck = design.Hood ? 8 : design.Collar > 0 ? (design.Quilted > 0 || design.Closed is not null ? 13 : 6) : AtNeck;
+        var shape = new Field([.. Body(design), .. design.Straight ? Drape(hem) : [Fitted()], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
+        var atNeck = design.Hood ? 8 : design.Closed is not null ? 16 : design.Quilted > 0 ? 13 : design.Collar > 0 ? 6 : AtNeck;
         float Push(Vector3 at)
         {
             var arm = ArmShare(at);
@@ -46,7 +46,9 @@ internal sealed partial class Tailor
         cloth.Thread(at => Math.Min(Math.Min(FromCuff(at), FromHem(at)), AtTop(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
         // What ends at the neck lies on it; elsewhere cloth is as thick as it lies off the body.
         bool IsAtNeck(Vector3 at) => MathF.Abs(AtTop(at)) < 0.005f;
-        cloth.Hem((design.Off - 1) / 1000, where: at => !IsAtNeck(at)).Hem((atNeck - 1) / 1000, where: IsAtNeck);
+        // Sleeves close round the arm: nobody looks into them.
+        cloth.Hem((design.Off - 1) / 1000, where: at => !IsAtNeck(at) && !IsArm(at)).Hem((atNeck - 1) / 1000, where: IsAtNeck)
+            .Hem((0.8f * design.Off + design.Wide + (design.Sleeves > WholeSleeve ? 6 : 1)) / 1000, where: at => !IsAtNeck(at) && IsArm(at));
         foreach (var panel in design.Panels)
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel));
@@ -84,6 +86,14 @@ internal sealed partial class Tailor
             new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
     }
 
+    // What is cut to the waist still follows no rib: one plane from the chest down.
+    private Lump Fitted()
+    {
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.14f, 0.1f) : (0.104f, 0.092f);
+        return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, Waist + 0.02f * Size, 0.004f),
+            new Vector2(wide, deep), new Vector2(wide * 0.94f, deep * 0.86f), 0.05f, null, 0.15f);
+    }
+
     // A hood that lies on the back.
     private IEnumerable<Lump> Hood()
     {
@@ -95,9 +105,13 @@ internal sealed partial class Tailor
         yield return new Lump(bone, back with { X = 0 }, tip, new Vector2(0.07f, 0.024f), new Vector2(0.03f, 0.014f), 0.04f);
     }
 
-    /// <summary>How high a collar stands round the neck: lower below the chin.</summary>
-    private float Crest(Vector3 at, TopDesign design) =>
-        bones["Neck"].Y + (0.03f - 0.03f * Maths.Smooth((at.Z - bones["Neck"].Z) / (0.07f * Size)) + 0.9f * design.Collar / 1000) * Size;
+    /// <summary>How high a collar stands round the neck: lower below the chin, with round corners where it is open.</summary>
+    private float Crest(Vector3 at, TopDesign design)
+    {
+        var corner = HasGap(design) ? Math.Max(1 + Gap(at, design) / 0.025f, 0) : 0;
+        return bones["Neck"].Y
+            + (0.03f - 0.03f * Maths.Smooth((at.Z - bones["Neck"].Z) / (0.07f * Size)) + 0.9f * design.Collar / 1000 - 0.016f * corner * corner) * Size;
+    }
 
     private static bool HasGap(TopDesign design) => design.Open > 0 || design.Folded;
 
@@ -118,17 +132,20 @@ internal sealed partial class Tailor
     /// <summary>The folded half of a collar, and the lapels that it runs into. It lies on the cloth and ends in two points.</summary>
     private Sheet Leaf(Field shape, Func<Vector3, float> push, TopDesign design, float most)
     {
-        const float Thick = 0.0045f;
+        const float Thick = 0.0055f;
         var (neck, high) = (bones["Neck"], design.Collar / 1000 * Size);
         // It bridges the bend where the neck begins.
         float Lies(Vector3 at) => push(at) + Thick + 0.006f * Maths.Smooth(1 - MathF.Abs(OffNeck(at, design.Neck / 1000)) / 0.03f);
         float Collar(Vector3 at) => high * (0.45f + 0.75f * Maths.Smooth((at.Z - neck.Z) / (0.07f * Size))) - OffNeck(at, design.Neck / 1000);
         Sheet Cut(float low, Func<Vector3, float> within) => Skinner.Draw(shape, Box(low - 0.03f, neck.Y + 0.13f, 0.24f * Size), 0.0065f, Lies, most + 0.012f)
-            .Dye(new Dye(Cloth)).Cut(at => Crest(at, design) - at.Y).Cut(at => -Gap(at, design)).Cut(within).Hem(Thick);
+            .Dye(new Dye(Cloth)).Cut(at => Crest(at, design) - at.Y).Cut(at => -Gap(at, design)).Cut(within).Hem(Thick + 0.002f);
         if (design.Closed is not { } button)
         {
-            var end = Throat(design) + 0.012f - 0.2f * high;
-            return Cut(end - high, at => Math.Min(Collar(at), at.Z < neck.Z ? 1 : at.Y - end + 0.45f * MathF.Abs(at.X)));
+            // Two points: there the edge that comes down from the shoulder meets the one that begins at the throat.
+            var (throat, point) = (Throat(design) + 0.012f, new Vector2(0.05f, Throat(design) - 0.014f - 0.4f * high));
+            return Cut(point.Y, at => at.Z < neck.Z ? Collar(at) : Math.Min(Collar(at) + 0.05f * Maths.Smooth((at.Z - neck.Z) / 0.04f),
+                Math.Min(at.Y - throat + (throat - point.Y) / point.X * MathF.Abs(at.X),
+                    point.X + 0.5f * (at.Y - point.Y) - MathF.Abs(at.X))));
         }
         var (low, notch) = (Waist + button / 1000 * Size, neck.Y - 0.055f * Size);
         return Cut(low, at =>
@@ -151,7 +168,7 @@ internal sealed partial class Tailor
             .Cut(at => at.Y - hem - 0.002f);
         if (design.Closed is null) seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, pointed: false)).Hem(0.0015f);
         else seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt)).Hem(0.0015f)
-            .Add(Leaf(shape, Lies, shirt, 0.01f));
+            .Add(Leaf(shape, Lies, shirt, 0.01f).Cut(at => Gap(at, design) + Under));
         return seen.Dye(new Dye(Cloth, 2));
     }
 
@@ -159,12 +176,12 @@ internal sealed partial class Tailor
     private Sheet Patch(Field shape, Func<Vector3, float> push, PanelDesign panel, float most)
     {
         var (middle, half) = (panel.On == "Knee" ? bones["Leg"].Y : Waist + panel.At / 1000 * Size, (panel.High > 0 ? panel.High : panel.Size) / 2000 + 0.02f);
-        var thick = Math.Min(panel.Raise, 4.5f) / 1000;
+        var thick = Math.Clamp(panel.Raise, 3.5f, 5) / 1000;
         float Inside(Vector3 at) => Within(panel, at, static _ => 1, static _ => 1);
         return Skinner.Draw(shape, Box(middle - half, middle + half, 0.34f), 0.0065f, at => push(at) + thick, most + thick)
             .Dye(new Dye(Cloth, (byte)(panel.Color - 1))).Cut(Inside)
             // Stitched along its edge.
-            .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick);
+            .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick + 0.002f);
     }
 
     private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Pocket" or "Knee" } or { Raise: > 0, On: "Side", High: > 0 };

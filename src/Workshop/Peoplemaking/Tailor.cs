@@ -74,7 +74,7 @@ internal sealed partial class Tailor
             // Close at the waist, where a shirt hangs over it.
             return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f))
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
-                + (0.35f * Fold(at, bones["Leg"], -Vector3.UnitY, -1) + (isLong ? Rests(at, end) : 0)) * design.Folds) / 1000;
+                + (0.15f * Fold(at, bones["Leg"], -Vector3.UnitY, -1) + (isLong ? Rests(at, end) : 0)) * design.Folds) / 1000;
         }
         float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at) : 0);
         var shape = new Field([.. legs.Lumps.Where(lump => design.Length <= 0.9f || BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
@@ -118,7 +118,7 @@ internal sealed partial class Tailor
         var (thigh, knee, ankle) = (anatomy.Design.Shape.First(static piece => piece.On == "UpLeg"), bones["Leg"], bones["Foot"]);
         var isSlim = design.Loose <= 0;
         var (atKnee, atAnkle) = (new Vector2(thigh.Size[2], thigh.Size[3]) + new Vector2(isSlim ? 0.003f : 0.007f),
-            isSlim || design.Tucked ? new Vector2(0.037f, 0.042f) * Size : new Vector2(0.05f, 0.056f) * Size);
+            (design.Tucked ? new Vector2(0.031f, 0.034f) : isSlim ? new Vector2(0.037f, 0.042f) : new Vector2(0.05f, 0.056f)) * Size);
         yield return new Lump(BoneTree.Find("UpLeg"), thigh.From, knee with { Z = 0.004f }, new Vector2(thigh.Size[0], thigh.Size[1]), atKnee, thigh.Melt);
         yield return new Lump(BoneTree.Find("Leg"), knee with { Z = 0.004f }, ankle with { Z = -0.012f }, atKnee, atAnkle, 0.03f);
     }
@@ -264,12 +264,12 @@ internal sealed partial class Tailor
         Math.Min(FromNeck(at, low, pointed), 0.027f * Size - (at.Y - bones["Neck"].Y - 0.012f));
 
     /// <summary>About how far a place lies from the edge of that opening; negative within.</summary>
-    private float FromNeck(Vector3 at, float low, bool isPointed)
+    /// <param name="back">How much higher it lies on the back than on the chest.</param>
+    private float FromNeck(Vector3 at, float low, bool isPointed, float back = 0.88f)
     {
         var off = at - bones["Neck"] - new Vector3(0, 0.012f, 0.004f + low * 0.3f);
         off.Y = Math.Min(off.Y, 0);
-        // It lies high on the back.
-        var high = (0.085f * Size + low) * (1 - 0.88f * Maths.Smooth(-off.Z / 0.05f));
+        var high = (0.085f * Size + low) * (1 - back * Maths.Smooth(-off.Z / 0.05f));
         var (wide, deep) = (0.075f * Size + low * 0.35f, (off.Z > 0 ? 0.083f : anatomy.Type == SkinType.Male ? 0.067f : 0.056f) * Size + low * 0.5f);
         var x = MathF.Abs(off.X) / wide;
         var outside = isPointed && off.Z > 0 ? x + MathF.Sqrt(off.Y * off.Y / (high * high) + off.Z * off.Z / (deep * deep))
@@ -277,14 +277,15 @@ internal sealed partial class Tailor
         return (outside - 1) * wide;
     }
 
-    /// <summary>The same in metres: what it is made of grows faster behind than before.</summary>
+    /// <summary>The same in metres, without the steep edge at the nape.</summary>
     private float OffNeck(Vector3 at, float low)
     {
         const float Step = 0.002f;
-        var here = FromNeck(at, low, isPointed: false);
-        var slope = new Vector3(FromNeck(at + Vector3.UnitX * Step, low, isPointed: false), FromNeck(at + Vector3.UnitY * Step, low, isPointed: false),
-            FromNeck(at + Vector3.UnitZ * Step, low, isPointed: false)) - new Vector3(here);
+        var here = From(at);
+        var slope = new Vector3(From(at + Vector3.UnitX * Step), From(at + Vector3.UnitY * Step), From(at + Vector3.UnitZ * Step)) - new Vector3(here);
         return here * Step / Math.Max(slope.Length(), Step / 4);
+
+        float From(Vector3 place) => FromNeck(place, low, isPointed: false, back: 0.45f);
     }
 
     /// <summary>Two soft folds beside a joint that bends, on its inner side, where the cloth has no room.</summary>
