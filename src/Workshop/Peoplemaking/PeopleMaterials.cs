@@ -13,7 +13,7 @@ internal static class PeopleMaterials
     private static readonly Material Leather = new Material("Avatar/Sheen") { Name = "Leather" }.Set("_Smoothness", 0.62f).Set("_Thread", 4);
     private static readonly Material Denim = new Material("Avatar/Cloth") { Name = "Denim" }.Set("_Smoothness", 0.12f).Set("_Thread", 1);
     private static readonly Material Wool = new Material("Avatar/Cloth") { Name = "Wool" }.Set("_Smoothness", 0).Set("_Thread", 2);
-    private static readonly Material Silk = new Material("Avatar/Sheen") { Name = "Silk" }.Set("_Smoothness", 0.45f).Set("_Metallic", 0.3f);
+    private static readonly Material Silk = new Material("Avatar/Sheen") { Name = "Silk" }.Set("_Smoothness", 0.4f).Set("_Metallic", 0.3f);
     private static readonly Material Nylon = new Material("Avatar/Sheen") { Name = "Nylon" }.Set("_Smoothness", 0.44f).Set("_Thread", 3);
     private static readonly Material Clear = new Material("Avatar/Clear") { Name = "Clear" }.Set("_Smoothness", 0.95f);
     private static readonly Material Shell = new Material("Avatar/Shell") { Name = "Shell" }.Set("_Smoothness", 0.82f);

@@ -137,9 +137,10 @@ internal sealed class Sheet
     }
 
     /// <summary>Both legs carry it: it hangs from the one to the other.</summary>
-    public Sheet Hang(bool isWide)
+    public Sheet Hang(bool isWide, Func<Vector3, bool>? where = null)
     {
-        Holders = [.. Enumerable.Repeat(isWide ? Swinging : Hanging, Places.Count)];
+        for (var i = 0; i < Holders.Count; i++)
+            if (where?.Invoke(Places[i]) != false) Holders[i] = isWide ? Swinging : Hanging;
         return this;
     }
 

@@ -67,7 +67,7 @@ internal sealed partial class Tailor
         var end = Maths.LerpFree(Crotch - 0.02f, ankle, design.Length);
         var isLong = design is { Length: > 0.9f, Tucked: false };
         // What is tucked into boots lies close from above the highest of them on.
-        float Push(Vector3 at) => design.Tucked ? Maths.LerpFree(0.011f, Free(at), Maths.Smooth((at.Y / Size - 0.33f) / 0.1f)) : Free(at);
+        float Push(Vector3 at) => design.Tucked ? Maths.LerpFree(0.011f, Free(at), Maths.Smooth((at.Y / Size - 0.33f) / 0.3f)) : Free(at);
         float Free(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
