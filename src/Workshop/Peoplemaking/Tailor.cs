@@ -192,7 +192,8 @@ internal sealed partial class Tailor
         var raise = 0f;
         foreach (var panel in panels)
             // The thicker it is, the rounder its edge: the mesh has no steeper steps.
-            if (panel.Raise != 0 && !IsPatch(panel)) raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0042f * MathF.Abs(panel.Raise)));
+            if (panel.Raise != 0 && !IsPatch(panel))
+                raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0042f * MathF.Abs(panel.Raise)));
         return raise;
     }
 
