@@ -223,12 +223,12 @@ internal sealed partial class Tailor
     /// <summary>A cuff holds a long sleeve together, which falls over it a little.</summary>
     private static float Gathered(float fromEnd, TopDesign design) =>
         design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0
-            : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.052f - fromEnd) / 0.014f);
+            : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.055f - fromEnd) / 0.021f);
 
     /// <summary>So does a band at the hem of a jacket.</summary>
     private static float Belted(float fromHem, TopDesign design) =>
         design.Off < 15 || Array.Find(design.Panels, static panel => panel.On == "Hem") is not { } band ? 0
-            : 5 * Maths.Smooth((band.Size / 1000 + 0.08f - fromHem) / 0.06f) - 11 * Maths.Smooth((band.Size / 1000 + 0.008f - fromHem) / 0.014f);
+            : 5 * Maths.Smooth((band.Size / 1000 + 0.08f - fromHem) / 0.06f) - 10 * Maths.Smooth((band.Size / 1000 + 0.012f - fromHem) / 0.022f);
 
     private static float Creases(Vector3 at, float waist)
     {

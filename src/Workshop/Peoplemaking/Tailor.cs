@@ -78,7 +78,8 @@ internal sealed partial class Tailor
         }
         float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at) : 0);
         var shape = new Field([.. legs.Lumps.Where(lump => design.Length <= 0.9f || BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
-            .. Straight(design), .. isLong ? [OverShoe()] : Array.Empty<Lump>()]) { Seam = Anatomy.Seam };
+            .. Straight(design), .. isLong ? [OverShoe()] : Array.Empty<Lump>()])
+        { Seam = Anatomy.Seam };
         var most = (design.Off + design.Loose + design.Flare + 10) / 1000;
         var cloth = Skinner.Draw(shape, Box(end - 0.09f, top + 0.04f, 0.34f), Coarse, Push, most)
             .Dye(new Dye(Cloth)).Cut(at => top - at.Y).Cut(OverEnd);
