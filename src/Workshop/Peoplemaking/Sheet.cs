@@ -137,10 +137,9 @@ internal sealed class Sheet
     }
 
     /// <summary>Both legs carry it: it hangs from the one to the other.</summary>
-    public Sheet Hang(bool isWide, Func<Vector3, bool>? where = null)
+    public Sheet Hang(bool isWide)
     {
-        for (var i = 0; i < Holders.Count; i++)
-            if (where?.Invoke(Places[i]) != false) Holders[i] = isWide ? Swinging : Hanging;
+        Holders = [.. Enumerable.Repeat(isWide ? Swinging : Hanging, Places.Count)];
         return this;
     }
 

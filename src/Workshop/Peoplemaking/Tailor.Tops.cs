@@ -54,8 +54,6 @@ internal sealed partial class Tailor
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
         if (design.Open > 0) cloth.Add(Below(shape, hem, design));
-        // Below the hips a coat goes with both legs, and its hem has no corner between them.
-        cloth.Hang(isWide: false, at => at.Y < Crotch + 0.03f);
         if (design.Sleeves > WholeSleeve) return cloth;
         var arms = Skinner.Draw(bare, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.09f, 0.62f * Size), Fine)
             .Dye(new Dye(Skin))
