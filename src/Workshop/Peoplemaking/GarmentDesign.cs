@@ -19,7 +19,7 @@ internal sealed record GarmentDesign : WearColors
     public MaskDesign? Mask { get; init; }
     public GlassesDesign? Glasses { get; init; }
 
-    /// <summary>What its cloth is: Leather, Denim, Wool, Silk; plain cotton unless it says so. Light tells them apart.</summary>
+    /// <summary>What its cloth is: Leather, Denim, Wool, Silk, Nylon; plain cotton unless it says so. Light tells them apart.</summary>
     public Stuff Of { get; init; } = Stuff.Cloth;
 
     /// <summary>Too tall for a car with a roof.</summary>
@@ -56,6 +56,12 @@ internal sealed record TopDesign
 
     /// <summary>An open front: so wide at the hem, with a shirt of the third colour below.</summary>
     public float Open { get; init; }
+
+    /// <summary>An open front that closes so high over the waist; from there lapels run up to the collar, where it is as wide as "open" says.</summary>
+    public float? Closed { get; init; }
+
+    /// <summary>Filled channels, each so high, with seams between them.</summary>
+    public float Quilted { get; init; }
     public float Folds { get; init; } = 2.5f;
     public PanelDesign[] Panels { get; init; } = [];
 }
@@ -117,7 +123,8 @@ internal sealed record ShoeDesign
 
 /// <summary>
 /// A field of another colour: Cuffs, Hem, Sleeves, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft, Laces. "at" is how high
-/// it lies over the waist, "x" how far from the middle, "raise" how far it stands off.
+/// it lies over the waist, "x" how far from the middle, "raise" how far it stands off: pockets, knees and bags at the side are sewn on then. Buttons are as
+/// large as "size" says, one above the other from "at" on as far as "high".
 /// </summary>
 internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false);
 

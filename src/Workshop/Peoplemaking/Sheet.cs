@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
 
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
-internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk }
+internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk, Nylon }
 
 /// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
