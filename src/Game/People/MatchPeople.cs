@@ -1,8 +1,10 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Looks;
 using Orvo.Game.People.Panels;
 using Orvo.Game.People.Seats;
 using Orvo.Online.Rooms;
@@ -69,6 +71,15 @@ public sealed class MatchPeople : Component, IMatchPeople
         var avatar = CharacterFactory.Create(viewId);
         people.Add(avatar);
         avatar.Init(car);
+    }
+
+    void IMatchPeople.ShowMood(Mood mood)
+    {
+        // Who walks or rides along is seen as it is.
+        if (Player is { IsDriver: true, OwnerCar: { IsDestroyed: false } own } player)
+            AfterMatch.Begin(own.Controller, PublishedLook.Read(player.Owner!), player.PoseConstructor.Player.Object, mood);
+        else if (Player is null && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { } car && car.Object.Get<BotDriver>()?.Actor.Alive() is { } driver)
+            AfterMatch.Begin(car.Controller, PlayfabController.SelectedCharacterConfig, driver.Object, mood);
     }
 
     protected override void OnWake()

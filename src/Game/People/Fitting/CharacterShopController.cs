@@ -258,6 +258,7 @@ public sealed class CharacterShopController : Component
         else if (IsFitting && Avatar.Object.Active)
         {
             IsFitting = false;
+            Avatar.Object.Get<BesideCar>()?.Appear();
             ResetSkin().ByItself();
         }
     }
