@@ -10,7 +10,7 @@ internal static class Phone
 
     public static void Build(SceneObject hand)
     {
-        hand.Transform.SetLocalPose(new Vector3(-0.006f, -0.03f, 0.098f), Maths.FromAngles(0, -8, 0));
+        hand.Transform.SetLocalPose(new Vector3(-0.006f, -0.03f, 0.122f), Maths.FromAngles(0, -8, 0));
         hand.Add<MeshRenderer>(static phone => (phone.Mesh, phone.Material) = (Shapes.Box(Size), Shell));
         var screen = new SceneObject("Screen", hand);
         screen.Transform.LocalPosition = new Vector3(0, -Size.Y / 2, 0);

@@ -108,10 +108,10 @@ internal sealed class Puppet
         Bone("Chest").LocalRotation = Maths.FromAngles(pose["spine"] * 0.55f);
         Bone("Neck").LocalRotation = Maths.FromAngles(pose["head"] * 0.4f);
         Bone("Head").LocalRotation = Maths.FromAngles(pose["head"] * 0.6f);
-        // A hand that holds the other arm goes where that one has come to.
+        // A hand that holds the other arm goes where that one has come to. The right one, which lies above, is the last.
         var rounds = pose["rightHold"].X > 0 || pose["leftHold"].X > 0 ? 6 : 1;
         for (var round = 0; round < rounds; round++)
-            foreach (var side in Sides)
+            foreach (var side in Sides.Reverse())
             {
                 var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
                 Arm(side, Out(pose[key + "Hand"], out1), Out(pose[key + "Elbow"], out1), pose[key + "Palm"], pose[key + "Rest"],
@@ -186,7 +186,8 @@ internal sealed class Puppet
         var own = limbs[(out1 > 0 ? "Right" : "Left") + "Hand"];
         var fingers = own.End.Position - own.Lower.Position;
         fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
-        var thick = -arm.Distance(Vector3.Lerp(anatomy.Bones[upper], anatomy.Bones[lower], share));
+        var (middle, out2, thick) = (Vector3.Lerp(anatomy.Bones[other + upper], anatomy.Bones[other + lower], share), Bone(other + upper).DirectionToLocal(back), 0.04f);
+        for (var round = 0; round < 4; round++) thick -= arm.Distance(middle + out2 * thick);
         var (palm, reach) = (0.015f * anatomy.Design.Hand, 0.085f * anatomy.Design.Hand);
         // Below the elbow shirts leave the arm bare.
         var cloth = hold.Y > 1 && Cloth <= Thin ? 0.004f : Cloth;
