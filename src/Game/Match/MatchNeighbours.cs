@@ -119,7 +119,7 @@ public interface IMatchPeople
     void Bring(LerpCar car, int viewId);
 
     /// <summary>The player's match is over and its results are shown: he gets out of his car, as happy as they make him.</summary>
-    void ShowMood(Mood mood);
+    void ShowMood(Mood mood) { }
 }
 
 /// <summary>What a match has come to for a player: he has won, has a medal or one of the first places, or neither.</summary>

@@ -29,7 +29,6 @@ public sealed class Footing : Component
             foreach (var foot in feet) foot.IsPlanted = foot.Steps = false;
             if (known is null) return;
         }
-        if (Clock.FrameTime <= 0) return;
         var reach = Maths.Lerp(Least, Most, Helper.Animator.GetFloat(Magnitude));
         var ik = known!.FullBodyBipedIK;
         Put(feet[0], feet[1], ik.LeftLeg, reach);
@@ -38,7 +37,7 @@ public sealed class Footing : Component
 
     private void Put(Foot foot, Foot other, Limb leg, float reach)
     {
-        var toes = leg.End.Children[0].Position;
+        var toes = (leg.End.Children is [var joint, ..] ? joint : leg.End).Position;
         var height = toes.Y - Transform.Position.Y - Standing;
         if (foot.IsPlanted)
         {
