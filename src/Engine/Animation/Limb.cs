@@ -34,7 +34,8 @@ public sealed class Limb
     {
         weight *= Weight;
         if (Target is not { } target || weight <= 0) return;
-        Bring(Vector3.Lerp(End.Position, target.Position, weight), Quaternion.Slerp(End.Rotation, target.Rotation, weight), BendGoal?.Position ?? Lower.Position);
+        var (to, turn) = (Vector3.Lerp(End.Position, target.Position, weight), Quaternion.Slerp(End.Rotation, target.Rotation, weight));
+        Bring(to, turn, BendGoal?.Position ?? Lower.Position);
     }
 
     /// <summary>Moves the end without turning it; elbow or knee points where it did.</summary>

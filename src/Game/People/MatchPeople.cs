@@ -1,5 +1,4 @@
 using Orvo.Engine.Physics;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
@@ -78,8 +77,9 @@ public sealed class MatchPeople : Component, IMatchPeople
         // Who walks or rides along is seen as it is.
         if (Player is { IsDriver: true, OwnerCar: { IsDestroyed: false } own } player)
             AfterMatch.Begin(own.Controller, PublishedLook.Read(player.Owner!), player.PoseConstructor.Player.Object, mood);
-        else if (Player is null && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { } car && car.Object.Get<BotDriver>()?.Actor.Alive() is { } driver)
-            AfterMatch.Begin(car.Controller, PlayfabController.SelectedCharacterConfig, driver.Object, mood);
+        else if (Player is null && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { } car
+            && car.Object.Get<BotDriver>() is { Actor: { IsDestroyed: false } driver } bot)
+            AfterMatch.Begin(car.Controller, bot.Look, driver.Object, mood);
     }
 
     protected override void OnWake()

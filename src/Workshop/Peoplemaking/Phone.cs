@@ -14,6 +14,7 @@ internal static class Phone
         hand.Add<MeshRenderer>(static phone => (phone.Mesh, phone.Material) = (Shapes.Box(Size), Shell));
         var screen = new SceneObject("Screen", hand);
         screen.Transform.LocalPosition = new Vector3(0, -Size.Y / 2, 0);
-        screen.Add<MeshRenderer>(static face => (face.Mesh, face.Material, face.Shadows) = (Shapes.Box(new(Size.X - 0.006f, 0.001f, Size.Z - 0.01f)), Screen, Shadows.Off));
+        screen.Add<MeshRenderer>(static face =>
+            (face.Mesh, face.Material, face.Shadows) = (Shapes.Box(new(Size.X - 0.006f, 0.001f, Size.Z - 0.01f)), Screen, Shadows.Off));
     }
 }

@@ -32,7 +32,7 @@ public sealed class MoveTests : WholeGame
                 var palm = hand.PointToWorld(new Vector3(0, -Palm, Reach) * anatomy.Design.Hand);
                 var (off, below) = BoneTree.Names.Where(name => !name.StartsWith(side) || name == side + "UpLeg").Min(name => (OffBone(name, palm), name));
                 off -= cloths[thickness];
-                Assert.True(off is > -0.012f and < 0.03f, $"{move} at {time}: the {side.ToLowerInvariant()} palm is {off * 1000:0} mm off the cloth on {below}.");
+                Assert.True(off is > -0.012f and < 0.03f, $"{move} at {time}: the {side} hand is {off * 1000:0} mm off the cloth on {below}.");
             }
 
         // The pieces of a bone, where the pose has taken them.
@@ -68,7 +68,8 @@ public sealed class MoveTests : WholeGame
                 gone += Vector3.Distance(from, avatar.Transform.Position);
                 // The foot that carries him is the lower one.
                 var carries = toes[0].Position.Y < toes[1].Position.Y ? 0 : 1;
-                if (toes[carries].Position.Y < standing + 0.02f) slid += Vector3.Distance(before[carries] with { Y = 0 }, toes[carries].Position with { Y = 0 });
+                var (last, now) = (before[carries], toes[carries].Position);
+                if (now.Y < standing + 0.02f) slid += Vector3.Distance(last with { Y = 0 }, now with { Y = 0 });
             }
         }
         Assert.True(gone > 4 && slid < 0.2f * gone, $"Over {gone:0.0} m his feet slid {slid:0.00} m.");

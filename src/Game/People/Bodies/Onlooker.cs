@@ -22,8 +22,9 @@ public sealed class Onlooker : Component
         var looks = seen?.Object.Alive() is not null;
         if (ik.Weight == 0) head.Weight = 0;
         // The head turns back before it goes on to something else.
-        if (looks && (head.Target == seen || head.Weight == 0)) (head.Target, head.Weight) = (seen, Maths.MoveTowards(head.Weight, Share, Clock.FrameTime / Seconds));
-        else head.Weight = Maths.MoveTowards(head.Weight, 0, Clock.FrameTime / Seconds);
+        var turns = looks && (head.Target == seen || head.Weight == 0);
+        if (turns) head.Target = seen;
+        head.Weight = Maths.MoveTowards(head.Weight, turns ? Share : 0, Clock.FrameTime / Seconds);
         if (head.Target?.Object.Alive() is null) (head.Target, head.Weight) = (null, 0);
         ik.Weight = 1;
     }

@@ -77,7 +77,8 @@ internal sealed class MoveBook(Anatomy anatomy)
 
     /// <summary>Hands lie on the cloth that is worn: each thickness has a clip of its own, made when it is first seen.</summary>
     private Motion Play(string name) => Designs.Value[name].Seated ? Motion.Made(() => Record(name, Cloths[0]))
-        : Motion.Blend(CharacterAnimationController.Thickness, [.. Cloths.Select((cloth, thickness) => ((float)thickness, Motion.Made(() => Record(name, cloth))))]);
+        : Motion.Blend(CharacterAnimationController.Thickness,
+            [.. Cloths.Select((cloth, thickness) => ((float)thickness, Motion.Made(() => Record(name, cloth))))]);
 
     private Clip Record(string name, float cloth)
     {
@@ -117,7 +118,8 @@ internal sealed record MoveDesign
         // Whoever ends at ease stays there; all else goes round.
         var isRound = Poses[^1].Count > 0 || name.StartsWith("Idle");
         var count = isRound ? poses.Count : poses.Count - 1;
-        return puppet.Record(name, Time, isRound, share => At(share).Trailed(At(share - Lag / Time)), name == "Jump" ? [new ClipEvent(Time * 0.8f, "OnLand")] : []);
+        return puppet.Record(name, Time, isRound, share => At(share).Trailed(At(share - Lag / Time)),
+            name == "Jump" ? [new ClipEvent(Time * 0.8f, "OnLand")] : []);
 
         Pose At(float share)
         {

@@ -186,8 +186,9 @@ internal sealed class Puppet
         var own = limbs[(out1 > 0 ? "Right" : "Left") + "Hand"];
         var fingers = own.End.Position - own.Lower.Position;
         fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
-        var (middle, out2, thick) = (Vector3.Lerp(anatomy.Bones[other + upper], anatomy.Bones[other + lower], share), Bone(other + upper).DirectionToLocal(back), 0.04f);
-        for (var round = 0; round < 4; round++) thick -= arm.Distance(middle + out2 * thick);
+        var (middle, outwards) = (Vector3.Lerp(anatomy.Bones[other + upper], anatomy.Bones[other + lower], share), Bone(other + upper).DirectionToLocal(back));
+        var thick = 0.04f;
+        for (var round = 0; round < 4; round++) thick -= arm.Distance(middle + outwards * thick);
         var (palm, reach) = (0.015f * anatomy.Design.Hand, 0.085f * anatomy.Design.Hand);
         // Below the elbow shirts leave the arm bare.
         var cloth = hold.Y > 1 && Cloth <= Thin ? 0.004f : Cloth;
