@@ -27,6 +27,17 @@ internal static class HomeCertificate
         }
     }
 
+    /// <summary>The mark of the one that the settings name: a proxy may show it in this server's place.</summary>
+    public static string? MarkOf(IConfiguration settings)
+    {
+        var given = settings.GetSection("Kestrel:Certificates:Default");
+        if (given["Path"] is not { Length: > 0 } file) return null;
+        using var shown = X509Certificate2.GetCertContentType(file) == X509ContentType.Pkcs12
+            ? X509CertificateLoader.LoadPkcs12FromFile(file, given["Password"])
+            : X509CertificateLoader.LoadCertificateFromFile(file);
+        return shown.GetCertHashString(HashAlgorithmName.SHA256);
+    }
+
     public static byte[] Make()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);

@@ -13,7 +13,7 @@ namespace Orvo.Server.Backend;
 /// </summary>
 internal sealed class Accounts(
     IDatabase database, Sessions sessions, Limits limits, EconomyTables tables, BackendOptions options, TimeProvider clock, IGrainFactory grains,
-    IPeople people, Rooms.RoomService rooms)
+    IPeople people, Rooms.RoomService rooms, Secrets secrets)
 {
     private const int ShortestSecret = 32;
     private const int LongestSecret = 200;
@@ -75,21 +75,23 @@ internal sealed class Accounts(
     }
 
     /// <param name="halves">The first halves of what is kept of secrets.</param>
-    /// <param name="certificate">What the game sees of this server; null where somebody else stands between them.</param>
-    /// <returns>For each one the proof that the whole is kept here, or null.</returns>
-    public Task<List<byte[]?>> Prove(byte[]?[] halves, string? certificate)
+    /// <param name="certificate">What the game sees of this server; null where a proxy that this server doesn't know stands between them.</param>
+    /// <returns>
+    /// For each one the proof that the whole is kept here. Where it isn't, that proves nothing, and only who knows the whole can tell: nobody learns here
+    /// who has an account.
+    /// </returns>
+    public async Task<List<byte[]?>> Prove(byte[]?[] halves, string? certificate)
     {
         if (halves.Length > MostAtOnce) throw new Refusal("These are too many secrets.", BackendErrorCode.InvalidRequest);
-        return database.Read(async connection =>
+        var key = await secrets.LastingKey;
+        return await database.Read(async connection =>
         {
             var proofs = new List<byte[]?>();
             foreach (var half in halves)
-            {
-                var hash = certificate is not null && SecretHash.Range(half) is var (first, last)
-                    ? await connection.One<byte[]>("SELECT hash FROM credentials WHERE hash BETWEEN $1 AND $2", first, last)
-                    : null;
-                proofs.Add(hash is null ? null : SecretHash.Sign(hash, certificate!));
-            }
+                proofs.Add(certificate is not null && SecretHash.Range(half) is var (first, last)
+                    ? SecretHash.Sign(await connection.One<byte[]>("SELECT hash FROM credentials WHERE hash BETWEEN $1 AND $2", first, last)
+                        ?? HMACSHA256.HashData(key, half!), certificate)
+                    : null);
             return proofs;
         });
     }

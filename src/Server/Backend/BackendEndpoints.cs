@@ -29,7 +29,7 @@ internal sealed class BackendEndpoints
 
     public BackendEndpoints(
         BackendOptions options, Accounts accounts, Limits limits, Origins origins, ISessions sessions, PlayerStore players, IGrainFactory grains, Listings listings,
-        MethodTable methods, Phrases phrases, ILogger<BackendEndpoints> log)
+        MethodTable methods, Phrases phrases, IConfiguration settings, ILogger<BackendEndpoints> log)
     {
         (this.players, this.grains, this.methods, this.phrases, this.log) = (players, grains, methods, phrases, log);
         (this.limits, this.origins, this.sessions) = (limits, origins, sessions);
@@ -50,8 +50,9 @@ internal sealed class BackendEndpoints
             limits.PlatformCode(context);
             return Json(await accounts.TakeCarried(request));
         });
+        var given = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
         Open<byte[]?[]>(BackendRoutes.Proofs, async (halves, context) => Json(await accounts.Prove(halves,
-            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256))));
+            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? given.Value)));
         Signed<string[]>(BackendRoutes.Accounts, async (_, secrets, _) => Json(await accounts.Find(secrets)));
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {

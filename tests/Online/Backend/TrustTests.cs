@@ -155,6 +155,25 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>A stranger who was asked for proofs could ask other servers the same.</summary>
+    [Fact]
+    public async Task Only_who_knows_a_secret_learns_from_a_proof_whether_it_opens_an_account()
+    {
+        var folder = Directory.CreateTempSubdirectory("orvo-proofs").FullName;
+        await using (var server = OrvoServer.Start(folder, networkPort: 0, secure: true))
+        {
+            using var client = new BackendClient(await server.Ready);
+            string[] secrets = [BackendFixture.Secret(), BackendFixture.Secret()];
+            await client.SignIn(new SignInRequest(secrets[0]));
+            byte[][] hashes = [.. secrets.Select(SecretHash.Of)];
+            var proofs = await client.GetProofs(hashes.Select(SecretHash.FirstHalf));
+            Assert.Equal(proofs, await client.GetProofs(hashes.Select(SecretHash.FirstHalf)));
+            Assert.All(proofs, static proof => Assert.Equal(32, proof?.Length));
+            Assert.Equal([true, false], hashes.Zip(proofs, (hash, proof) => SecretHash.Sign(hash, server.Mark).AsSpan().SequenceEqual(proof)));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Theory, InlineData("waiting.example"), InlineData("localhost")]
     public async Task What_still_waits_for_a_line_when_another_server_takes_the_place_is_not_told_to_that_one(string host)
     {

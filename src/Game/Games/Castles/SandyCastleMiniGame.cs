@@ -48,9 +48,9 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     };
 
     /// <summary>Home with a load. Otherwise after somebody near who has one, and then to wherever most is to be had.</summary>
-    public override Vector3? Goal => state is not { } now || OwnCar is not { } own ? null
+    public override Vector3? Goal => state is not { } now || OwnCar is not { } own || !Client.InRoom ? null
         : now.HasSand(LocalPlayer.Number) ? castles[Side].Transform.Position
-        : Mode.listOfCars.Find(car => !car.IsDestroyed && now.HasSand(car.Owner!.Number) && GetTeamByStartPlace(car.Owner) != Side
+        : Mode.listOfCars.Find(car => car is { IsDestroyed: false, Owner: { } owner } && now.HasSand(owner.Number) && GetTeamByStartPlace(owner) != Side
             && Vector3.Distance(car.Position, own.Position) < Chase) is { } prey ? prey.Position
         : now.LevelOf(1 - Side) > now.LevelOf(Side) ? castles[1 - Side].Transform.Position : heap.Transform.Position;
 
