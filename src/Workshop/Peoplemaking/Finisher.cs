@@ -28,7 +28,7 @@ internal static class Finisher
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy);
-        var isFace = sheet.IsFine is not null;
+        var isFace = sheet.Complexion is not null;
         // As far as one sees a stripe's edge, it stays one.
         var next = near.Simplify(Goal(0), keepsLists: true, keepsLines: true);
         Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
@@ -56,7 +56,7 @@ internal static class Finisher
         }
     }
 
-    private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.IsFine is not null || stuffs.Contains(Stuff.Hair);
+    private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
 
     /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy) => Many.For(mesh.Bones.Length, corner =>
