@@ -181,7 +181,7 @@ internal sealed record CapDesign
 
     /// <summary>How far the peak reaches, and how far its sides hang down.</summary>
     public float Peak { get; init; } = 68;
-    public float Curve { get; init; } = 14;
+    public float Curve { get; init; } = 18;
     public bool Backwards { get; init; }
 
     /// <summary>The colours of the front, of the peak, and of the button.</summary>

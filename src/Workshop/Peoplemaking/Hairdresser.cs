@@ -17,8 +17,17 @@ internal sealed class Hairdresser : HeadCraft
     private const float Cloth = 0.013f;
 
     /// <summary>From ear to ear over the back of the head.</summary>
-    private static readonly LockDesign Hanging = new() { From = [66, 62], To = [294, 62], Count = 9, Way = [0, -1, 0], Wide = 68, Thick = 16, Blunt = 0.3f,
-        Vary = 0.07f };
+    private static readonly LockDesign Hanging = new()
+    {
+        From = [66, 62],
+        To = [294, 62],
+        Count = 9,
+        Way = [0, -1, 0],
+        Wide = 68,
+        Thick = 16,
+        Blunt = 0.3f,
+        Vary = 0.07f
+    };
 
     private readonly HairDesign design;
     private readonly Field shoulders;
@@ -66,7 +75,8 @@ internal sealed class Hairdresser : HeadCraft
         // Below sideburns, ears and nape.
         yield return Egg(new(0, -0.112f, 0.045f), new(0.2f, 0.1f, 0.084f), 0.006f, carves: true, square: 0.75f);
         yield return Egg(new(0, -0.2f, -0.1f), new(0.3f, 0.138f, 0.3f), 0.006f, carves: true, square: 0.6f);
-        // Long hair has no gaps at the nape.
+        // Long hair has no gaps at the crown and at the nape.
+        if (design is { Long: > 0, Under: 0 }) yield return Egg(new(0, 0.098f, -0.018f), new(0.047f, 0.021f, 0.05f), 0.02f);
         if (design.Long > 0)
             yield return Tube(new(0, 0, -0.052f), new(0, (design.Under > 0 ? 0.085f : 0.075f) - design.Long / 1000 * 0.9f, -0.072f), new(0.07f, 0.044f),
                 new(0.078f, 0.032f), 0.012f);
@@ -147,7 +157,7 @@ internal sealed class Hairdresser : HeadCraft
     {
         // Below a hat there is little room.
         var grown = design.Under > 0 ? 0.25f + 0.75f * Maths.Smooth(t / 0.3f) : 0.6f + 0.4f * Maths.Smooth(t / 0.28f);
-        var full = grown * Maths.Lerp(MathF.Pow(1 - MathF.Pow(t, isShort ? 2.6f : 6), 0.8f), 1, row.Blunt);
+        var full = grown * Maths.Lerp(MathF.Pow(1 - MathF.Pow(t, !isShort ? 6 : row.Stand > 0 ? 1.5f : 2.6f), 0.8f), 1, row.Blunt);
         return Vector2.Max(new Vector2(row.Wide * full, row.Thick * (0.4f + 0.6f * full)) / 2000, new Vector2(Thinnest)) * Size;
     }
 
@@ -223,7 +233,7 @@ internal sealed class Hairdresser : HeadCraft
         }
         var back = Vector3.Normalize(new Vector3(0, 0.1f, -1));
         return Strand.Make([root - back * 0.002f, root + back * 0.013f], [thick * 0.62f, thick * 0.62f], 1, static _ => Vector3.UnitX,
-            14).Round(50).Dye(new Dye(Hair, 2)).On("Head");
+            14).Round(50).Dye(new Dye(Hair, 2)).On("Head").Keep();
     }
 
     // Little light finds its way between two locks, and less to the nape than to the crown.

@@ -17,7 +17,7 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
         var sides = design.Ribs > 0 ? 4 * design.Ribs : 52;
         var hat = new Sheet();
         var tilt = Maths.FromAngles(design.Tilt, 0, 0);
-        var rings = Rings(design.Profile).ToArray();
+        var rings = Rings(design.Profile, design.Ribs > 0 ? 2 * LongestRing : LongestRing).ToArray();
         var top = design.Profile.Max(static ring => ring[1]) / 1000;
         foreach (var ring in rings)
             for (var side = 0; side < sides; side++)
@@ -44,13 +44,13 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
         return hat.On("Head").Keep();
     }
 
-    private static IEnumerable<(float Off, float High, byte Color)> Rings(float[][] profile)
+    private static IEnumerable<(float Off, float High, byte Color)> Rings(float[][] profile, float longest)
     {
         for (var i = 0; i < profile.Length; i++)
         {
             var (from, to) = (profile[i], profile[Math.Min(i + 1, profile.Length - 1)]);
             var color = (byte)(from.ElementAtOrDefault(2) is > 0 and var number ? number - 1 : 0);
-            var parts = Math.Max(1, (int)MathF.Ceiling(new Vector2(to[0] - from[0], to[1] - from[1]).Length() / 1000 / LongestRing));
+            var parts = Math.Max(1, (int)MathF.Ceiling(new Vector2(to[0] - from[0], to[1] - from[1]).Length() / 1000 / longest));
             for (var part = 0; part < parts; part++)
                 yield return (Maths.LerpFree(from[0], to[0], part / (float)parts) / 1000, Maths.LerpFree(from[1], to[1], part / (float)parts) / 1000, color);
         }
