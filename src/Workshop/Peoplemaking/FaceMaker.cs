@@ -290,8 +290,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var off = (t - Peak) / (t < Peak ? Peak : 1 - Peak);
             // An inner end that hangs down would make an angry face.
             var y = 0.0272f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.85f : 0.9f));
-            // The ridge below would draw its end upwards.
-            line[i] = OnSurface(field, World(new(0.0115f + 0.0405f * t, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
+            line[i] = Ahead(field, 0.0115f + 0.0405f * t, y);
             line[i] += field.Normal(line[i]) * 0.0003f * size;
             widths[i] = (0.0036f + 0.0008f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.12f + 0.03f)) * MathF.Pow(1.004f - t, 0.6f) * size;
         }
@@ -307,8 +306,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         for (var i = 0; i < Parts; i++)
         {
             var share = 2 * i / (Parts - 1f) - 1;
-            line[i] = World(new(share * reach, MouthLine(share * reach), 0.1f));
-            for (var round = 0; round < 12; round++) line[i].Z -= 0.8f * field.Distance(line[i]);
+            line[i] = Ahead(field, share * reach, MouthLine(share * reach));
             widths[i] = 0.00085f * size * MathF.Pow(1.02f - share * share, 0.4f);
         }
         return Strand.Make(line, widths, 0.5f, at => field.Normal(at), 5).Dye(new Dye(Skin, 1)).Shade(static _ => 0.3f).On("Head");
@@ -337,14 +335,17 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");
     }
 
-    private static Vector3 OnSurface(Field field, Vector3 at, bool keepsHeight = false)
+    private static Vector3 OnSurface(Field field, Vector3 at)
     {
-        var height = at.Y;
-        for (var i = 0; i < 6; i++)
-        {
-            at -= field.Normal(at) * field.Distance(at);
-            if (keepsHeight) at.Y = height;
-        }
+        for (var i = 0; i < 6; i++) at -= field.Normal(at) * field.Distance(at);
+        return at;
+    }
+
+    /// <summary>Where the surface is as seen from the front: on the way straight out of it a line would be drawn aside.</summary>
+    private Vector3 Ahead(Field field, float x, float y)
+    {
+        var at = World(new(x, y, 0.11f));
+        for (var i = 0; i < 16; i++) at.Z -= 0.9f * field.Distance(at);
         return at;
     }
 }

@@ -76,7 +76,7 @@ internal sealed class Hairdresser : HeadCraft
         yield return Egg(new(0, -0.112f, 0.045f), new(0.2f, 0.1f, 0.084f), 0.006f, carves: true, square: 0.75f);
         yield return Egg(new(0, -0.2f, -0.1f), new(0.3f, 0.138f, 0.3f), 0.006f, carves: true, square: 0.6f);
         // Long hair has no gaps at the crown and at the nape.
-        if (design is { Long: > 0, Under: 0 }) yield return Egg(new(0, 0.098f, -0.018f), new(0.047f, 0.021f, 0.05f), 0.02f);
+        if (design is { Long: > 0, Under: 0 }) yield return Egg(new(0, 0.094f, -0.022f), new(0.04f, 0.02f, 0.043f), 0.02f);
         if (design.Long > 0)
             yield return Tube(new(0, 0, -0.052f), new(0, (design.Under > 0 ? 0.085f : 0.075f) - design.Long / 1000 * 0.9f, -0.072f), new(0.07f, 0.044f),
                 new(0.078f, 0.032f), 0.012f);
