@@ -16,6 +16,7 @@ internal sealed record GarmentDesign : WearColors
     public PackDesign? Pack { get; init; }
     public HairDesign? Hair { get; init; }
     public HatDesign? Hat { get; init; }
+    public CapDesign? Cap { get; init; }
     public MaskDesign? Mask { get; init; }
     public GlassesDesign? Glasses { get; init; }
 
@@ -156,19 +157,52 @@ internal sealed record HatDesign
     /// <summary>From the rim to the top: how far from the head, how high over the brow, and the colour that follows.</summary>
     public float[][] Profile { get; init; } = [];
 
-    /// <summary>How far a visor reaches, and whether it is worn backwards.</summary>
-    public float Visor { get; init; }
-    public bool Backwards { get; init; }
-
-    /// <summary>How far the sides of the brim are turned up.</summary>
+    /// <summary>How far the sides of the brim are turned up, and its front down.</summary>
     public float Curl { get; init; }
+    public float Snap { get; init; }
+
+    /// <summary>How deep the fold along the top is, and the dents on either side of the front.</summary>
+    public float Crease { get; init; }
+    public float Pinch { get; init; }
+
+    /// <summary>Knitted ribs all round.</summary>
     public int Ribs { get; init; }
+
+    /// <summary>The radius of a ball of wool on its top, in the third colour.</summary>
+    public float Bobble { get; init; }
     public float Tilt { get; init; } = -6;
 }
 
+/// <summary>A cap of panels round a button, with a peak. Its colours are counted from 1.</summary>
+internal sealed record CapDesign
+{
+    /// <summary>How high the button is over the eyes, and how much the front stands up.</summary>
+    public float High { get; init; } = 124;
+    public float Stiff { get; init; } = 0.9f;
+
+    /// <summary>How far a soft crown hangs over its band.</summary>
+    public float Full { get; init; }
+
+    /// <summary>An odd number has a broad one in front.</summary>
+    public int Panels { get; init; } = 6;
+
+    /// <summary>How far the peak reaches, and how far its sides hang down.</summary>
+    public float Peak { get; init; } = 68;
+    public float Curve { get; init; } = 18;
+    public bool Backwards { get; init; }
+
+    /// <summary>The colours of the front, of the peak, and of the button.</summary>
+    public int Front { get; init; } = 1;
+    public int PeakColor { get; init; } = 2;
+    public int Trim { get; init; } = 2;
+
+    /// <summary>The colour of the strap below an opening in its back; 0 has neither.</summary>
+    public int Strap { get; init; }
+}
+
 /// <summary>
-/// What lies on the face or round the head, cut out of the head's own shape: Mouth, Bandana, Filter, Moustache, Goatee, Beard, Long, Blush, Stripes,
-/// Shadow, Star, Freckles, Balaclava, Wrestler, Hockey, Cat, Robot, Helmet, Open, Full.
+/// What lies on the face or round the head: Mouth, Warm, Bandana, Filter, Moustache, Goatee, Stubble, Beard, Long, Blush, Stripes, Shadow, Star, Freckles,
+/// Balaclava, Wrestler, Hockey, Cat, Robot, Open, Full, Halo.
 /// </summary>
 internal sealed record MaskDesign(string Kind, float Off = 5);
 

@@ -52,9 +52,10 @@ internal sealed partial class Tailor
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
         if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make().Weave(design.Top is null ? design.Of : Stuff.Leather));
         // Below a hat hair has the last colour: the others are the hat's.
-        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design.Hat is null && design.Mask is null ? null : 3));
+        if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design is { Hat: null, Cap: null, Mask: null } ? null : 3));
         var hatter = new Hatter(anatomy);
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
+        if (design.Cap is { } cap) sheet.Add(hatter.Cap(cap));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
         // The shirt in an open jacket is of cotton.

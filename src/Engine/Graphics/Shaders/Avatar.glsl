@@ -121,6 +121,10 @@ void main()
 #ifdef EYES
     base.rgb *= 0.88;
 #endif
+#ifdef ALPHA
+    // The clearer glass is, the less it shines by itself: it would lie like milk before the eyes.
+    base.rgb *= base.a;
+#endif
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
     float sun = sunlight();
