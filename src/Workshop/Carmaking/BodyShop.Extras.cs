@@ -407,6 +407,8 @@ internal sealed partial class BodyShop
         this[Slot.Rear].Add(Forms.Box(step, new Vector3(variant == 1 ? 0.9f : 1.1f, 0.05f, 0.14f), 0.02f), variant == 3 ? Swatch.Steel : Swatch.Plastic);
         if (variant >= 2)
         {
+            foreach (var x in (ReadOnlySpan<float>)[-0.36f, 0.36f])
+                this[Slot.Rear].Add(Forms.Box(step + new Vector3(x, 0.05f, 0.04f), new Vector3(0.05f, 0.11f, 0.05f), 0.01f), Swatch.Dark);
             this[Slot.Rear].Add(Forms.Tube([step + new Vector3(0, -0.03f, 0.05f), step + new Vector3(0, -0.03f, -0.12f), step + new Vector3(0, 0.02f, -0.13f)],
                 0.022f, 6), Swatch.Steel);
             this[Slot.Rear].Add(Forms.Pebble(step + new Vector3(0, 0.035f, -0.13f), new Vector3(0.05f), 2, 0, 10, 6), Swatch.Chrome);
