@@ -10,7 +10,7 @@ namespace Orvo.Workshop.Peoplemaking;
 public static class PeopleWorkshop
 {
     private const string BodyPath = "Bodies/";
-    private const float SeatedFlare = 2, SeatedPleats = 3;
+    private const float SeatedFlare = 2, SeatedPleats = 3, SeatedHem = 0.75f, SeatedLoose = 5;
 
     private static readonly Lazy<Dictionary<string, GarmentDesign>> Wear = new(static () => PeopleFile.Read<Dictionary<string, GarmentDesign>>("wear"));
     private static readonly ConcurrentDictionary<string, Lazy<CharacterCustomizationPart?>> Made = [];
@@ -87,12 +87,19 @@ public static class PeopleWorkshop
         // Whatever falls over a shoe would come through boots.
         if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)
             Tuck(part, Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
-        if (design.Skirt is not { } skirt) return part;
-        // Whoever sits down smooths the skirt over the thighs.
-        var seated = design with { Skirt = skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } };
+        if (Seated(design) is var seated && seated == design) return part;
         (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
+        part.Custom.Thickness = part.Thickness;
         return part;
     }
+
+    /// <summary>Whoever sits down smooths a skirt over the thighs. A coat falls off them, and ends at the hips.</summary>
+    private static GarmentDesign Seated(GarmentDesign design) => design with
+    {
+        Top = design.Top is { Hem: > 1 } coat ? coat with { Hem = SeatedHem, Loose = Math.Min(coat.Loose, SeatedLoose) } : design.Top,
+        Skirt = design.Skirt is { } skirt
+            ? skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } : null,
+    };
 
     /// <summary>Trousers follow what is worn below them.</summary>
     private static void Tuck(CharacterCustomizationPart trousers, CharacterCustomizationPart tucked)

@@ -51,7 +51,7 @@ internal sealed partial class Tailor
             .Hem((0.8f * design.Off + design.Wide + (design.Sleeves > WholeSleeve ? 6 : 1)) / 1000, where: at => !IsAtNeck(at) && IsArm(at));
         foreach (var panel in design.Panels)
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
-            else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel));
+            else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel, hem));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
         if (design.Open > 0) cloth.Add(Below(shape, hem, design));
         if (design.Sleeves > WholeSleeve) return cloth;
@@ -186,14 +186,15 @@ internal sealed partial class Tailor
 
     private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Pocket" or "Knee" } or { Raise: > 0, On: "Side", High: > 0 };
 
-    /// <summary>Buttons on the front, in one row or in two.</summary>
-    private Sheet Sewn(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    /// <summary>Buttons on the front, in one row or in two, as far as the cloth reaches.</summary>
+    private Sheet Sewn(Field shape, Func<Vector3, float> push, PanelDesign panel, float hem)
     {
         const float Apart = 0.085f;
         var all = new Sheet();
         for (var y = 0f; y <= panel.High / 1000; y += Apart)
         {
             var at = new Vector3(panel.X / 1000 + 0.0001f, Waist + (panel.At / 1000 + y) * Size, 0.25f);
+            if (at.Y < hem + panel.Size / 500) continue;
             for (var step = 0; step < 16; step++) at.Z -= (shape.Distance(at) - push(at)) * 0.9f;
             var (way, wide) = (shape.Normal(at), panel.Size / 2000);
             var button = Strand.Make([at - way * 0.002f, at + way * 0.0022f, at + way * 0.0034f], [wide, wide, wide * 0.7f], 1, static _ => Vector3.UnitX, 9)
