@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Engine.Animation;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Movement;
 using Orvo.Places;
 
 namespace Orvo.Lab;
@@ -33,6 +34,7 @@ public static class PeopleSheet
             var path = $"Visuals/{type}/{(SkinPartType)slot}/{(rule is null ? Worn((SkinPartType)slot) : null) ?? "Default"}";
             if (rule?.replaceToDefault == false || Assets.Load<CharacterCustomizationPart>(path) is not { } part) continue;
             if (sits && part.Custom is { } seated) part = seated;
+            if (slot == (int)SkinPartType.Body) skin.Object.GetOrAdd<Animator>().SetFloat(CharacterAnimationController.Thickness, part.Thickness);
             var renderer = skin.SkinMeshRenderers[slot];
             (renderer.Mesh, renderer.Levels) = (part.Mesh, part.Levels);
             if (part.ChangingMesh && Worn(part.CheckedType)?.Replace('/', '_') is { } below && part.Meshes.TryGetValue(below, out var other))
@@ -63,6 +65,7 @@ public static class PeopleSheet
             state = state == "sprint" ? "Sprint" : "Locomotion";
         }
         animator.Show(state, time);
+        skin.Take(animator.State?.Holds);
         animator.Enabled = false;
     }
 

@@ -1,8 +1,11 @@
 using Orvo.Contract;
+using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
+using Orvo.Game.Garage.Showroom;
+using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Views;
 using Orvo.Places;
 using Orvo.Places.Halls;
@@ -10,8 +13,8 @@ using Orvo.Places.Halls;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Every close-up of the tuning, in the garage and beside the panels that the player has open there. --sheet FOLDER saves a picture of all of them
-/// for each car there and ends; --car NAME,NAME chooses some.
+/// Every close-up of the tuning, in the garage and beside the panels that the player has open there once he has chosen the last part. --sheet FOLDER
+/// saves a picture of all of them for each car there and ends; --car NAME,NAME chooses some.
 /// </summary>
 [Scene("TuningSheet")]
 public static class TuningSheet
@@ -44,7 +47,7 @@ public sealed class TuningPhotographer : Photographer
         foreach (var id in Models)
         {
             var car = new CarInfo { carId = id, carName = id };
-            (CarPark.Now.Cars, CarPark.Now.Tuning[id]) = (new() { [id] = car }, new CarInstanceTuning());
+            (CarPark.Now.Cars, CarPark.Now.Tuning[id]) = (new() { [id] = car }, StockTuning.Of(id));
             // Another one may still be on its way.
             while (cars.currentCarId != id)
             {
@@ -62,6 +65,8 @@ public sealed class TuningPhotographer : Photographer
                     screens.ShowTuningGroups(kind);
                     cameras.ActivateGarageTuningCam((int)kind);
                     if (heading == FromTheRight && cameras.TuningCamera?.View.Index == (int)kind) continue;
+                    yield return null;
+                    if (screens.Object.GetInChildren<TunningDetail>().LastOrDefault()?.Object.Get<Toggle>() is { } part) part.Value = true;
                     yield return Wait.Seconds(1.5f);
                     Renderer.Rests = false;
                     for (var frame = 0; frame < 3; frame++) yield return null;

@@ -172,6 +172,7 @@ internal sealed class ParkedCar : Component
 
     protected override void OnStart() => StartRoutine(Arrive());
 
+    // They are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
     {
         car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
@@ -179,10 +180,9 @@ internal sealed class ParkedCar : Component
         foreach (var lamp in CarWorkshop.Part($"Tuning/{car.CarName}/_HL_/0")?.LightConfigs ?? [])
         {
             if (lamp.lightType != Tarvo_Light.LightType.HeadLight) continue;
-            var light = new SceneObject("Headlight", car.Object);
-            light.Transform.LocalPosition = lamp.TRS.position;
-            light.Add<Light>(beam => (beam.Kind, beam.Color, beam.Range, beam.Angle, beam.Strength) = (LightKind.Spot, color, 24, 55, 50));
-            light.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
+            var glare = new SceneObject("Headlight", car.Object);
+            glare.Transform.LocalPosition = lamp.TRS.position;
+            glare.Add<LensFlare>(flare => (flare.Color, flare.Size, flare.SortOffset) = (color, 0.13f, -2));
         }
     }
 

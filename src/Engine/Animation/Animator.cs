@@ -95,15 +95,16 @@ public sealed class Animator : Component
         return was;
     }
 
-    /// <summary>Goes to a state at once, and to its beginning if it runs already. False when the plan has none of this name.</summary>
-    public bool Play(string name)
+    /// <summary>Goes to a state, and to its beginning if it runs already. False when the plan has none of this name.</summary>
+    /// <param name="atOnce">Nothing of the movement before is left.</param>
+    public bool Play(string name, bool atOnce = false)
     {
         if (plan?.Find(name) is not { } next)
         {
             Log.Warn($"{Object}: the animator has no state \"{name}\".");
             return false;
         }
-        Enter(next, QuickFade);
+        Enter(next, atOnce ? 0 : QuickFade);
         return true;
     }
 
@@ -124,7 +125,6 @@ public sealed class Animator : Component
     {
         if (plan?.Find(name) is not { } shown) throw new ArgumentException($"The plan has no state \"{name}\".", nameof(name));
         Enter(shown, 0, normalizedTime);
-        fade = 1;
         Pose();
     }
 
@@ -133,7 +133,7 @@ public sealed class Animator : Component
         if (state is null) return;
         Collect();
         var before = NormalizedTime;
-        NormalizedTime += StateLength > 0 ? Clock.FrameTime * Speed * state.Speed / StateLength : 0;
+        NormalizedTime += StateLength > 0 ? Clock.FrameTime * Speed * state.Speed * (state.Pace?.Invoke(this) ?? 1) / StateLength : 0;
         TellEvents(before, NormalizedTime);
         var current = state;
         foreach (var behaviour in BehavioursOf(current)) behaviour.OnUpdate(this);
@@ -207,6 +207,10 @@ public sealed class Animator : Component
         {
             mixer.Remember();
             (fade, fadeTime) = (0, seconds);
+        }
+        else
+        {
+            fade = 1;
         }
         state = next;
         NormalizedTime = time;

@@ -30,6 +30,12 @@ public sealed class AnimatorState(string name, Motion motion)
     public string Tag { get; init; } = "";
     public float Speed { get; init; } = 1;
 
+    /// <summary>How much faster or slower it is played, by the numbers that the game sets: a step fits the ground that passes below.</summary>
+    public Func<Animator, float>? Pace { get; init; }
+
+    /// <summary>A template that is in somebody's hand while it lasts.</summary>
+    public string? Holds { get; init; }
+
     /// <summary>How often it is played before it ends by itself.</summary>
     public int Rounds { get; init; } = 1;
 

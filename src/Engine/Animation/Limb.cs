@@ -34,10 +34,23 @@ public sealed class Limb
     {
         weight *= Weight;
         if (Target is not { } target || weight <= 0) return;
+        var (to, turn) = (Vector3.Lerp(End.Position, target.Position, weight), Quaternion.Slerp(End.Rotation, target.Rotation, weight));
+        Bring(to, turn, BendGoal?.Position ?? Lower.Position);
+    }
+
+    /// <summary>Moves the end without turning it; elbow or knee points where it did.</summary>
+    public void Move(Vector3 by)
+    {
+        const float Bend = 0.1f;
+        // A straight limb bends as it is made to.
+        var way = Vector3.Cross(Upper.DirectionToWorld(hinge), Vector3.Normalize(End.Position - Upper.Position));
+        Bring(End.Position + by, End.Rotation, Lower.Position + by / 2 + way * Bend);
+    }
+
+    private void Bring(Vector3 to, Quaternion turn, Vector3 goal)
+    {
         var (from, elbow, end) = (Upper.Position, Lower.Position, End.Position);
         var (first, second) = (Vector3.Distance(from, elbow), Vector3.Distance(elbow, end));
-        var goal = BendGoal?.Position ?? elbow;
-        var (to, turn) = (Vector3.Lerp(end, target.Position, weight), Quaternion.Slerp(End.Rotation, target.Rotation, weight));
         var way = to - from;
         var distance = Math.Clamp(way.Length(), MathF.Abs(first - second) + 1e-4f, (first + second) * Longest);
         way = way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : Vector3.Normalize(end - from);

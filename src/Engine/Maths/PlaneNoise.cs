@@ -3,7 +3,12 @@ namespace Orvo.Engine;
 /// <summary>Smooth random heights that are always the same at the same place, -1 to 1. Maps that were made with them are kept, so they must stay.</summary>
 public static class PlaneNoise
 {
-    public static float At(Vector2 place, int seed = 0)
+    public static float At(Vector2 place, int seed = 0) => Of(place, seed, 0, 0);
+
+    /// <summary>The same for a picture that goes on where it ends: each side is a whole number of waves long.</summary>
+    public static float Around(Vector2 place, int columns, int rows, int seed = 0) => Of(place, seed, columns, rows);
+
+    private static float Of(Vector2 place, int seed, int columns, int rows)
     {
         var (x, z) = (MathF.Floor(place.X), MathF.Floor(place.Y));
         var (u, v) = (Fade(place.X - x), Fade(place.Y - z));
@@ -14,6 +19,7 @@ public static class PlaneNoise
 
         float Corner(int a, int b)
         {
+            if (columns > 0) (a, b) = ((a % columns + columns) % columns, (b % rows + rows) % rows);
             var hash = (uint)(a * 374761393 + b * 668265263 + seed * 974634777);
             hash = (hash ^ hash >> 13) * 1274126177;
             return (hash ^ hash >> 16) / (uint.MaxValue / 2f) - 1;

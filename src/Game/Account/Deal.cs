@@ -21,12 +21,19 @@ namespace Orvo.Game.Account;
 /// </summary>
 public static class Deal
 {
-    /// <summary>Whether the player wants it, and pays all of the prices. Who can't is offered what he lacks, and not asked.</summary>
+    /// <summary>
+    /// Whether the player wants it, and pays all of the prices. Who can't is offered what he lacks, and not asked. What costs nothing loses him something, such
+    /// as the match that he leaves: nobody says yes to that by one key too many.
+    /// </summary>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
-        CanPay(prices) && await Ask(asker, question, prices, isFixed: true) is not null;
+        CanPay(prices) && await Ask(asker, question, prices, isFixed: true, isGrave: prices.Length == 0) is not null;
+
+    /// <summary>The same for what costs nothing and loses nothing.</summary>
+    public static async Task<bool> Wants(Component asker, string question) => await Ask(asker, question, [], isFixed: true) is not null;
 
     /// <summary>Whether the player gives something away for this.</summary>
-    public static async Task<bool> Sells(Component asker, string question, Price price) => await Ask(asker, question, [price], isFixed: true) is not null;
+    public static async Task<bool> Sells(Component asker, string question, Price price) =>
+        await Ask(asker, question, [price], isFixed: true, isGrave: true) is not null;
 
     /// <summary>Which one of the prices the player pays, if any. Who can pay none is offered what he lacks of the first.</summary>
     /// <param name="reward">What an advert pays for, where one of the prices is an advert.</param>
@@ -118,7 +125,7 @@ public static class Deal
 
     /// <returns>The price that was chosen, if there was one to choose; none for a no.</returns>
     private static Task<Price?> Ask(Component asker, string question, Price[] prices, bool isFixed, AdsReward reward = AdsReward.Nothing,
-        bool isAside = false, Action<ConfirmationController>? answered = null)
+        bool isAside = false, Action<ConfirmationController>? answered = null, bool isGrave = false)
     {
         var answer = new TaskCompletionSource<Price?>();
         if (asker.Alive() is { Object.ActiveInTree: true } && ConfirmationController.instance is { } dialog) asker.StartRoutine(Run(dialog));
@@ -133,7 +140,7 @@ public static class Deal
                 {
                     if (yes) answered?.Invoke(dialog);
                     answer.TrySetResult(yes ? price : null);
-                }, sell: isFixed, Text(question), inputFieldNeeded: answered is not null, reward, isAside: isAside);
+                }, sell: isFixed, Text(question), inputFieldNeeded: answered is not null, reward, isAside: isAside, isGrave: isGrave);
             }
             finally
             {

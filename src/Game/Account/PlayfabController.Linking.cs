@@ -14,7 +14,7 @@ public partial class PlayfabController
     /// <summary>Asks the player, and tells him how it went; <see cref="AccountLinked"/> knows afterwards.</summary>
     public async Task LinkGooglePlayOrGameCenter()
     {
-        if (!await Deal.Agrees(this, "linkGoogleAccountQ")) return;
+        if (!await Deal.Wants(this, "linkGoogleAccountQ")) return;
         try
         {
             if (!await Platform.Authenticate())

@@ -54,6 +54,13 @@ public interface IGarageScreens
 
     /// <summary>Goes back from a screen that has nothing more to show, also from under others.</summary>
     void Close(int screenId);
+
+    /// <summary>
+    /// Opens what nobody has asked for once the player rests on the main screen: never over what he has opened, nor on his way to others, and only one thing
+    /// between two drives.
+    /// </summary>
+    /// <param name="isDue">Is asked then.</param>
+    void Offer(Func<bool> isDue, Action open);
 }
 
 /// <summary>Talking to other players.</summary>

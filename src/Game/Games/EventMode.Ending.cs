@@ -20,6 +20,9 @@ public sealed partial class EventMode
     // The player was out, and has not waited for the others.
     private bool isEarly;
 
+    // The place that he is paid for then. His table keeps it, whoever comes to the end after him.
+    private int? earlyPlace;
+
     public override void EndEarly()
     {
         if (gameState == GameState.Ended) return;
@@ -64,9 +67,10 @@ public sealed partial class EventMode
         base.SyncEndData(data, info);
     }
 
-    public override int PlaceOf(RoomPlayer player) => endPlayers.Find(row => row.player == player) is { } own
-        ? Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData))) + (isEarly && player.IsLocal ? StillAhead : 0)
-        : -1;
+    public override int PlaceOf(RoomPlayer player) => player.IsLocal && earlyPlace is { } kept ? kept
+        : endPlayers.Find(row => row.player == player) is not { } own ? -1
+        : Game.PlaceBehind(endPlayers.Select(row => Game.GetRank(row.endData)).Where(rank => rank > Game.GetRank(own.endData)))
+            + (isEarly && player.IsLocal ? StillAhead : 0);
 
     protected override bool HasReached(EndPlayer row) => isEarly || Game.GetRank(row.endData) > 0;
 
@@ -103,11 +107,14 @@ public sealed partial class EventMode
         waitOthers = false;
         for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began < SecondsForOthers - SecondsToResults;) yield return null;
         Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        // Whose word is late keeps the place that was seen: else both would be paid as the first.
+        if (!isEarly) GuessOthers(car => Game.GetEndData(car.Owner!));
         ShowResults();
     }
 
     protected override void ShowResults()
     {
+        if (isEarly) earlyPlace = PlaceOf(Client.LocalPlayer);
         base.ShowResults();
         var data = OwnRow.endData;
         var (medal, silver, score) = (Game.GetMedal(data), ModeController.instance!.money, Game.GetRank(data));

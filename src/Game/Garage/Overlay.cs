@@ -13,7 +13,9 @@ public static class Overlay
     static Overlay() => Loop.Restarted += Shown.Clear;
 
     /// <summary>What opens by itself waits until the player has closed everything else: <c>yield return Overlay.IsClear;</c></summary>
-    public static Wait IsClear => Wait.Until(static () => Shown.TrueForAll(static open => open.IsDestroyed));
+    public static Wait IsClear => Wait.Until(static () => IsNone);
+
+    internal static bool IsNone => Shown.TrueForAll(static open => open.IsDestroyed);
 
     /// <summary>Another kind of screen over the garage, for which the rest waits, too.</summary>
     public static Canvas Joins(this Canvas canvas)

@@ -35,7 +35,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         {
             OnScreenSwitchedEvent.Clear();
             GroundSwitched.Clear();
-            (startScene, startPayload) = (ScreenId.Main, null);
+            (startScene, startPayload, hasOffered) = (ScreenId.Main, null, false);
         };
         Probes.Add("screen", static () => known.Alive()?.currentScreenID);
         PlayCommands.Add("screen", static command =>
@@ -115,6 +115,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     protected override void OnDestroyed()
     {
         Focus.LeaveScreens();
+        ForgetOffers();
         // Maps begin at full loudness.
         Sound.Set(AmbientController.AmbienceLoudness, 1);
     }

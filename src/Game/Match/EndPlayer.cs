@@ -10,8 +10,8 @@ public sealed class EndPlayer(RoomPlayer player, PropertyTable endData)
     public readonly RoomPlayer player = player;
     public readonly PropertyTable endData = endData;
 
-    /// <summary>The least time first; who has none comes last.</summary>
-    public static int Fastest(EndPlayer a, EndPlayer b) => a.Time.CompareTo(b.Time);
+    /// <summary>The least time first; who has none comes last. Among equals, who came first to the room.</summary>
+    public static int Fastest(EndPlayer a, EndPlayer b) => (a.Time, a.player.Number).CompareTo((b.Time, b.player.Number));
 
     private float Time => endData.Get("time", float.MaxValue);
 }

@@ -49,6 +49,9 @@ public abstract partial class GameMode
         UIObject.instance?.AddLabel(car);
     }
 
+    /// <summary>Among equals, who came first to the room stands first: all know that alike, so that nobody reads that he leads beside another one.</summary>
+    protected static int NumberOf(LerpCar car) => car.IsDestroyed ? 0 : car.Owner?.Number ?? 0;
+
     public virtual void OnCarDestroyed(LerpCar car) { }
 
     /// <summary>Forgets the cars that are gone, and their rows.</summary>

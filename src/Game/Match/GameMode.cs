@@ -99,8 +99,11 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
     public Room? PlayedRoom { get; protected set; }
 
-    /// <summary>Who has the only seat needs no line: nobody else plays, and nobody waits for his word.</summary>
-    public bool IsAlone => PlayedRoom is { MaxPlayers: 1 };
+    /// <summary>
+    /// Who has the only seat, or is left in a room that lets nobody in, needs no line: nobody else plays, and nobody waits for his word. Whoever drops out
+    /// himself hears of nobody's leaving: for him the others play on.
+    /// </summary>
+    public bool IsAlone => PlayedRoom is { MaxPlayers: 1 } or { IsOpen: false, PlayerCount: 1 };
 
     /// <summary>What the player does happens for all who play.</summary>
     internal bool IsHere => Client.InRoom || IsAlone;

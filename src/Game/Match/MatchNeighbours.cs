@@ -117,7 +117,13 @@ public interface IMatchPeople
 
     /// <summary>A player has come with his car.</summary>
     void Bring(LerpCar car, int viewId);
+
+    /// <summary>The player's match is over and its results are shown: he gets out of his car, as happy as they make him.</summary>
+    void ShowMood(Mood mood) { }
 }
+
+/// <summary>What a match has come to for a player: he has won, has a medal or one of the first places, or neither.</summary>
+public enum Mood { Won, Placed, Lost }
 
 /// <summary>Takes pictures in the middle of a match.</summary>
 public interface IPhotoMode

@@ -20,6 +20,9 @@ public sealed class BotDriver : Component
 
     internal DriverActor? Actor { get; private set; }
 
+    /// <summary>What he wears.</summary>
+    internal CharacterConfig Look { get; private set; } = null!;
+
     protected override void OnStart() => StartRoutine(Begin());
 
     // He may be on foot.
@@ -33,7 +36,8 @@ public sealed class BotDriver : Component
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
         Actor = avatar.Add<DriverActor>();
         var skin = avatar.Get<CharacterSkin>()!;
-        skin.InitForced(number is null or 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number ?? 0));
+        Look = number is null or 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number ?? 0);
+        skin.InitForced(Look);
         // He dresses while his car is still being built, and is there when one sees it.
         skin.SkinParent.Active = false;
         yield return skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);

@@ -32,6 +32,7 @@ public static class CharacterFactory
         head.LocalPosition = new Vector3(0, Chest, 0);
         avatar.Add<ThirdPersonController>(walking => walking.CameraTarget = head);
         avatar.Add<BasicRigidBodyPush>();
+        avatar.Add<Footing>();
         avatar.Add<CharacterAudioController>(steps => steps.Animator = figure.Get<Animator>()!);
         avatar.Add<CharacterAnimatorView>(told => told.Animator = figure.Get<Animator>()!);
         return avatar.Add<LerpCharacter>();

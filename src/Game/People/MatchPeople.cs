@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.People.Looks;
 using Orvo.Game.People.Panels;
 using Orvo.Game.People.Seats;
 using Orvo.Online.Rooms;
@@ -69,6 +70,16 @@ public sealed class MatchPeople : Component, IMatchPeople
         var avatar = CharacterFactory.Create(viewId);
         people.Add(avatar);
         avatar.Init(car);
+    }
+
+    void IMatchPeople.ShowMood(Mood mood)
+    {
+        // Who walks or rides along is seen as it is.
+        if (Player is { IsDriver: true, OwnerCar: { IsDestroyed: false } own } player)
+            AfterMatch.Begin(own.Controller, PublishedLook.Read(player.Owner!), player.PoseConstructor.Player.Object, mood);
+        else if (Player is null && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { } car
+            && car.Object.Get<BotDriver>() is { Actor: { IsDestroyed: false } driver } bot)
+            AfterMatch.Begin(car.Controller, bot.Look, driver.Object, mood);
     }
 
     protected override void OnWake()

@@ -1,12 +1,20 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.People.Bodies;
 using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People;
 
-/// <summary>Somebody who has come without a car: one dance follows another.</summary>
+/// <summary>Somebody who has come without a car: he dances, or watches the others drive.</summary>
 internal sealed class PartyGuest : Component
 {
+    /// <summary>Metres at which a car is worth a look.</summary>
+    private const float Sight = 45;
+
+    /// <summary>What watching guests do; every second one dances.</summary>
+    private static readonly string[] Watching = ["Films", "Placed", "Points"];
+
     /// <summary>Each has looks of his own, and his own first dance.</summary>
     public int Number { get; set; }
 
@@ -16,7 +24,28 @@ internal sealed class PartyGuest : Component
     {
         var view = Object.Add<CharacterView>();
         await view.Spawn(BotDriver.LookOf(Number));
-        if (!IsDestroyed) StartRoutine(Dance(view.Skin!.Object.Get<CharacterAnimationController>()!));
+        if (IsDestroyed) return;
+        var moves = view.Skin!.Object.Get<CharacterAnimationController>()!;
+        if (Number % 2 == 0)
+        {
+            StartRoutine(Dance(moves));
+            return;
+        }
+        moves.Animator.Play(Watching[Number / 2 % Watching.Length], atOnce: true);
+        view.Skin.Object.Add<Onlooker>(gaze => (gaze.Owner, gaze.Find) = (view.Skin, FindCar));
+    }
+
+    /// <summary>The nearest car that he can turn his head to.</summary>
+    private Transform? FindCar()
+    {
+        Transform? nearest = null;
+        var least = Sight;
+        foreach (var car in GameManager.Instance?.currentGameMode.listOfCars ?? [])
+        {
+            if (car.IsDestroyed || Transform.PointToLocal(car.Transform.Position) is not { Z: > 0 } place || place.Length() >= least) continue;
+            (nearest, least) = (car.Transform, place.Length());
+        }
+        return nearest;
     }
 
     private IEnumerator Dance(CharacterAnimationController moves)

@@ -68,7 +68,9 @@ public partial class SceneLoader
             made.troublePanel = Pausing("troublePanel", Icon.Warning, "serverTroubleTitle",
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 made.trouble = Text(align: Align.Middle, name: "trouble").Wrapped()),
-            made.trustPanel = Blocking("trustPanel", Icon.Shield, "serverChangedTitle",
+            made.trustPanel = Pausing("trustPanel", Icon.Shield, "serverChangedTitle",
+                // Its owner may have put the old one back by now.
+                MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 made.trustedServer = Text(align: Align.Middle, name: "trustedServer").Wrapped(),
                 Area(0, 8),
                 Button("", () => made.TrustServer(), "trustServer").Says("trustServer")),

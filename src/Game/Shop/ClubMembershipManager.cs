@@ -54,10 +54,13 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     /// </summary>
     public void ShowBanner(bool isFirstEntry)
     {
-        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue || HasLookedIn) return;
-        if (isFirstEntry || IsMember || !MoneyOffers.AreShown || bannerShownIn == RunKey || InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
-        bannerShownIn = RunKey;
-        StartRoutine(OpenNext(ClubBanner.Open));
+        if (CarPark.Now.Cars.Count == 0 || PlayfabController.IsNewUser(DaysAsNewcomer) || EventBanner.IsDue || isFirstEntry) return;
+        if (InPlaceSceneLoader.SourceSceneName == OrvoSettings.Instance.rouletteSceneName) return;
+        UiController.instance?.Offer(static () => !IsMember && !HasLookedIn && MoneyOffers.AreShown && bannerShownIn != RunKey, static () =>
+        {
+            bannerShownIn = RunKey;
+            ClubBanner.Open();
+        });
     }
 
     /// <summary>Takes the awards of all weeks that wait.</summary>
@@ -129,13 +132,6 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         if (!hasCar) yield break;
         yield return Overlay.IsClear;
         CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
-    }
-
-    // Nobody has asked for it: it covers nothing else.
-    private static IEnumerator OpenNext(Action open)
-    {
-        yield return Overlay.IsClear;
-        open();
     }
 
     /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>

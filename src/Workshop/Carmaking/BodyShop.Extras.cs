@@ -56,9 +56,13 @@ internal sealed partial class BodyShop
     private IEnumerable<Area> Openings()
     {
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
-        var newFront = variant >= 2 && !design.Trim.Rugged && front.High - front.Low > 0.16f;
+        var newFront = variant >= 2 && !design.Trim.Rugged && IsDeep(front);
+        // An opening in the tail stays whole above the panel that the others have there; the last one's takes it in.
+        var tail = design.Areas
+            .Where(area => area.Look == Look.Grille && IsIn(rear, area) && area.Points.Min(static point => point[0]) < rear.Middle).ToList();
         foreach (var area in design.Areas)
-            if (!newFront || area.Look is not (Look.Grille or Look.Black or Look.Chrome) || !IsIn(front, area)) yield return area;
+            if (!(newFront && area.Look is Look.Grille or Look.Black or Look.Chrome && IsIn(front, area)) && !(variant == 3 && tail.Contains(area)))
+                yield return area;
         if (newFront && variant == 2)
         {
             yield return new Area
@@ -89,15 +93,19 @@ internal sealed partial class BodyShop
                 Points = [front.At(0.62f, 0.1f), front.At(0.72f, 0.5f), front.At(0.56f, 0.84f), front.At(-0.3f, 0.84f), front.At(-0.3f, 0.1f)]
             };
         }
-        if (variant > 0 && !design.Trim.Rugged && rear.High - rear.Low > 0.16f)
+        if (variant > 0 && !design.Trim.Rugged && IsDeep(rear))
         {
-            var high = 0.3f + 0.14f * variant;
+            var high = rear.At(0, 0.3f + 0.14f * variant)[1];
+            if (tail.Count > 0)
+                high = variant == 3 ? tail.Max(static area => area.Points.Max(static point => point[1]))
+                    : Math.Min(high, tail.Min(static area => area.Points.Min(static point => point[1])) - 0.03f);
             yield return new Area
             {
                 View = View.Wrap,
                 Look = Look.Black,
                 Round = 0.04f,
-                Points = [[rear.At(0.62f, 0)[0], -1], rear.At(0.62f, 0.2f), rear.At(0.5f, high), rear.At(-0.3f, high), [rear.At(-0.3f, 0)[0], -1]]
+                Points = [[rear.At(0.62f, 0)[0], -1], rear.At(0.62f, 0.2f), [rear.At(0.5f, 0)[0], high], [rear.At(-0.3f, 0)[0], high],
+                    [rear.At(-0.3f, 0)[0], -1]]
             };
         }
         if (variant >= 2 && NoseFlap is { } flap)
@@ -115,11 +123,30 @@ internal sealed partial class BodyShop
         }
         if (HoodBox(design) is not { } hood || variant == 0) yield break;
         var length = hood.Front - hood.Rear;
+        // No engine needs air there: what went in at the nose leaves through the bonnet.
+        if (variant == 1 && design.EngineBehind) yield return new Area
+        {
+            View = View.Top,
+            Look = Look.Grille,
+            Lying = 0.04f,
+            Round = 0.03f,
+            Points = [[-0.1f, hood.Rear + length * 0.5f], [hood.Half * 0.52f, hood.Rear + length * 0.5f], [hood.Half * 0.4f, hood.Rear + length * 0.68f],
+                [-0.1f, hood.Rear + length * 0.7f]]
+        };
         if (variant >= 2)
         {
             // A pair of slots that let the heat out.
             var (inner, outer) = (hood.Half * 0.42f, hood.Half * 0.78f);
             var (low, high) = (hood.Rear + length * 0.34f, hood.Rear + length * 0.52f);
+            // On the wider side of a crease: across it they would tear.
+            foreach (var crease in design.Body.Creases.Where(static crease => crease.Top))
+            {
+                const float Clear = 0.04f;
+                var fold = crease.Line[(low + high) / 2];
+                if (fold < inner - Clear || fold > outer + Clear) continue;
+                if (fold - inner > outer - fold) outer = fold - Clear;
+                else (inner, outer) = (fold + Clear, Math.Min(outer + Clear, hood.Half - 0.08f));
+            }
             yield return new Area
             {
                 View = View.Top,
@@ -132,7 +159,7 @@ internal sealed partial class BodyShop
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
         // Wings breathe out behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(true);
-        var (back, y) = (z - radius - design.Wheels.Gap, radius * 1.25f);
+        var (back, y) = (z - radius - design.Wheels.Gap - 0.05f, radius * 1.25f);
         var door = design.Areas.Where(area => area.Panel == Slot.Base && area.View == View.Side).SelectMany(area => area.Points).Select(point => point[0])
             .DefaultIfEmpty(-9).Max();
         if (back - 0.1f < door) yield break;
@@ -145,8 +172,9 @@ internal sealed partial class BodyShop
         };
     }
 
-    private static bool IsIn(End end, Area area) => area.View == View.Wrap
-        && area.Points.Average(point => Math.Min(point[0], end.Middle)) > end.Arch && area.Points.Average(point => point[1]) < end.High;
+    private static bool IsIn(End end, Area area) => area.View == View.Wrap && area.Points.Average(static point => point[1]) < end.High
+        && (end.Middle > 0 ? area.Points.Average(point => Math.Min(point[0], end.Middle)) > end.Arch
+            : area.Points.Average(point => Math.Max(point[0], end.Middle)) < end.Arch);
 
     private void Extras()
     {
@@ -154,6 +182,8 @@ internal sealed partial class BodyShop
         if (design.Trim.Rugged) RuggedExtras();
         else StreetExtras();
         WiderWings();
+        if (variant == 1 && detail.Fine && !design.EngineBehind && HoodBox(design) is { } hood)
+            Scoop(Slot.Hood, bodyShell, Maths.Lerp(hood.Rear, hood.Front, 0.67f), (hood.Front - hood.Rear) * 0.34f, hood.Half * 0.3f, 0.042f);
         if (NoseFlap is { } flap) OnFlap(flap);
         if (design.SoftTop.Length > 0 && variant == 2) OpenTop();
         Spoiler();
@@ -164,30 +194,53 @@ internal sealed partial class BodyShop
         var black = variant == 3 ? Swatch.Carbon : Swatch.Plastic;
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
         var lip = 0.02f + 0.018f * variant;
-        // The first ones have a lip of brushed metal all round: black on black would be seen by nobody.
+        // The first ones have a lip of brushed metal all round: black on black would be seen by nobody. A tail that is drawn in
+        // has none so low, but a line of it over its panel.
+        var isDrawnIn = BumperPath(false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
         if (variant == 1)
             foreach (var end in new[] { true, false })
             {
-                var edge = BumperPath(end, (end ? front : rear).Low + 0.03f, 0.03f);
-                // A tail that is drawn in has none so low.
-                if (edge.Count > 1) this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
-                    [new(-0.03f, 0.022f), new(lip, 0.018f), new(lip + 0.006f, -0.012f), new(-0.03f, -0.02f), new(-0.03f, 0.022f)]), Swatch.Silver);
+                var edge = end ? BumperPath(true, front.Low + 0.03f, 0.03f) : foot;
+                if (edge.Count < 2 || !end && isDrawnIn) continue;
+                this[end ? Slot.Front : Slot.Rear].Add(Forms.Strip(edge,
+                    [new(-0.03f, 0.01f), new(lip, 0.006f), new(lip + 0.004f, -0.008f), new(-0.03f, -0.014f), new(-0.03f, 0.01f)]), Swatch.Silver);
             }
-        else this[Slot.Front].Add(
-            Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, 0.012f), new(lip, 0.004f), new(lip, -0.008f), new(-0.03f, -0.012f)]), black);
-        if (variant == 3 && body.Find(View.Wrap, new Vector2(front.At(0.84f, 0)[0], front.Low + (front.High - front.Low) * 0.55f)) is { } wing)
+        else
         {
-            // Small planes before the wheels press the nose down.
-            foreach (var up in (ReadOnlySpan<float>)[0, 0.075f])
-                this[Slot.Front].Add(Forms.Plate(wing.Place + new Vector3(-0.01f, up, 0), Vector3.UnitX, Vector3.Normalize(new Vector3(0, 0.3f, -1)),
-                    [new(0, -0.1f), new(0.05f, -0.02f), new(0.06f, 0.1f), new(0, 0.12f)], 0.006f).Both(), black);
+            // Before a bar that hides it, it would not be seen.
+            var (bar, under) = (design.Trim.BumperSize * BarDepth, design.Trim.BumperHeight - design.Trim.BumperSize / 2 - front.Low);
+            var (ahead, down) = HasBar(true) && under < 0.05f ? (bar - lip * 0.6f, under - 0.03f) : (0, 0);
+            this[Slot.Front].Add(Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, down + 0.012f), new(ahead + lip, down + 0.004f),
+                new(ahead + lip, down - 0.008f), new(-0.03f, down - 0.012f)]), black);
         }
-        for (var i = 0; i < variant + 1 && detail.Fine; i++)
+        if (variant == 3 && IsDeep(front))
+        {
+            // Small planes round the corners press the nose down.
+            for (var i = 0; i < 2; i++)
+                if (Blade(front, 0.4f + 0.22f * i) is { Count: > 2 } blade)
+                    this[Slot.Front].Add(
+                        Forms.Strip(blade, [new(-0.02f, 0.004f), new(0.048f, 0.004f), new(0.048f, -0.002f), new(-0.02f, -0.006f)]).Both(), black);
+        }
+        else if (variant == 3 && NoseFlap is null)
+        {
+            var top = design.Trim.BumperHeight + design.Trim.BumperSize / 2;
+            if (body.Find(View.Wrap, new Vector2(front.Middle - 0.01f, design.Trim.BumperHeight)) is { } nose)
+                SpotLamps(Slot.Front, new Vector3(0.22f, top + 0.09f, nose.Place.Z + 0.085f), 0.075f, 0.02f);
+        }
+        if (variant == 1 && isDrawnIn && design.Trim.Diffuser is [var wide, var from, var to, var fins])
+        {
+            Diffuser(wide, from, to, (int)fins);
+            this[Slot.Rear].Add(Moulding(Across(body, to + 0.008f, wide), 0.027f, 0.014f, -0.004f), Swatch.Silver);
+        }
+        if (variant > 1 && !IsDeep(rear))
+            Diffuser(Math.Max(0.3f, design.Trim.Exhausts.Min(static pipe => pipe[0]) - 0.1f), rear.Low - 0.07f, rear.Low + 0.04f, variant);
+        for (var i = 0; i < variant + 1 && variant > 1 && detail.Fine && IsDeep(rear); i++)
         {
             var x = 0.09f + 0.13f * i;
             if (body.Find(View.Wrap, new Vector2(rear.Middle + (rear.Middle < 0 ? x : -x), rear.Low + 0.06f)) is not { } skin) continue;
             this[Slot.Rear].Add(Forms.Plate(skin.Place, -Vector3.UnitZ, Vector3.UnitY,
-                [new(-0.1f, -0.09f), new(0.02f, -0.07f), new(0.045f, 0.02f), new(0, 0.07f), new(-0.1f, 0.07f)], 0.008f).Both(), black);
+                [new(-0.1f, -0.09f), new(0.02f, -0.07f), new(0.045f, 0.02f), new(0, 0.07f), new(-0.1f, 0.07f)], 0.008f).Both(),
+                variant == 3 ? Swatch.Steel : black);
         }
 
         var skirt = Skirt(0.03f);
@@ -198,6 +251,10 @@ internal sealed partial class BodyShop
         // A fence along its edge keeps the air under the car.
         else this[Slot.Sides].Add(Forms.Strip(skirt, [new(0.08f, -0.024f), new(-0.05f, -0.03f), new(-0.03f, 0.02f), new(0.062f, -0.006f), new(0.068f, 0.06f),
             new(0.078f, 0.06f), new(0.08f, -0.024f)]).Both(), black);
+        // Its edge is bare metal: black on black would not be seen here either.
+        if (variant == 3)
+            this[Slot.Sides].Add(Forms.Strip(skirt,
+                [new(0.064f, 0.056f), new(0.066f, 0.066f), new(0.08f, 0.066f), new(0.082f, 0.05f), new(0.064f, 0.056f)]).Both(), Swatch.Silver);
         if (variant == 3 && skirt.Count > 0)
             this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY,
                 [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);
@@ -224,10 +281,56 @@ internal sealed partial class BodyShop
         }
         else if (variant == 2)
         {
-            var place = new Vector3(0, cabinShell.Height(0, roofFront - 0.12f) + 0.022f, roofFront - 0.16f);
-            roof.Add(Forms.Box(place, new Vector3(0.34f, 0.07f, 0.26f), 0.03f), Finish.Paint);
-            roof.Add(Forms.Box(place + new Vector3(0, 0.008f, 0.118f), new Vector3(0.27f, 0.036f, 0.03f), 0.01f), Swatch.Black);
+            Scoop(Slot.Roof, cabinShell, roofFront - 0.05f, 0.42f, 0.17f, 0.062f);
         }
+    }
+
+    /// <summary>Takes air in: it rises out of the skin towards its mouth.</summary>
+    /// <param name="mouth">Its distance along the car.</param>
+    private void Scoop(Slot slot, BodyShell shell, float mouth, float length, float half, float high)
+    {
+        const float Rim = 0.8f;
+        ReadOnlySpan<float> across = [-1, -0.94f, -0.82f, -0.5f, 0, 0.5f, 0.82f, 0.94f, 1], along = [0, 0.2f, 0.45f, 0.7f, 0.9f, 1];
+        var (skin, face, hole) = (new Patch(), new Patch(), new Patch());
+        foreach (var t in along)
+            foreach (var u in across)
+            {
+                var (at, right, before) = (Over(u, t), Over(u + 0.02f, t), Over(u, t + 0.02f));
+                var point = skin.Add(at, Vector3.Normalize(Vector3.Cross(before - at, right - at)));
+                if (t > 0 && u > -1) skin.Quad(point, point - 1, point - 1 - across.Length, point - across.Length);
+            }
+        var middle = Over(0, 1) with { Y = (Over(0, 1).Y + Skin(0, 1)) / 2 };
+        foreach (var u in across)
+        {
+            var (top, foot) = (Over(u, 1) - middle, Over(u, 1) with { Y = Skin(u, 1) - 0.004f } - middle);
+            foreach (var (patch, size, before) in new[] { (face, 1f, 0f), (hole, Rim, 0.0015f) })
+            {
+                var point = patch.Add(middle + top * size + Vector3.UnitZ * before, Vector3.UnitZ);
+                patch.Add(middle + foot * size + Vector3.UnitZ * before, Vector3.UnitZ);
+                if (u > -1) patch.Quad(point, point + 1, point - 1, point - 2);
+            }
+        }
+        this[slot].Add(skin.Wound(), Finish.Paint);
+        this[slot].Add(face.Wound(), Finish.Paint);
+        this[slot].Add(hole.Wound(), Swatch.Black);
+
+        float Skin(float u, float t) => shell.Height(MathF.Abs(u * half), mouth - (1 - t) * length);
+
+        Vector3 Over(float u, float t) =>
+            new(u * half, Skin(u, t) - 0.002f + high * t * t * (3 - 2 * t) * (1 - MathF.Pow(MathF.Abs(u), 6)), mouth - (1 - t) * length);
+    }
+
+    /// <summary>A line on the right corner of an end, from its wheel to where it faces ahead, that rises a little.</summary>
+    private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Blade(End end, float up)
+    {
+        var line = new List<(Vector3, Vector3, Vector3)>();
+        for (var i = 0; i <= 5; i++)
+        {
+            var at = end.At(0.92f - 0.045f * i, up - 0.03f * i);
+            if (body.Find(View.Wrap, new Vector2(at[0], at[1])) is not { } skin) continue;
+            line.Add((skin.Place, Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY));
+        }
+        return line;
     }
 
     // Painted, then screwed on in black. Where the works have put cladding already, that grows.
@@ -238,8 +341,12 @@ internal sealed partial class BodyShop
         foreach (var axle in new[] { true, false })
         {
             var part = this[axle ? Slot.FrontWings : Slot.RearWings];
-            if (variant == 1) part.Add(ArchStrip(axle, 0.032f + more, 0.085f), Finish.Paint);
-            else part.Add(ArchStrip(axle, 0.05f + more, 0.075f), Swatch.Plastic);
+            var band = ArchStrip(axle, (variant == 1 ? 0.042f : 0.05f) + more, variant == 1 ? 0.085f : 0.075f);
+            if (variant == 1) part.Add(band, Finish.Paint);
+            else part.Add(band, Swatch.Plastic);
+            // In the wing's own colour only its seam tells that it was put on.
+            if (variant == 1 && detail.Fine)
+                part.Line(band, [.. band.Edges().Where(static edge => edge.From % ArchRow == 0 && edge.To % ArchRow == 0)], 0.01f);
         }
     }
 
@@ -262,7 +369,7 @@ internal sealed partial class BodyShop
         var bar = middle + new Vector3(0, -0.02f, 0.07f);
         part.Add(Forms.Tube([bar + new Vector3(-0.46f, 0, -0.12f), bar + new Vector3(-0.42f, 0, -0.01f), bar + new Vector3(0.42f, 0, -0.01f),
             bar + new Vector3(0.46f, 0, -0.12f)], 0.014f, 6), Swatch.Chrome);
-        foreach (var x in (ReadOnlySpan<float>)[0.11f, 0.32f]) part.Add(RoundLamp(bar + new Vector3(x, 0.03f, 0.05f), 0.088f).Both(), Swatch.White);
+        foreach (var x in (ReadOnlySpan<float>)[0.11f, 0.32f]) SpotLamps(Slot.Hood, bar + new Vector3(x, 0.03f, 0.06f), 0.088f);
     }
 
     private void RuggedExtras()
@@ -281,25 +388,29 @@ internal sealed partial class BodyShop
         this[Slot.Front].Add(Forms.Tube([ahead + new Vector3(-0.5f, 0.17f, -0.01f), ahead + new Vector3(0.5f, 0.17f, -0.01f)], 0.02f, 6), pipe);
         if (variant >= 2)
         {
-            this[Slot.Front].Add(Forms.Box(nose + new Vector3(0, 0.02f, size * 0.6f), new Vector3(0.42f, 0.13f, 0.12f), 0.03f), Swatch.Steel);
-            this[Slot.Front].Add(Forms.Lathe(nose + new Vector3(-0.14f, 0.05f, size * 0.6f + 0.06f), Vector3.UnitX,
-                [new(0, 0), new(0, 0.05f), new(0.28f, 0.05f), new(0.28f, 0)], 10), Swatch.Dark);
+            // It stands on the bumper, which keeps its number plate.
+            var winch = nose + new Vector3(0, size / 2 + 0.055f, size * 0.31f);
+            foreach (var x in (ReadOnlySpan<float>)[-0.19f, 0.19f])
+                this[Slot.Front].Add(Forms.Box(winch + new Vector3(x, 0, 0), new Vector3(0.09f, 0.12f, 0.13f), 0.02f), Swatch.Dark);
+            this[Slot.Front].Add(Forms.Lathe(winch + new Vector3(-0.15f, 0, 0), Vector3.UnitX,
+                [new(0, 0.045f), new(0.02f, 0.045f), new(0.02f, 0.036f), new(0.28f, 0.036f), new(0.28f, 0.045f), new(0.3f, 0.045f)], 12), Swatch.Steel);
         }
         if (variant == 3)
         {
-            foreach (var x in (ReadOnlySpan<float>)[0.14f, 0.36f])
-                this[Slot.Front].Add(RoundLamp(ahead + new Vector3(x, 0.45f, 0.02f), 0.085f).Both(), Swatch.White);
+            foreach (var x in (ReadOnlySpan<float>)[0.14f, 0.36f]) SpotLamps(Slot.Front, ahead + new Vector3(x, 0.49f, 0.02f), 0.085f, 0.05f);
         }
+        // What one steps on hangs below the bumper, clear of the number plate.
+        var step = tail + new Vector3(0, -size / 2 - 0.035f, -size * 0.62f);
         if (variant == 1)
+            this[Slot.Rear].Add(Forms.Tube([step + new Vector3(-0.54f, 0.06f, 0.03f), step + new Vector3(-0.52f, 0, 0), step + new Vector3(-0.46f, 0, -0.07f),
+                step + new Vector3(0.46f, 0, -0.07f), step + new Vector3(0.52f, 0, 0), step + new Vector3(0.54f, 0.06f, 0.03f)], 0.03f, 6), Swatch.Chrome);
+        this[Slot.Rear].Add(Forms.Box(step, new Vector3(variant == 1 ? 0.9f : 1.1f, 0.05f, 0.14f), 0.02f), variant == 3 ? Swatch.Steel : Swatch.Plastic);
+        if (variant >= 2)
         {
-            var step = tail + new Vector3(0, -0.05f, -size * 0.7f - 0.14f);
-            this[Slot.Rear].Add(Forms.Tube([step + new Vector3(-0.52f, 0, 0.12f), step + new Vector3(-0.46f, 0, 0), step + new Vector3(0.46f, 0, 0),
-                step + new Vector3(0.52f, 0, 0.12f)], 0.03f, 6), Swatch.Chrome);
+            this[Slot.Rear].Add(Forms.Tube([step + new Vector3(0, -0.03f, 0.05f), step + new Vector3(0, -0.03f, -0.12f), step + new Vector3(0, 0.02f, -0.13f)],
+                0.022f, 6), Swatch.Steel);
+            this[Slot.Rear].Add(Forms.Pebble(step + new Vector3(0, 0.035f, -0.13f), new Vector3(0.05f), 2, 0, 10, 6), Swatch.Chrome);
         }
-        this[Slot.Rear].Add(Forms.Box(tail + new Vector3(0, -0.07f, -size * 0.7f - 0.04f), new Vector3(variant == 1 ? 0.9f : 1.1f, 0.05f, 0.12f), 0.02f),
-            variant == 3 ? Swatch.Steel : Swatch.Plastic);
-        if (variant >= 2) this[Slot.Rear].Add(Forms.Tube([tail + new Vector3(0, -0.1f, 0), tail + new Vector3(0, -0.1f, -size - 0.12f),
-            tail + new Vector3(0, -0.03f, -size - 0.13f)], 0.024f, 6), Swatch.Steel);
 
         var skirt = Skirt(0.02f);
         if (variant == 1) this[Slot.Sides]
@@ -310,7 +421,9 @@ internal sealed partial class BodyShop
             this[Slot.Sides].Add(Forms.Tube([.. skirt.Select(static point => point.Place + new Vector3(0.15f, 0.02f, 0))], 0.028f, 6).Both(), Swatch.Black);
 
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
-        if (variant == 1) this[Slot.Roof].Add(LightBar(roofFront - 0.05f, half), Swatch.White);
+        if (variant == 1)
+            for (var x = half * 0.2f; x < half; x += half * 0.4f)
+                SpotLamps(Slot.Roof, new Vector3(x, cabinShell.Height(x, roofFront - 0.05f) + 0.095f, roofFront - 0.05f), 0.075f, 0.04f);
         if (variant != 2) return;
         // A rack of tubes to carry what one needs far away.
         var rack = new List<Patch>();
@@ -328,16 +441,26 @@ internal sealed partial class BodyShop
         this[Slot.Roof].Add(Forms.Join(rack), Swatch.Black);
     }
 
-    private Patch LightBar(float z, float half)
+    /// <summary>Lamps for a long night, one on either side: a bowl with a bulb behind glass, in a black pot.</summary>
+    /// <param name="foot">How far it stands above what carries it.</param>
+    private void SpotLamps(Slot slot, Vector3 place, float radius, float foot = 0)
     {
-        var bar = new List<Patch>();
-        for (var x = half * 0.2f; x < half; x += half * 0.4f)
-            bar.Add(RoundLamp(new Vector3(x, cabinShell.Height(x, z) + 0.09f, z), 0.075f).Both());
-        return Forms.Join(bar);
+        var (part, sides) = (this[slot], detail.Fine ? 16 : 7);
+        part.Add(Forms.Lathe(place, Vector3.UnitZ,
+            [new(-0.07f, 0), new(-0.055f, radius * 0.6f), new(-0.01f, radius), new(0.018f, radius), new(0.022f, radius * 0.93f), new(0.01f, radius * 0.92f)],
+            sides).Both(), Swatch.Black);
+        if (foot > 0)
+            part.Add(Forms.Box(place - new Vector3(0, radius + foot / 2 - 0.01f, 0.015f), new Vector3(0.035f, foot + 0.02f, 0.03f), 0.005f).Both(),
+                Swatch.Black);
+        if (!detail.Fine)
+        {
+            part.Add(Forms.Lathe(place, Vector3.UnitZ, [new(0.012f, radius * 0.93f), new(0.016f, 0)], sides).Both(), Swatch.Reflector);
+            return;
+        }
+        foreach (var side in (ReadOnlySpan<int>)[1, -1]) Light(part, place * new Vector3(side, 1, 1), Vector3.UnitZ, radius * 0.94f, Swatch.Reflector);
+        part.Add(Forms.Lathe(place, Vector3.UnitZ, [new(0.015f, radius * 0.93f), new(0.022f, radius * 0.6f), new(0.025f, 0)], sides, smooth: true).Both(),
+            Finish.Lens, Swatch.White);
     }
-
-    private static Patch RoundLamp(Vector3 place, float radius) =>
-        Forms.Lathe(place, Vector3.UnitZ, [new(-0.07f, 0), new(-0.05f, radius * 0.7f), new(0, radius), new(0.012f, radius * 0.92f), new(0.02f, 0)], 12);
 
     /// <summary>Points along the lower edge of the doors, from the front wheel to the rear one.</summary>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> Skirt(float above)

@@ -6,6 +6,9 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>What fills the openings of the skin: grilles and lamps.</summary>
 internal sealed partial class BodyShop
 {
+    /// <summary>The lamps that have yellow glass.</summary>
+    public const int YellowLamps = 2;
+
     private void Grille(Solid part, Patch patch, Region region, List<Region> regions, Area area)
     {
         if (!detail.Fine)
@@ -201,7 +204,7 @@ internal sealed partial class BodyShop
         var letters = area.Lights.Length > 0 ? area.Lights : "H";
         if (detail.Fine)
         {
-            part.Add(patch, Finish.Lens, variant == 2 ? Swatch.Yellow : Swatch.White);
+            part.Add(patch, Finish.Lens, variant == YellowLamps ? Swatch.Yellow : Swatch.White);
             var walls = new Patch();
             // Straight inwards: along its own normals the floor of a bent lamp would fold.
             Fold(walls, patch, patch.Edges(), (_, _) => -size.Out * depth);
@@ -240,7 +243,7 @@ internal sealed partial class BodyShop
             lights.Add((Slot.HeadLights, type, center + forward * 0.03f, Vector3.UnitZ));
             if (!detail.Fine) continue;
             if (area.Blade && letters[i] != 'I') Projector(part, center, forward, radius);
-            else Light(part, center, forward, radius, variant == 2 && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
+            else Light(part, center, forward, radius, variant == YellowLamps && swatch == Swatch.HeadLight ? Swatch.Fog : swatch);
         }
 
         Vector2 Flat(int point) => new(Vector3.Dot(patch.Places[point] - size.Center, size.Along), Vector3.Dot(patch.Places[point] - size.Center, across));
@@ -309,7 +312,7 @@ internal sealed partial class BodyShop
             variant == 1 != (Make == "HALVREN") ? Swatch.ParkLight : Swatch.Satin);
         part.Add(Forms.Lathe(center, forward, [new(0.002f, radius * 0.85f), new(-deep * 0.7f, radius * 0.66f)], 16), IsBright ? Swatch.Chrome : Swatch.Piano);
         part.Add(Forms.Lathe(center, forward, [new(-deep * 0.8f, radius * 0.68f), new(-deep * 0.2f, radius * 0.6f), new(deep * 0.15f, radius * 0.38f),
-            new(deep * 0.3f, 0)], 16, smooth: true), variant == 2 ? Swatch.Fog : Swatch.Projector);
+            new(deep * 0.3f, 0)], 16, smooth: true), variant == YellowLamps ? Swatch.Fog : Swatch.Projector);
     }
 
     private string Make => design.Id.Split('_')[0];

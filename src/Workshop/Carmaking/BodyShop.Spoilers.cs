@@ -23,11 +23,11 @@ internal sealed partial class BodyShop
             case 1:
                 // Over a rear window it is a little roof.
                 var reach = HasTallTail ? 0.07f : 0;
-                part.Add(Forms.Strip(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.006f, -0.014f),
-                    new(-0.09f, -0.004f)]), Finish.Paint);
+                part.Add(OnTail(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.006f, -0.014f),
+                    new(-0.09f, -0.01f)]), Finish.Paint);
                 break;
             case 2:
-                part.Add(Forms.Strip(edge, [new(0.008f, -0.02f), new(-0.15f, -0.01f), new(-0.15f, -0.004f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
+                part.Add(OnTail(edge, [new(0.008f, -0.02f), new(-0.15f, -0.012f), new(-0.15f, -0.002f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
                     new(0.056f, 0.06f), new(0.008f, -0.02f)]), Finish.Paint);
                 break;
             case 3 when HasTallTail:
@@ -51,6 +51,44 @@ internal sealed partial class BodyShop
                     Swatch.Carbon);
                 part.Add(Stands(middle + new Vector3(0, height, HasTallTail ? 0.02f : 0.07f), side.X * 0.5f, height + 0.02f), Swatch.Dark);
                 break;
+        }
+    }
+
+    // A strip along the edge of the tail. What lies before that edge rests on the skin, however it is curved.
+    private Patch OnTail(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
+    {
+        var shell = HasTallTail ? cabinShell : bodyShell;
+        var strip = new Patch();
+        for (var k = 0; k + 1 < profile.Length; k++)
+        {
+            var last = -1;
+            for (var i = 0; i < edge.Count; i++)
+            {
+                var point = edge[i];
+                var (from, to) = (At(i, profile[k]), At(i, profile[k + 1]));
+                var (along, rise) = (Vector3.Dot(to - from, point.Out), to.Y - from.Y);
+                var normal = Vector3.Normalize(Vector3.UnitY * along - point.Out * rise);
+                strip.Add(from, normal);
+                var next = strip.Add(to, normal);
+                if (last > 0) strip.Quad(last - 1, next - 1, next, last);
+                last = next;
+            }
+        }
+        foreach (var end in (ReadOnlySpan<int>)[0, edge.Count - 1])
+        {
+            var first = strip.Places.Count;
+            foreach (var corner in profile) strip.Add(At(end, corner), Vector3.UnitX * MathF.Sign(edge[end].Place.X));
+            for (var k = 1; k + 1 < profile.Length; k++) strip.Triangles.Add((first, first + k, first + k + 1));
+        }
+        return strip.Wound();
+
+        Vector3 At(int i, Vector2 offset)
+        {
+            // It grows out of the wings.
+            var from = Math.Min(i, edge.Count - 1 - i) / (edge.Count * 0.16f);
+            if (offset.Y > 0) offset.Y *= Math.Min(1, 0.25f + from);
+            var place = edge[i].Place + edge[i].Out * offset.X;
+            return place with { Y = (offset.X < 0 ? shell.Height(MathF.Abs(place.X), place.Z) : edge[i].Place.Y) + offset.Y };
         }
     }
 
@@ -81,7 +119,8 @@ internal sealed partial class BodyShop
             new(chord / 2, 1.5f * thick), new(chord / 2, 1.3f * thick), new(0.1f * chord, -0.3f * thick), new(-0.3f * chord, -0.55f * thick),
             new(-chord / 2, -0.25f * thick)]);
         var plate = Forms.Plate(middle + new Vector3(half, 0, 0), -Vector3.UnitZ, Vector3.UnitY,
-            [new(-0.55f * chord, -0.05f), new(0.6f * chord, -0.07f), new(0.6f * chord, 0.075f), new(-0.35f * chord, 0.04f)], 0.008f);
+            [new(-0.55f * chord, -0.19f * chord), new(0.6f * chord, -0.27f * chord), new(0.6f * chord, 0.29f * chord), new(-0.35f * chord, 0.15f * chord)],
+            0.008f);
         return Forms.Join(wing, plate.Both());
     }
 
@@ -110,7 +149,7 @@ internal sealed partial class BodyShop
             case 3:
                 part.Add(Forms.Join(Hoop(z, 0, top), Hoop(z - 0.18f, 0, top - 0.02f)), Swatch.Black);
                 foreach (var lamp in (ReadOnlySpan<float>)[0.16f, 0.46f])
-                    part.Add(RoundLamp(new Vector3(lamp, top + 0.12f, z + 0.02f), 0.08f).Both(), Swatch.White);
+                    SpotLamps(Slot.Spoiler, new Vector3(lamp, top + 0.14f, z + 0.02f), 0.08f, 0.03f);
                 break;
             default:
                 part.Add(Forms.Box(new Vector3(0, edge + 0.012f, (front + rear) / 2), new Vector3(2 * half + 0.04f, 0.05f, front - rear + 0.02f), 0.02f),

@@ -8,16 +8,15 @@ internal sealed partial class BodyShop
     private void Trim()
     {
         var trim = design.Trim;
-        if (trim.BumperHeight > 0 && (variant < 2 || trim.Rugged))
+        foreach (var front in new[] { true, false })
         {
-            foreach (var front in new[] { true, false })
-            {
-                var (part, bar) = (this[front ? Slot.Front : Slot.Rear],
-                    Moulding(BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * 0.62f, trim.BumperSize, -0.012f));
-                // It hides what else is new below it.
-                if (variant == 1 && trim.Bumper == Swatch.Plastic) part.Add(bar, Finish.Paint);
-                else part.Add(bar, trim.Bumper);
-            }
+            if (!HasBar(front)) continue;
+            var (part, path, deep) = (this[front ? Slot.Front : Slot.Rear], BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * BarDepth);
+            var bar = Moulding(path, deep, trim.BumperSize, -0.012f);
+            // It hides what else is new below it.
+            if (!trim.Rugged && variant == 2 || variant == 1 && trim.Bumper == Swatch.Plastic) part.Add(bar, Finish.Paint);
+            else part.Add(bar, !trim.Rugged && variant > 2 ? Swatch.Carbon : trim.Bumper);
+            if (!trim.Rugged && variant == 2) part.Add(Moulding(path, deep + 0.005f, trim.BumperSize * 0.36f), Swatch.Plastic);
         }
         if (trim.Strip > 0) this[Slot.Base].Add(DoorStrip(trim.Strip), trim.StripLook);
         if (trim.ArchCladding > 0)
@@ -34,6 +33,14 @@ internal sealed partial class BodyShop
         FogLamps();
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
     }
+
+    /// <summary>How far a bumper bar stands before the body, for its size.</summary>
+    private const float BarDepth = 0.62f;
+
+    /// <summary>The sportier bumpers are part of the body, where that reaches low enough.</summary>
+    private bool HasBar(bool front) => design.Trim.BumperHeight > 0 && (variant < 2 || design.Trim.Rugged || !IsDeep(BumperEnd(front)));
+
+    private static bool IsDeep(End end) => end.High - end.Low > 0.16f;
 
     private void FogLamps()
     {
@@ -90,6 +97,9 @@ internal sealed partial class BodyShop
             new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Finish.Paint);
     }
 
+    /// <summary>So many points make a whole path around an end of the car.</summary>
+    private int BumperPoints => detail.Fine ? 29 : 11;
+
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
     private List<(Vector3 Place, Vector3 Out, Vector3 Up)> BumperPath(bool front, float height, float past)
     {
@@ -98,7 +108,7 @@ internal sealed partial class BodyShop
         var end = (front ? design.Body.Front : design.Body.Rear) + side * design.Body.Width[front ? design.Body.Front : design.Body.Rear];
         var start = z + side * (radius + past);
         var path = new List<(Vector3, Vector3, Vector3)>();
-        var count = detail.Fine ? 14 : 5;
+        var count = BumperPoints / 2;
         for (var i = 0; i <= count; i++)
         {
             if (body.Find(View.Wrap, new Vector2(start + (end - start) * i / count * 0.9999f, height)) is not { } skin) continue;
@@ -131,47 +141,62 @@ internal sealed partial class BodyShop
         return Moulding(path, 0.012f, 0.04f).Both();
     }
 
+    /// <summary>Points across such a band, of which the first lies on its upper edge.</summary>
+    private const int ArchRow = 6;
+
     /// <summary>A band around a wheel arch that widens it. Its upper edge lies on the skin, whatever the wing's shape.</summary>
     private Patch ArchStrip(bool front, float out1, float high)
     {
         var (z, _, radius, _) = design.Wheels.Axle(front);
         var arch = radius + design.Wheels.Gap;
-        var count = detail.Fine ? 16 : 6;
+        var count = detail.Fine ? 28 : 6;
         var band = new Patch();
         int[]? last = null;
         var center = new Vector2(z, radius);
+        // From where the body begins before the wheel to where it ends behind it: below that there is nothing to carry a band.
+        const int Fine = 60;
+        var ends = Enumerable.Range(0, Fine + 1).Where(i => body.Find(View.Side, center + Way((float)i / Fine) * (arch + 0.003f)) is not null).ToList();
+        if (ends.Count < 2) return band;
+        var (first, beyond) = ((float)ends[0] / Fine, (float)ends[^1] / Fine);
         // A low wing has room for a narrow band only, all the way round.
         var width = high;
         for (var i = 0; i <= count; i++)
-            while (width > 0.014f && body.Find(View.Side, center + Way(i) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
+            while (width > 0.014f && body.Find(View.Side, center + Way(At(i)) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
         var x = design.Body.Width[z];
         for (var i = 0; i <= count; i++)
         {
-            var way = Way(i);
+            var way = Way(At(i));
+            // Towards its ends it sinks into the wing.
+            var rise = Math.Min(1, 0.2f + Math.Min(i, count - i) / (count * 0.2f));
             if (body.Find(View.Side, center + way * (arch + 0.003f)) is { } edge) x = edge.Place.X;
-            else if (i is 0 || i == count) continue;
             var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
             var up = new Vector3(0, way.Y, way.X);
             // A hair inside the arch, whose own lip it covers.
-            var lip = new Vector3(x + out1, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
-            var shoulder = Vector3.Lerp(lip, top, 0.4f) + Vector3.UnitX * (out1 * 0.32f);
-            var inside = lip - Vector3.UnitX * (out1 + 0.02f);
+            var lip = new Vector3(x + out1 * rise, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
+            var inside = lip - Vector3.UnitX * (out1 * rise + 0.02f);
             int[] row =
             [
-                band.Add(top - Vector3.UnitX * 0.002f, Vector3.Normalize(up + Vector3.UnitX)), band.Add(shoulder, Vector3.Normalize(up * 0.5f + Vector3.UnitX)),
+                band.Add(top - Vector3.UnitX * 0.002f, Vector3.Normalize(up + Vector3.UnitX)),
+                band.Add(Between(lip, top, way, 0.7f, out1 * rise * 0.18f), Vector3.Normalize(up * 0.7f + Vector3.UnitX)),
+                band.Add(Between(lip, top, way, 0.35f, out1 * rise * 0.36f), Vector3.Normalize(up * 0.4f + Vector3.UnitX)),
                 band.Add(lip, Vector3.Normalize(up * 0.15f + Vector3.UnitX)), band.Add(lip, -up), band.Add(inside, -up),
             ];
             if (last is not null)
-            {
-                band.Quad(last[0], last[1], row[1], row[0]);
-                band.Quad(last[1], last[2], row[2], row[1]);
-                band.Quad(last[3], last[4], row[4], row[3]);
-            }
+                foreach (var k in (ReadOnlySpan<int>)[0, 1, 2, 4]) band.Quad(last[k], last[k + 1], row[k + 1], row[k]);
             last = row;
         }
         return band.Wound().Both();
 
-        Vector2 Way(int i) => new(MathF.Cos(i * MathF.PI / count), MathF.Sin(i * MathF.PI / count));
+        // The wing swells below the band, which lies on it everywhere.
+        Vector3 Between(Vector3 lip, Vector3 top, Vector2 way, float share, float swell)
+        {
+            var place = Vector3.Lerp(lip, top, share) + Vector3.UnitX * swell;
+            return body.Find(View.Side, center + way * (arch + width * share)) is { } skin ? place with { X = Math.Max(place.X, skin.Place.X + 0.009f) } : place;
+        }
+
+        float At(int i) => Maths.Lerp(first, beyond, i / (float)count);
+
+        static Vector2 Way(float share) => new(MathF.Cos(share * MathF.PI), MathF.Sin(share * MathF.PI));
     }
 
     private void RoofRails()
@@ -245,16 +270,16 @@ internal sealed partial class BodyShop
         foreach (var stock in design.Trim.Exhausts)
         {
             float[] pipe = [stock[0], stock[1], stock[2] * (1 + 0.22f * variant)];
-            // A pipe in the skin ends with the skin; one below the body hangs from its lower edge.
+            // A pipe in the skin ends a little before it, and before the bars of a grille there; one below the body hangs from its lower edge.
             var radius = pipe[2];
             var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
             var edge = Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0]));
             var tip = body.Find(View.Wrap, new Vector2(along, pipe[1])) is { } skin
-                ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.015f)
+                ? new Vector3(pipe[0], pipe[1], skin.Place.Z - 0.05f)
                 : new Vector3(pipe[0], edge.Y - radius * 0.35f, edge.Z + 0.01f);
             var tube = Forms.Lathe(tip, -Vector3.UnitZ,
                 [new(-0.14f, 0), new(-0.14f, radius), new(0, radius), new(0.007f, radius * 0.93f), new(0.002f, radius * 0.8f)], detail.Fine ? 16 : 5);
-            var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0.002f, radius * 0.8f), new(-0.05f, radius * 0.74f), new(-0.05f, 0)], detail.Fine ? 16 : 5);
+            var inside = Forms.Lathe(tip, -Vector3.UnitZ, [new(0.002f, radius * 0.8f), new(-0.032f, radius * 0.74f), new(-0.032f, 0)], detail.Fine ? 16 : 5);
             var twoSided = design.Trim.TwoSided || variant >= 2;
             this[Slot.Rear].Add(twoSided ? tube.Both() : tube, variant == 3 ? Swatch.Brass : Swatch.Silver);
             this[Slot.Rear].Add(twoSided ? inside.Both() : inside, Swatch.Black);
@@ -296,12 +321,10 @@ internal sealed partial class BodyShop
             if (height <= 0) continue;
             var end = front ? design.Body.Front + design.Body.Width[design.Body.Front] : design.Body.Rear - design.Body.Width[design.Body.Rear];
             if (body.Find(View.Wrap, new Vector2(end - (front ? 0.002f : -0.002f), height)) is not { } skin) continue;
-            var out1 = skin.Normal with { X = 0 };
-            var place = skin.Place with { X = 0 } + out1 * 0.012f;
-            if (design.Trim.BumperHeight > 0 && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize)
-                place += out1 * design.Trim.BumperSize * 0.62f;
-            // Below the winch.
-            if (front && design.Trim.Rugged && variant >= 2) place.Y -= 0.13f;
+            // A bar stands upright, however the skin behind it leans.
+            var isOnBar = HasBar(front) && MathF.Abs(design.Trim.BumperHeight - height) < design.Trim.BumperSize;
+            var out1 = isOnBar ? new Vector3(0, 0, front ? 1 : -1) : skin.Normal with { X = 0 };
+            var place = skin.Place with { X = 0 } + out1 * (isOnBar ? 0.012f + design.Trim.BumperSize * BarDepth : 0.012f);
             plates[front ? Slot.Front : Slot.Rear] = (place, Maths.LookRotation(out1));
         }
     }

@@ -117,7 +117,12 @@ internal sealed partial class CarAssembler
         {
             var open = slot == Slot.Roof && design.SoftTop.Length > 0 && i == 2;
             var rack = slot == Slot.Roof && i > 0 && (design.Trim.Rugged || i == 2);
-            point.tuningPartConfigs.Add(new TuningPartConfig { noRoof = open, allowAccessory = !open && !rack });
+            point.tuningPartConfigs.Add(new TuningPartConfig
+            {
+                noRoof = open,
+                allowAccessory = !open && !rack,
+                headlightsColor = slot == Slot.HeadLights && i == BodyShop.YellowLamps ? new(1, 0.78f, 0.24f) : null
+            });
         }
         return point;
     }

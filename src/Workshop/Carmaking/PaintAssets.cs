@@ -50,12 +50,12 @@ public static class PaintAssets
         allConfigs =
         [
             Type("Gloss", new Material(Shader).Set("_Metallic", 0.12f).Set("_Smoothness", 0.95f)),
-            Type("Matte", new Material(Shader).Set("_Metallic", 0).Set("_Smoothness", 0.35f).Set("_ClearCoat", 0.3f)),
+            Type("Matte", new Material(Shader).Set("_Metallic", 0).Set("_Smoothness", 0.35f).Set("_ClearCoat", 0.2f)),
             Type("Metallic", new Material(Shader).Set("_Metallic", 0.9f).Set("_Smoothness", 0.93f)),
-            Type("Composite", Grained(Carbon, 0.11f, 0.5f, 0).Set("_Metallic", 0.2f).Set("_Smoothness", 0.9f)),
+            Type("Composite", Grained(Carbon, 0.105f, 0.7f, 0).Set("_Metallic", 0.2f).Set("_Smoothness", 0.9f)),
             Type("Chameleon", new Material(Shader).Set("_Metallic", 0.5f).Set("_Smoothness", 0.95f)
                 .Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
-            Type("Flakes", Grained(Flakes, 1, 0.35f, 0.8f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
+            Type("Flakes", Grained(Flakes, 1, 0.1f, 0.65f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
         ],
         _texturePaintedDetails = [.. Enumerable.Range(1, 4)
             .Select(number => new TexturePaintedDetail(TunningType.acsry, CarPaintManager.AccessoryName(number), $"Accessory{number}"))],
@@ -74,7 +74,7 @@ public static class PaintAssets
         const int Thread = GrainSide / 4;
         var isAlong = ((x / Thread - y / Thread) & 3) < 2;
         var across = ((isAlong ? x : y) % Thread + 0.5f) / Thread * 2 - 1;
-        return ((isAlong ? 1 : 0.3f) * (1 - 0.6f * across * across), 0);
+        return (1 - 0.55f * across * across, isAlong ? 1 : 0);
     });
 
     private static Texture Grain(string name, Func<int, int, Random, (float Bright, float Angle)> look)

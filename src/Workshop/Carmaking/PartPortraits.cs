@@ -8,10 +8,13 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>Pictures of single parts, each photographed on the car that wears it, from where the garage looks at that place.</summary>
 internal static class PartPortraits
 {
-    private const float Closer = 0.9f;
+    private const float Closer = 1.1f;
+
+    /// <summary>Small pictures are wider than the garage's, and hold an end of the car from nearer by.</summary>
+    private const float WholeCloser = 1.22f;
 
     /// <summary>The garage shows the whole tail with it, a small picture what is on it.</summary>
-    private const float SpoilerCloser = 0.7f;
+    private const float SpoilerCloser = 1.4f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
     public static void Register() => Assets.AddFolder("renderingsForParts", Get, mayLack: true);
@@ -23,13 +26,13 @@ internal static class PartPortraits
             || !Enum.TryParse<TunningType>(kindName, out var kind)
             || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
         var place = kind is TunningType.tires or TunningType.labels ? TunningType.discs : kind;
-        if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } usual) return null;
-        var view = usual with { Width = usual.Width * (kind == TunningType.splr ? SpoilerCloser : Closer) };
-        return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view, ".png"), model, StockTuning.Of(model), Size,
+        if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } view) return null;
+        var closer = kind == TunningType.splr ? SpoilerCloser : view.Holds == Framing.Part ? Closer : WholeCloser;
+        return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view + closer, ".png"), model, StockTuning.Of(model), Size,
             (car, camera) =>
             {
                 Wear(car, kind, group, index);
-                view.Place(camera.Transform, car.Transform, car.CarConfig);
+                view.Place(camera.Transform, car.Transform, car.CarConfig, closer);
                 camera.FieldOfView = TuningView.Lens;
             }, occasion: kindName);
     }

@@ -10,7 +10,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 {
     public static readonly Vector3 Eye = new(0.0348f, 0, 0.0498f);
     private const float Ball = 0.029f, Lid = 0.0308f, Step = 0.0029f;
-    private const float EyeWide = 0.0258f;
+    private const float EyeWide = 0.0268f;
 
     /// <summary>Degrees by which the lids turn down to shut the eyes.</summary>
     public const float LidTurn = 50;
@@ -76,22 +76,23 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         yield return Egg(new(0.0445f * wide, -0.0245f, 0.0515f), new Vector3(0.0225f, 0.017f, 0.0225f) * (1 + 0.12f * face.Cheeks), 0.03f);
         yield return Egg(new(0.032f * jaw, -0.052f, 0.053f), new Vector3(0.0235f * jaw) * (1 + 0.08f * face.Cheeks), 0.035f);
         // Brows, and the hollows below them that the lids fill again.
-        yield return Tube(new(0.01f, 0.0195f, 0.0795f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.064f + 0.002f * face.Brow), new(0.009f, 0.009f),
+        yield return Tube(new(0.01f, 0.0195f, 0.0778f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.0625f + 0.002f * face.Brow), new(0.009f, 0.009f),
             new(0.008f, 0.009f), 0.022f);
-        yield return Egg(new(0.0325f, 0, 0.096f), new(0.021f, 0.013f, 0.017f), 0.018f, carves: true);
+        yield return Egg(new(0.0325f, 0, 0.0975f), new(0.021f, 0.012f, 0.0165f), 0.022f, carves: true);
         yield return Egg(Eye, new(Lid, Lid, Lid), 0.007f);
+        // Below the brow the lid is full: a hollow there is a dark stain in any light from above.
+        yield return Tube(new(0.021f, 0.0195f, 0.0685f), new(0.048f, 0.0195f, 0.061f), new(0.0065f, 0.0135f), new(0.006f, 0.0125f), 0.012f);
         // Nose: bridge, tip, wings.
-        var tip = new Vector3(0, -0.037f - 0.004f * face.NoseLong, 0.1015f + nose);
-        yield return Tube(new(0, 0.01f, 0.078f + nose), tip + new Vector3(0, 0.006f, -0.003f), new(0.0075f, 0.009f),
-            new(0.0085f + 0.001f * face.NoseWide, 0.0095f), 0.014f);
-        yield return Egg(tip, new(0.0102f + 0.0015f * face.NoseWide, 0.0088f, 0.0096f), 0.011f);
-        yield return Egg(tip + new Vector3(0.01f + 0.0028f * face.NoseWide, -0.0035f, -0.0135f), new(0.0072f, 0.0066f, 0.0085f), 0.008f);
-        yield return Egg(tip + new Vector3(0.0062f + 0.0012f * face.NoseWide, -0.0105f, -0.0095f), new(0.0034f, 0.003f, 0.0052f), 0.004f, carves: true);
+        var tip = new Vector3(0, -0.0365f - 0.004f * face.NoseLong, 0.101f + nose);
+        yield return Tube(new(0, 0.012f, 0.078f + nose), tip + new Vector3(0, 0.006f, -0.003f), new(0.0073f, 0.009f),
+            new(0.0078f + 0.001f * face.NoseWide, 0.0095f), 0.014f);
+        yield return Egg(tip, new(0.0098f + 0.0015f * face.NoseWide, 0.0084f, 0.0097f), 0.011f);
+        yield return Egg(tip + new Vector3(0.0098f + 0.0028f * face.NoseWide, -0.0032f, -0.013f), new(0.0066f, 0.006f, 0.0082f), 0.0075f);
         // Lips.
         var (mouth, lips) = (0.03f + 0.002f * face.Mouth, 1 + 0.22f * face.Lips);
         yield return Egg(new(0, -0.068f, 0.0755f), new(0.026f, 0.016f, 0.0135f), 0.02f);
-        yield return Tube(new(0.0035f, -0.0709f, 0.0866f), new(mouth, -0.0658f, 0.0742f), new(0.0046f * lips, 0.0054f), new(0.002f, 0.0034f), 0.008f);
-        yield return Tube(new(0, -0.0796f, 0.0852f), new(mouth * 0.86f, -0.0724f, 0.0755f), new(0.0058f * lips, 0.0062f), new(0.0024f, 0.0034f), 0.0045f);
+        yield return Tube(new(0.0035f, -0.0709f, 0.0866f), new(mouth * 0.84f, -0.0672f, 0.0762f), new(0.0046f * lips, 0.0054f), new(0.0024f, 0.0034f), 0.008f);
+        yield return Tube(new(0, -0.0796f, 0.0852f), new(mouth * 0.7f, -0.0738f, 0.0788f), new(0.0058f * lips, 0.0062f), new(0.003f, 0.0038f), 0.006f);
         // Ears: a disc with a hollow.
         yield return new Lump(head, World(new(0.0755f * wide, 0.008f, -0.016f)), World(new(0.0745f * wide, -0.03f, -0.008f)),
             new Vector2(0.0085f, 0.0185f) * size, new Vector2(0.0065f, 0.0115f) * size, 0.008f * size, Vector3.UnitX, 0, 0.013f * size);
@@ -135,13 +136,13 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0101f * open * MathF.Pow(arch, 0.85f) * (1 - 0.1f * share), -0.0094f * open * MathF.Pow(arch, 1.05f) * (1 + 0.1f * share));
+        return (0.0118f * open * MathF.Pow(arch, 0.95f) * (1 - 0.14f * share), -0.0109f * open * MathF.Pow(arch, 1.15f) * (1 + 0.14f * share));
     }
 
     // Its corners are up, one a little more than the other: people one likes.
     private static float MouthLine(float x) => -0.0752f + (0.0078f + 0.035f * x) * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
-    private float LipWidth => 0.91f * MouthWidth;
+    private float LipWidth => 0.82f * MouthWidth;
 
     private float MouthWidth => 0.0335f + 0.002f * face.Mouth;
 
@@ -154,16 +155,19 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var full = 1 + 0.22f * face.Lips;
         var bow = 0.001f * MathF.Exp(-at.X * at.X / (0.004f * 0.004f));
         var line = MouthLine(at.X);
-        var top = line + (0.0062f * full * (1 - MathF.Pow(share, 2)) - bow);
-        var bottom = line - 0.0086f * full * (1 - MathF.Pow(share, 1.9f));
+        var top = line + (0.0062f * full * (1 - MathF.Pow(share, 2.7f)) - bow);
+        var bottom = line - 0.0086f * full * (1 - MathF.Pow(share, 2.4f));
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
     // The line between the lips, the nostrils, the fold into which the upper lid slides; a little warmth is left to the light.
     private float Shading(Vector3 at)
     {
-        var shade = 1f;
-        if (at.Z > 0.06f && MathF.Abs(at.X) < 0.028f) shade -= 0.35f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2));
+        // Between eye and brow, and beside the nose, lies less shadow than a real face has there.
+        var x = MathF.Abs(at.X);
+        var shade = at.Z < 0.05f ? 1 : 1 + 0.2f * MathF.Exp(-(new Vector2((x - 0.034f) / 0.021f, (at.Y - 0.0165f) / 0.009f)).LengthSquared())
+            + 0.25f * MathF.Exp(-(new Vector2((x - 0.0165f) / 0.008f, (at.Y + 0.032f) / 0.017f)).LengthSquared());
+        if (at.Z > 0.06f) shade -= 0.3f * MathF.Exp(-MathF.Pow((at.Y - MouthLine(at.X)) / 0.0016f, 2)) * Maths.Smooth((0.027f - MathF.Abs(at.X)) / 0.008f);
         shade -= 0.2f * Maths.Smooth(InLips(at) / 0.0015f);
         // A smile lifts the cheeks: a soft fold from the nose past the mouth, and a dimple where its corners end.
         if (at.Z > 0.04f)
@@ -174,12 +178,13 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var beside = MathF.Abs(at.X) - (0.0195f + 0.0165f * MathF.Pow(down, 0.8f));
             shade -= 0.04f * MathF.Exp(-beside * beside / (0.0032f * 0.0032f)) * MathF.Sin(MathF.PI * down);
         }
-        if (at.Z > 0.07f) shade -= 0.3f * MathF.Exp(-(new Vector2(MathF.Abs(at.X) - 0.0065f, at.Y + 0.0485f) / 0.0035f).LengthSquared());
+        if (at.Z > 0.07f) shade -= 0.12f * MathF.Exp(-(new Vector2((MathF.Abs(at.X) - 0.0064f) / 0.003f,
+            (at.Y + 0.0458f + 0.004f * face.NoseLong) / 0.0018f)).LengthSquared());
         var (across, up) = EyePlace(at);
         var share = MathF.Abs(across) / EyeWide;
         if (at.Z < 0.06f || share > 1.1f) return shade;
         var fold = Lids(Math.Clamp(across / EyeWide * 0.9f, -1, 1)).Top + 0.0034f;
-        return shade - 0.2f * MathF.Exp(-MathF.Pow((up - fold) / 0.0013f, 2)) * Maths.Smooth((1.1f - share) / 0.3f);
+        return shade - 0.14f * MathF.Exp(-MathF.Pow((up - fold) / 0.0013f, 2)) * Maths.Smooth((1.1f - share) / 0.3f);
     }
 
     // Cheeks, nose and ears are warmer; a man's jaw is a little darker.
@@ -198,7 +203,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     // Towards the corners their colour fades into the skin.
     private Vector4 Lips(Vector3 at)
     {
-        var rouge = face.Rouge * Maths.Smooth((1 - MathF.Abs(at.X) / LipWidth) / 0.2f);
+        var rouge = face.Rouge * Maths.Smooth((1 - MathF.Abs(at.X) / LipWidth) / 0.14f);
         return new Vector4(1 - rouge, rouge, 0, 0);
     }
 
@@ -207,8 +212,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Angles from the middle of the pupil, and what begins there.
         (float Angle, Dye Dye, float Shade)[] rings =
         [
-            (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (11.5f, new(Skin, 2), 0.45f), (16, new(Skin, 2), 0.85f), (20, new(Skin, 2), 0.7f),
-            (22.5f, new(Skin, 2), 0.35f), (24, new(Skin, 2), 0.25f), (25, new(Stuff.Eye), 0.9f), (38, new(Stuff.Eye), 1),
+            (0, new(Stuff.Eye, 1), 1), (11, new(Stuff.Eye, 1), 1), (12, new(Skin, 2), 0.45f), (17.5f, new(Skin, 2), 0.85f), (22, new(Skin, 2), 0.7f),
+            (24.5f, new(Skin, 2), 0.35f), (26, new(Skin, 2), 0.25f), (27, new(Stuff.Eye), 0.9f), (39, new(Stuff.Eye), 1),
             (60, new(Stuff.Eye), 0.75f), (90, new(Stuff.Eye), 0.5f),
         ];
         const int Sides = 28;
@@ -284,11 +289,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var t = MathF.Pow(i / (Parts - 1f), 1.3f);
             var off = (t - Peak) / (t < Peak ? Peak : 1 - Peak);
             // An inner end that hangs down would make an angry face.
-            var y = 0.0272f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.5f : 1.3f));
-            // The ridge below would draw its end upwards.
-            line[i] = OnSurface(field, World(new(0.0115f + 0.0405f * t, y, 0.085f - 0.02f * t * t)), keepsHeight: true);
+            var y = 0.0272f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.85f : 0.9f));
+            line[i] = Ahead(field, 0.0115f + 0.0405f * t, y);
             line[i] += field.Normal(line[i]) * 0.0003f * size;
-            widths[i] = (0.0046f + 0.0009f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.1f + 0.02f)) * MathF.Sqrt(1.004f - t) * (0.86f + 0.5f * t) * size;
+            widths[i] = (0.0036f + 0.0008f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.12f + 0.03f)) * MathF.Pow(1.004f - t, 0.6f) * size;
         }
         return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).Shade(static _ => 0.35f).On("Head");
     }
@@ -298,11 +302,11 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         const int Parts = 25;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
-        var reach = 0.8f * MouthWidth;
+        var reach = 0.66f * MouthWidth;
         for (var i = 0; i < Parts; i++)
         {
             var share = 2 * i / (Parts - 1f) - 1;
-            line[i] = OnSurface(field, World(new(share * reach, MouthLine(share * reach), 0.088f - 0.014f * share * share)), keepsHeight: true);
+            line[i] = Ahead(field, share * reach, MouthLine(share * reach));
             widths[i] = 0.00085f * size * MathF.Pow(1.02f - share * share, 0.4f);
         }
         return Strand.Make(line, widths, 0.5f, at => field.Normal(at), 5).Dye(new Dye(Skin, 1)).Shade(static _ => 0.3f).On("Head");
@@ -331,14 +335,17 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");
     }
 
-    private static Vector3 OnSurface(Field field, Vector3 at, bool keepsHeight = false)
+    private static Vector3 OnSurface(Field field, Vector3 at)
     {
-        var height = at.Y;
-        for (var i = 0; i < 6; i++)
-        {
-            at -= field.Normal(at) * field.Distance(at);
-            if (keepsHeight) at.Y = height;
-        }
+        for (var i = 0; i < 6; i++) at -= field.Normal(at) * field.Distance(at);
+        return at;
+    }
+
+    /// <summary>Where the surface is as seen from the front: on the way straight out of it a line would be drawn aside.</summary>
+    private Vector3 Ahead(Field field, float x, float y)
+    {
+        var at = World(new(x, y, 0.11f));
+        for (var i = 0; i < 16; i++) at.Z -= 0.9f * field.Distance(at);
         return at;
     }
 }

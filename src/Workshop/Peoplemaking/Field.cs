@@ -23,6 +23,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// <summary>Metres in which both halves round into each other: without them pieces beside the middle leave an edge there.</summary>
     public float Seam { get; init; }
 
+    /// <summary>Both halves are described, and none is mirrored: hair with a parting.</summary>
+    public bool IsWhole { get; init; }
+
     /// <summary>The same with only those pieces that matter near a place.</summary>
     public Field Near(Vector3 center, float radius)
     {
@@ -35,7 +38,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
             // Near x = 0 the mirrored half begins; there everything counts from both sides.
             if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < least + radius * 3 + lump.Melt + 0.01f) found.Add(lump);
         }
-        return new Field(found, other?.Near(center, radius)) { Seam = Seam };
+        return new Field(found, other?.Near(center, radius)) { Seam = Seam, IsWhole = IsWhole };
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -43,12 +46,19 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     {
         var beside = other?.Distance(point);
         point.X = Fold(point.X);
-        var distance = 1f;
+        var (distance, chain, number, melt) = (1f, 1f, 0, 0f);
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             var next = lump.Distance(point);
-            distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
+            if (lump.Chain == 0)
+            {
+                distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
+                continue;
+            }
+            if (lump.Chain != number) (distance, chain, number) = (Melted(distance, chain, melt), 1, lump.Chain);
+            (chain, melt) = (Math.Min(chain, next), lump.Melt);
         }
+        if (number > 0) distance = Melted(distance, chain, melt);
         return beside is { } neighbour ? Melted(distance, neighbour, Fillet) : distance;
     }
 
@@ -57,13 +67,21 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     public Vector<float> Distance(Points points)
     {
         var beside = other?.Distance(points);
-        points = points with { X = Seam > 0 ? Vector.SquareRoot(points.X * points.X + new Vector<float>(Seam * Seam)) : Vector.Abs(points.X) };
-        var distance = Vector<float>.One;
+        if (!IsWhole)
+            points = points with { X = Seam > 0 ? Vector.SquareRoot(points.X * points.X + new Vector<float>(Seam * Seam)) : Vector.Abs(points.X) };
+        var (distance, chain, number, melt) = (Vector<float>.One, Vector<float>.One, 0, 0f);
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             var next = lump.Distance(points);
-            distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
+            if (lump.Chain == 0)
+            {
+                distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
+                continue;
+            }
+            if (lump.Chain != number) (distance, chain, number) = (Melted(distance, chain, melt), Vector<float>.One, lump.Chain);
+            (chain, melt) = (Vector.Min(chain, next), lump.Melt);
         }
+        if (number > 0) distance = Melted(distance, chain, melt);
         return beside is { } neighbour ? Melted(distance, neighbour, Fillet) : distance;
     }
 
@@ -108,7 +126,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     }
 
     // Onto the half that is described.
-    private float Fold(float x) => Seam > 0 ? MathF.Sqrt(x * x + Seam * Seam) : MathF.Abs(x);
+    private float Fold(float x) => IsWhole ? x : Seam > 0 ? MathF.Sqrt(x * x + Seam * Seam) : MathF.Abs(x);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Melted(float a, float b, float melt)

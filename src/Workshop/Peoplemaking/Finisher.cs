@@ -24,11 +24,11 @@ internal static class Finisher
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
+        var isFace = sheet.Complexion is not null;
         // Eyes are looked at first.
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy);
-        var isFace = sheet.IsFine is not null;
         // As far as one sees a stripe's edge, it stays one.
         var next = near.Simplify(Goal(0), keepsLists: true, keepsLines: true);
         Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
@@ -38,7 +38,10 @@ internal static class Finisher
 
         int NearGoal()
         {
-            var fine = (int)(mesh.TriangleCount * ShareOfHead);
+            // A hat keeps its own corners; the hair below it gives up no more for them.
+            var kept = isFace || sheet.IsFine is not { } isKept ? 0
+                : mesh.Triangles.Sum(list => list.Chunk(3).Count(three => Array.TrueForAll(three, corner => isKept(mesh.Positions[corner]))));
+            var fine = kept + (int)((mesh.TriangleCount - kept) * ShareOfHead);
             return IsOfHead(stuffs, sheet) ? fine : Math.Max((int)(mesh.TriangleCount * Shares[0]), Math.Min(fine, EnoughForSmall));
         }
 
@@ -56,7 +59,7 @@ internal static class Finisher
         }
     }
 
-    private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.IsFine is not null || stuffs.Contains(Stuff.Hair);
+    private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
 
     /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy) => Many.For(mesh.Bones.Length, corner =>

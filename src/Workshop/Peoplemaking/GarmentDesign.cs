@@ -16,10 +16,11 @@ internal sealed record GarmentDesign : WearColors
     public PackDesign? Pack { get; init; }
     public HairDesign? Hair { get; init; }
     public HatDesign? Hat { get; init; }
+    public CapDesign? Cap { get; init; }
     public MaskDesign? Mask { get; init; }
     public GlassesDesign? Glasses { get; init; }
 
-    /// <summary>What its cloth is: Leather, Denim, Wool, Silk; plain cotton unless it says so. Light tells them apart.</summary>
+    /// <summary>What its cloth is: Leather, Denim, Wool, Silk, Nylon; plain cotton unless it says so. Light tells them apart.</summary>
     public Stuff Of { get; init; } = Stuff.Cloth;
 
     /// <summary>Too tall for a car with a roof.</summary>
@@ -56,6 +57,12 @@ internal sealed record TopDesign
 
     /// <summary>An open front: so wide at the hem, with a shirt of the third colour below.</summary>
     public float Open { get; init; }
+
+    /// <summary>An open front that closes so high over the waist; from there lapels run up to the collar, where it is as wide as "open" says.</summary>
+    public float? Closed { get; init; }
+
+    /// <summary>Filled channels, each so high, with seams between them.</summary>
+    public float Quilted { get; init; }
     public float Folds { get; init; } = 2.5f;
     public PanelDesign[] Panels { get; init; } = [];
 }
@@ -117,7 +124,8 @@ internal sealed record ShoeDesign
 
 /// <summary>
 /// A field of another colour: Cuffs, Hem, Sleeves, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft, Laces. "at" is how high
-/// it lies over the waist, "x" how far from the middle, "raise" how far it stands off.
+/// it lies over the waist, "x" how far from the middle, "raise" how far it stands off: pockets, knees and bags at the side are sewn on then. Buttons are as
+/// large as "size" says, one above the other from "at" on as far as "high".
 /// </summary>
 internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false);
 
@@ -149,19 +157,52 @@ internal sealed record HatDesign
     /// <summary>From the rim to the top: how far from the head, how high over the brow, and the colour that follows.</summary>
     public float[][] Profile { get; init; } = [];
 
-    /// <summary>How far a visor reaches, and whether it is worn backwards.</summary>
-    public float Visor { get; init; }
-    public bool Backwards { get; init; }
-
-    /// <summary>How far the sides of the brim are turned up.</summary>
+    /// <summary>How far the sides of the brim are turned up, and its front down.</summary>
     public float Curl { get; init; }
+    public float Snap { get; init; }
+
+    /// <summary>How deep the fold along the top is, and the dents on either side of the front.</summary>
+    public float Crease { get; init; }
+    public float Pinch { get; init; }
+
+    /// <summary>Knitted ribs all round.</summary>
     public int Ribs { get; init; }
+
+    /// <summary>The radius of a ball of wool on its top, in the third colour.</summary>
+    public float Bobble { get; init; }
     public float Tilt { get; init; } = -6;
 }
 
+/// <summary>A cap of panels round a button, with a peak. Its colours are counted from 1.</summary>
+internal sealed record CapDesign
+{
+    /// <summary>How high the button is over the eyes, and how much the front stands up.</summary>
+    public float High { get; init; } = 124;
+    public float Stiff { get; init; } = 0.9f;
+
+    /// <summary>How far a soft crown hangs over its band.</summary>
+    public float Full { get; init; }
+
+    /// <summary>An odd number has a broad one in front.</summary>
+    public int Panels { get; init; } = 6;
+
+    /// <summary>How far the peak reaches, and how far its sides hang down.</summary>
+    public float Peak { get; init; } = 68;
+    public float Curve { get; init; } = 18;
+    public bool Backwards { get; init; }
+
+    /// <summary>The colours of the front, of the peak, and of the button.</summary>
+    public int Front { get; init; } = 1;
+    public int PeakColor { get; init; } = 2;
+    public int Trim { get; init; } = 2;
+
+    /// <summary>The colour of the strap below an opening in its back; 0 has neither.</summary>
+    public int Strap { get; init; }
+}
+
 /// <summary>
-/// What lies on the face or round the head, cut out of the head's own shape: Mouth, Bandana, Filter, Moustache, Goatee, Beard, Long, Blush, Stripes,
-/// Shadow, Star, Freckles, Balaclava, Wrestler, Hockey, Cat, Robot, Helmet, Open, Full.
+/// What lies on the face or round the head: Mouth, Warm, Bandana, Filter, Moustache, Goatee, Stubble, Beard, Long, Blush, Stripes, Shadow, Star, Freckles,
+/// Balaclava, Wrestler, Hockey, Cat, Robot, Open, Full, Halo.
 /// </summary>
 internal sealed record MaskDesign(string Kind, float Off = 5);
 

@@ -1,50 +1,63 @@
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>The way hair lies: combed back, parted to the sides, or down all round.</summary>
-internal enum HairFlow { Back, Side, Down }
-
-/// <summary>Hair as its designer writes it; lengths in millimetres.</summary>
+/// <summary>Hair as its designer writes it: what covers the head, and locks in rows over it. Lengths in millimetres.</summary>
 internal sealed record HairDesign
 {
-    public HairFlow Flow { get; init; } = HairFlow.Back;
+    /// <summary>How thick it lies on the head below the locks.</summary>
+    public float Base { get; init; } = 5;
 
-    /// <summary>How thick the hair lies on the head, at its top and at its sides, and how much it towers over the brow.</summary>
-    public float Top { get; init; } = 16;
-    public float Sides { get; init; } = 6;
-    public float Quiff { get; init; } = 6;
-
-    /// <summary>Where it begins over the brow, against the usual line.</summary>
+    /// <summary>How much higher it begins over the brow than usual.</summary>
     public float Line { get; init; }
+    public LockDesign[] Locks { get; init; } = [];
 
-    /// <summary>How far it falls below the ears; 0 is short.</summary>
+    /// <summary>How long the locks are that hang down behind, from ear to ear.</summary>
     public float Long { get; init; }
 
-    /// <summary>How wide a strand is, how deep the grooves between strands are, and how much they wave.</summary>
-    public float Strand { get; init; } = 22;
-    public float Groove { get; init; } = 1.5f;
-    public float Wave { get; init; } = 0.4f;
-
-    /// <summary>Tight curls in place of strands: how wide one is.</summary>
+    /// <summary>Round curls all over the head: how wide one is.</summary>
     public float Curls { get; init; }
-
-    /// <summary>The side on which it is parted, -1 to 1.</summary>
-    public float Part { get; init; } = 0.4f;
-
-    /// <summary>Loose locks over the hair: their number, length and width, and how far they stand off.</summary>
-    public int Locks { get; init; }
-    public float Length { get; init; } = 70;
-    public float Width { get; init; } = 6;
-    public float Lift { get; init; } = 3;
-    public float Curl { get; init; }
-
-    /// <summary>Locks that fall over the brow.</summary>
-    public int Fringe { get; init; }
-
-    /// <summary>Locks that lie across the front, from the parting to the other side.</summary>
-    public int Swept { get; init; }
 
     /// <summary>A tail or a bun: its place on the head's middle line (0 the crown, 1 the nape), its length and its thickness.</summary>
     public float[]? Tail { get; init; }
+
+    /// <summary>A hat hides all that is so high over the eyes.</summary>
+    public float Under { get; init; }
+
+    /// <summary>What women wear in its place.</summary>
+    public HairDesign? Women { get; init; }
+}
+
+/// <summary>A row of locks.</summary>
+internal sealed record LockDesign
+{
+    /// <summary>Where the first and the last one grow: degrees round the head from the brow, and up from the ears (90 is the crown).</summary>
+    public float[] From { get; init; } = [0, 30];
+    public float[]? To { get; init; }
+    public int Count { get; init; } = 1;
+
+    /// <summary>Where the first and the last one go: aside, up and ahead.</summary>
+    public float[] Way { get; init; } = [0, 0, -1];
+    public float[]? WayTo { get; init; }
+    public float Length { get; init; } = 80;
+    public float Wide { get; init; } = 28;
+    public float Thick { get; init; } = 10;
+
+    /// <summary>How far it rises off the head in its middle.</summary>
+    public float Lift { get; init; }
+
+    /// <summary>0 lies on the head, 1 stands up from it.</summary>
+    public float Stand { get; init; }
+
+    /// <summary>How far it swings from side to side.</summary>
+    public float Wave { get; init; }
+
+    /// <summary>How round its end is: 0 pointed, 1 as wide as the lock.</summary>
+    public float Blunt { get; init; }
+
+    /// <summary>How much locks of a row differ in length and direction.</summary>
+    public float Vary { get; init; } = 0.12f;
+
+    /// <summary>The same on the other side of the head.</summary>
+    public bool Both { get; init; }
 
     /// <summary>Every so many locks one has the second colour.</summary>
     public int Streaks { get; init; }

@@ -2,248 +2,263 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>Lays hair: one body of hair with grooves between its strands, and loose locks over it. Places are in the head's space.</summary>
-internal sealed class Hairdresser
+/// <summary>
+/// Lays hair: a soft layer on the head and locks over it, all of them one body. Where two locks meet there is a crease, and nothing pierces.
+/// </summary>
+internal sealed class Hairdresser : HeadCraft
 {
-    private const int Steps = 9;
-    private readonly Anatomy anatomy;
-    private readonly HairDesign design;
-    private readonly Vector3 middle;
-    private readonly float size;
-    private readonly Field mass, shoulders;
+    /// <summary>How wide the crease between two locks is.</summary>
+    private const float Crease = 0.007f;
 
-    public Hairdresser(Anatomy anatomy, HairDesign design)
+    /// <summary>No lock is thinner: the mesh would lose it.</summary>
+    private const float Thinnest = 0.0026f;
+
+    /// <summary>What lies on shoulders below long hair.</summary>
+    private const float Cloth = 0.013f;
+
+    /// <summary>From ear to ear over the back of the head.</summary>
+    private static readonly LockDesign Hanging = new()
     {
-        (this.anatomy, this.design, middle, size) = (anatomy, design, anatomy.Design.Head, anatomy.Design.HeadSize);
-        Lump[] head = [Egg(new(0, 0.032f, -0.012f), new(0.077f, 0.074f, 0.092f)), Egg(new(0, 0.028f, 0.028f), new(0.066f, 0.06f, 0.058f)),
-            Egg(new(0, 0, -0.038f), new(0.061f, 0.052f, 0.053f)),
-            new Lump(BoneTree.Find("Head"), World(new(0, -0.02f, -0.046f)), World(new(0, -0.09f, -0.036f)), new Vector2(0.046f, 0.036f) * size,
-                new Vector2(0.037f, 0.029f) * size, 0.04f * size)];
-        shoulders = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] != "Head")]);
-        var low = -0.05f - design.Long / 1000;
-        // Long hair falls as a wide tube round the neck, open towards the face.
-        mass = design.Long <= 0 ? new Field(head) : new Field([.. head,
-            new Lump(BoneTree.Find("Head"), World(new(0, -0.01f, -0.022f)), World(new(0, Math.Max(low, -0.12f), -0.03f)), new Vector2(0.075f, 0.07f) * size,
-                new Vector2(0.078f, 0.062f) * size, 0.05f * size),
-            new Lump(BoneTree.Find("Head"), World(new(0, Math.Max(low, -0.12f), -0.03f)), World(new(0, low - 0.02f, -0.055f)),
-                new Vector2(0.078f, 0.062f) * size,
-                new Vector2(0.088f, 0.055f) * size, 0.03f * size)]);
+        From = [66, 62],
+        To = [294, 62],
+        Count = 9,
+        Way = [0, -1, 0],
+        Wide = 68,
+        Thick = 16,
+        Blunt = 0.3f,
+        Vary = 0.07f
+    };
+
+    private readonly HairDesign design;
+    private readonly Field shoulders;
+    private readonly List<Lump> locks = [], streaks = [];
+    private readonly List<(Vector3 From, Vector3 To, Vector3 Across, float Grain)> grains = [];
+    private readonly Random dice = new(5);
+    private int count;
+
+    public Hairdresser(Anatomy anatomy, HairDesign design) : base(anatomy)
+    {
+        this.design = anatomy.Type == Contract.SkinType.Female ? design.Women ?? design : design;
+        shoulders = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is not "Head")]);
     }
 
     /// <param name="color">The one colour of it all.</param>
     public Sheet Make(byte? color = null)
     {
-        var hair = Grow();
-        return color is { } channel ? hair.Dye(new Dye(Hair, channel)) : hair;
+        foreach (var row in design.Locks) Grow(row);
+        if (design.Long > 0) Grow(Hanging with { Length = design.Long + (design.Under > 0 ? 0 : 90) });
+        var ties = design.Tail is [var place, var length, var thick] ? Tail(place, length / 1000 * Size, thick / 1000 * Size) : new Sheet();
+        Lump[] scalp = [.. Scalp()], curls = [.. Curls(new Field(scalp) { IsWhole = true })];
+        var hair = new Field([.. scalp, .. curls, .. locks, .. streaks]) { IsWhole = true };
+        var all = hair.Lumps.Where(static lump => !lump.Carves).ToArray();
+        var box = new Bounds(all.Select(static lump => lump.Center - new Vector3(lump.Reach)).Aggregate(Vector3.Min),
+            all.Select(static lump => lump.Center + new Vector3(lump.Reach)).Aggregate(Vector3.Max));
+        var sheet = Skinner.Draw(hair, box, 0.0036f * Size).Dye(new Dye(Hair))
+            // Nobody sees what lies in the head.
+            .Cut(at => Math.Min(Head.Distance(at), shoulders.Distance(at)) + 0.003f);
+        if (design.Under > 0) sheet.Cut(at => design.Under / 1000 - Local(at).Y);
+        if (streaks.Count > 0)
+        {
+            var (first, second) = (new Field([.. scalp, .. locks]) { IsWhole = true }, new Field(streaks) { IsWhole = true });
+            sheet.Paint(at => first.Distance(at) - second.Distance(at), new Dye(Hair, 1));
+        }
+        Shade(sheet.Soften(), hair);
+        sheet.Comb(Across).On("Head").Add(ties);
+        return color is { } channel ? sheet.Dye(new Dye(Hair, channel)) : sheet;
     }
 
-    private Sheet Grow()
+    /// <summary>The layer on the head: round the face, over the ears, and down to the nape.</summary>
+    private IEnumerable<Lump> Scalp()
     {
-        var low = Math.Min(-0.12f, -0.09f - design.Long / 1000);
-        var hair = Skinner.Draw(mass, new Bounds(middle + new Vector3(-0.14f, low, -0.16f) * size, middle + new Vector3(0.14f, 0.17f, 0.14f) * size),
-            0.0036f * size,
-            at => Thickness(Local(at)) * size, 0.045f).Dye(new Dye(Hair)).Cut(at => HairLine(Local(at)));
-        hair.Shade(at => (0.7f + 0.32f * Ridge(Local(at))) * (0.78f + 0.22f * Maths.Smooth((Local(at).Y + 0.06f) / 0.12f)));
-        hair.Comb(at => Across(Local(at)) * size);
-        if (design.Long > 0) hair.Line(0.009f * size);
-        hair.On("Head");
-        var dice = new Random(5);
-        for (var i = 0; i < design.Locks; i++)
+        foreach (var lump in Bare(design.Base / 1000)) yield return lump;
+        yield return Egg(new(0, -0.02f + design.Line / 1000, 0.092f), new(0.2f, 0.088f, 0.071f), 0.006f, carves: true, square: 0.75f);
+        // Below sideburns, ears and nape.
+        yield return Egg(new(0, -0.112f, 0.045f), new(0.2f, 0.1f, 0.084f), 0.006f, carves: true, square: 0.75f);
+        yield return Egg(new(0, -0.2f, -0.1f), new(0.3f, 0.138f, 0.3f), 0.006f, carves: true, square: 0.6f);
+        // Long hair has no gaps at the crown and at the nape.
+        if (design is { Long: > 0, Under: 0 }) yield return Egg(new(0, 0.094f, -0.022f), new(0.04f, 0.02f, 0.043f), 0.02f);
+        if (design.Long > 0)
+            yield return Tube(new(0, 0, -0.052f), new(0, (design.Under > 0 ? 0.085f : 0.075f) - design.Long / 1000 * 0.9f, -0.072f), new(0.07f, 0.044f),
+                new(0.078f, 0.032f), 0.012f);
+        foreach (var side in new[] { 1, -1 })
+            yield return design.Long > 0 ? Egg(new(side * 0.077f, -0.006f, -0.014f), new(0.0155f, 0.031f, 0.026f), 0.012f)
+                : Egg(new(side * 0.084f, -0.004f, -0.014f), new(0.022f, 0.0265f, 0.0225f), 0.005f, carves: true);
+    }
+
+    /// <summary>Balls of hair, evenly all over the layer.</summary>
+    private IEnumerable<Lump> Curls(Field scalp)
+    {
+        if (design.Curls <= 0) yield break;
+        var (whole, radius) = (new Field([.. Bare(design.Base / 1000)]), design.Curls / 2000);
+        var number = (int)(135000 / (design.Curls * design.Curls));
+        for (var i = 0; i < number; i++)
         {
-            // Evenly over the head, from the crown outwards; where no hair grows none begins.
-            var up = 1 - (i + 0.5f) / design.Locks * (design.Long > 0 ? 1.2f : 0.85f);
+            var up = 1 - (i + 0.5f) / number * 1.7f;
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var round = MathF.Sqrt(Math.Max(0, 1 - up * up));
-            var start = new Vector3(round * sin * 0.075f, 0.028f + up * 0.075f, -0.012f + round * cos * 0.088f);
-            // Long hair that falls all round leaves the face free, also what begins at the crown and would fall forwards.
-            if (design is { Long: > 0, Flow: HairFlow.Down } && Vector2.Normalize(new(start.X, start.Z + 0.012f)).Y > 0.3f) continue;
-            var isStreak = design.Streaks > 0 && i % design.Streaks == 0;
-            // Long locks of two colours would pierce each other.
-            if (design is { Long: > 0, Streaks: > 0 } && !isStreak) continue;
-            if (HairLine(start) > 0.004f) hair.Add(Lock(start, Way(start, dice), design.Length / 1000, dice, isStreak));
+            var at = Outwards(whole, World(new(0, 0.02f, -0.01f)), new Vector3(round * sin, up, round * cos), -0.2f * radius * Size);
+            if (scalp.Distance(at) > -0.05f * radius) continue;
+            yield return Egg(Local(at), new Vector3(radius * (0.85f + 0.3f * dice.NextSingle())), 0.0055f);
         }
-        for (var i = 0; i < design.Fringe; i++)
+    }
+
+    private void Grow(LockDesign row)
+    {
+        for (var i = 0; i < row.Count; i++)
         {
-            var share = (i + 0.5f) / design.Fringe * 2 - 1;
-            var root = new Vector3(share * 0.05f, 0.092f - 0.012f * share * share, 0.045f - 0.01f * share * share);
-            var aside = share - design.Part;
-            hair.Add(Lock(root, Vector3.Normalize(new Vector3(aside * 0.9f, -0.25f, 1 - 0.4f * MathF.Abs(aside))),
-                (0.058f + 0.03f * MathF.Abs(aside)), dice, false, 1.5f));
+            var share = row.Count > 1 ? i / (row.Count - 1f) : 0.5f;
+            var isStreak = row.Streaks > 0 && i % row.Streaks == row.Streaks / 2;
+            var (from, way) = (Between(row.From, row.To, share), Vector3.Normalize(ToVector(Between(row.Way, row.WayTo, share))));
+            // Below a hat they begin at its rim.
+            if (design.Under > 0) from[1] = 14 * MathF.Cos(from[0] * Maths.ToRadians) - 6;
+            way += row.Vary * 0.8f * new Vector3(dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f);
+            var length = row.Length / 1000 * (1 - row.Vary * dice.NextSingle());
+            Lay(row, from, way, length, isStreak);
+            if (row.Both) Lay(row, [-from[0], from[1]], way with { X = -way.X }, length, isStreak);
         }
-        for (var i = 0; i < design.Swept; i++)
+    }
+
+    private static float[] Between(float[] from, float[]? to, float share) => [.. from.Select((value, i) => Maths.LerpFree(value, to?[i] ?? value, share))];
+
+    private static Vector3 ToVector(float[] numbers) => new(numbers[0], numbers[1], numbers[2]);
+
+    private void Lay(LockDesign row, float[] root, Vector3 way, float length, bool isStreak)
+    {
+        var (sin, cos) = MathF.SinCos(root[0] * Maths.ToRadians);
+        var (up, round) = MathF.SinCos(root[1] * Maths.ToRadians);
+        var at = Outwards(Skull, World(new(0, 0.03f, -0.01f)), new Vector3(sin * round, up, cos * round), 0);
+        var normal = Skull.Normal(at);
+        way = Vector3.Normalize(Vector3.Normalize(way - normal * Vector3.Dot(way, normal)) * (1 - row.Stand) + normal * row.Stand);
+        var isShort = length < 0.12f;
+        var steps = Math.Clamp((int)(length / 0.016f), 7, 20);
+        var (line, sizes) = (new Vector3[steps + 1], new Vector2[steps + 1]);
+        for (var i = 0; i <= steps; i++)
         {
-            var share = (i + 0.5f) / design.Swept;
-            hair.Add(Lock(new Vector3(design.Part * 0.05f, 0.082f + 0.014f * share, 0.062f - 0.034f * share),
-                Vector3.Normalize(new Vector3(-design.Part, 0.25f, 0.25f - 0.3f * share)), 0.1f, dice, false, 1.5f));
-        }
-        if (design.Tail is [var place, var length, var thick]) hair.Add(Tail(place, length / 1000 * size, thick / 1000 * size, dice));
-        return hair;
-    }
-
-    private float Thickness(Vector3 at)
-    {
-        var top = Maths.Smooth((at.Y - 0.005f) / 0.065f);
-        var quiff = design.Quiff * MathF.Exp(-(at - new Vector3(design.Part * 0.02f, 0.09f, 0.055f)).LengthSquared() / (0.042f * 0.042f));
-        // It rises gently behind the line where it begins: an edge would look like a cap.
-        var edge = Maths.Smooth(HairLine(at) / 0.03f);
-        return ((Maths.Lerp(design.Sides, design.Top, top) + quiff) * (0.04f + 0.96f * edge) + (Ridge(at) - 1) * design.Groove * edge) / 1000 + 0.0008f;
-    }
-
-    /// <summary>0 in the groove between two strands, 1 on the back of one. Strands run the way the hair lies.</summary>
-    private float Ridge(Vector3 at)
-    {
-        if (design.Curls > 0) return Curl(at * (MathF.Tau * 1000 / design.Curls));
-        // From the brow over the crown, and straight down to the nape.
-        var back = MathF.Atan2(at.X, new Vector2(Math.Max(at.Y - 0.03f, 0), at.Z + 0.012f).Length()) * 0.085f;
-        return design.Flow switch
-        {
-            HairFlow.Back => Ridge(back, at.Y > 0.03f ? at.Z : at.Y),
-            HairFlow.Down => Ridge(MathF.Atan2(at.X, at.Z + 0.012f) * 0.085f, at.Y),
-            // Parted hair falls behind the ears as any other.
-            _ => Maths.Lerp(Ridge(at.Z + MathF.Abs(at.X - design.Part * 0.04f) * 0.45f - Math.Min(at.Y, 0) * 0.2f, at.Y), Ridge(back, at.Y),
-                Maths.Smooth((-0.02f - at.Z) / 0.04f)),
-        };
-    }
-
-    // Round heaps of all directions, with soft hollows between them.
-    private static float Curl(Vector3 at) =>
-        0.5f + 0.5f * MathF.Sin(at.X + 1.3f * MathF.Sin(at.Y * 0.7f)) * MathF.Sin(at.Y + 1.3f * MathF.Sin(at.Z * 0.7f)) * MathF.Sin(at.Z + 1.3f * MathF.Sin(at.X * 0.7f));
-
-    /// <summary>Metres across the strands; both sides of the head meet without a seam.</summary>
-    private float Across(Vector3 at)
-    {
-        var back = MathF.Atan2(at.X, new Vector2(Math.Max(at.Y - 0.03f, 0), at.Z + 0.012f).Length()) * 0.085f;
-        return design.Flow switch
-        {
-            HairFlow.Back => back,
-            HairFlow.Down => MathF.Abs(MathF.Atan2(at.X, at.Z + 0.012f)) * 0.085f,
-            // Down over the brow as well as back over the crown.
-            _ => Maths.Lerp(at.Z * 0.9f - Math.Max(at.Y, 0.035f) * 0.75f + MathF.Abs(at.X - design.Part * 0.04f) * 0.4f, back,
-                Maths.Smooth((-0.02f - at.Z) / 0.04f)),
-        };
-    }
-
-    private float Ridge(float across, float along)
-    {
-        var turn = MathF.PI * (across + design.Wave * 0.006f * MathF.Sin(along * 75 + across * 90)) / (design.Strand / 1000);
-        // Thin strands between thick ones.
-        var groove = 1 - MathF.Abs(MathF.Sin(turn + 0.7f * MathF.Sin(turn * 0.37f)));
-        return 1 - groove * groove;
-    }
-
-    /// <summary>Positive where hair grows: behind the brow, before and round the ears, down to the nape.</summary>
-    private float HairLine(Vector3 at)
-    {
-        var x = MathF.Abs(at.X);
-        var jag = Ridge(at) * 0.006f;
-        var front = 0.07f + design.Line / 1000 - 0.034f * Maths.Smooth((x - 0.036f) / 0.036f) - jag;
-        if (design.Long > 0)
-            return Math.Max(at.Y - front, Math.Min(0.02f - at.Z - 0.012f * Maths.Smooth(-at.Y / 0.1f), at.Y + 0.05f + design.Long / 1000 + jag * 2.5f));
-        var burns = Math.Min(Math.Min(0.021f - at.Z, at.Z + 0.004f), at.Y + 0.01f);
-        var aboveEar = Math.Min(0.021f - at.Z, at.Y - 0.015f);
-        var nape = Math.Min(-0.031f - at.Z, at.Y + 0.06f + jag);
-        return Math.Max(Math.Max(at.Y - front, burns), Math.Max(aboveEar, nape));
-    }
-
-    private bool IsShort => design is { Long: <= 0, Length: < 120 };
-
-    private Vector3 Way(Vector3 at, Random dice)
-    {
-        var side = at.X > design.Part * 0.04f ? 1 : -1;
-        var way = design.Flow switch
-        {
-            HairFlow.Back => new Vector3(at.X * 4, 0.1f, -1),
-            HairFlow.Side when design.Long > 0 && at.Z < -0.03f => new Vector3(at.X * 6, -0.7f, -0.4f),
-            HairFlow.Side => new Vector3(side, -0.1f, -0.45f),
-            _ => new Vector3(at.X * 12, -0.3f, (at.Z + 0.012f) * 12),
-        };
-        return Vector3.Normalize(way + new Vector3(0, 0, 0.25f * (dice.NextSingle() - 0.5f)));
-    }
-
-    /// <summary>A lock that lies over the hair, pointed at both ends.</summary>
-    private Sheet Lock(Vector3 start, Vector3 way, float length, Random dice, bool isStreak, float wide = 1)
-    {
-        var (line, widths) = (new Vector3[Steps + 1], new float[Steps + 1]);
-        length *= (0.8f + (design.Long > 0 ? 0.24f : 0.4f) * dice.NextSingle()) * size;
-        var lift = design.Lift / 1000 * (0.15f + 0.85f * dice.NextSingle());
-        // A streak lies over its neighbours: where two colours pierced each other there would be steps.
-        if (isStreak) (lift, wide) = (lift + 0.003f, wide * 1.2f);
-        var wind = dice.NextSingle() * MathF.Tau;
-        var at = World(start);
-        for (var i = 0; i <= Steps; i++)
-        {
-            var t = i / (float)Steps;
-            var off = (Thickness(Local(at)) + lift * MathF.Sin(MathF.PI * (isStreak ? 0.2f + 0.6f * t : t)) - 0.0012f) * size;
-            line[i] = at = Outside(at, Math.Max(off, 0.002f), ref way);
-            widths[i] = Math.Max(design.Width / 1000 * size * wide * MathF.Pow(MathF.Sin(MathF.PI * (0.02f + 0.96f * MathF.Pow(t, 0.8f))), 0.7f), 0.0004f);
-            way = Vector3.Normalize(way + new Vector3(0, Clings(at) ? -0.12f : -0.9f, 0));
-            if (design.Curl > 0) way = Vector3.Normalize(way + new Vector3(MathF.Cos(wind + i * 2.1f), 0.3f, MathF.Sin(wind + i * 2.1f)) * design.Curl);
-            // Short hair ends where none grows.
-            if (IsShort && HairLine(Local(at + way * (length / Steps))) < -0.001f) length *= 0.1f;
-            at += way * (length / Steps);
-        }
-        var tone = 0.88f + 0.22f * dice.NextSingle();
-        return Strand.Make(line, widths, 0.4f, Out, 6, dice.NextSingle()).Dye(new Dye(Hair, (byte)(isStreak ? 1 : 0))).On("Head").Shade(_ => tone);
-    }
-
-    private Sheet Tail(float place, float length, float thick, Random dice)
-    {
-        var (sin, cos) = MathF.SinCos(Maths.LerpFree(35, 125, place) * Maths.ToRadians);
-        var root = World(new Vector3(0, 0.028f + cos * 0.085f, -0.012f - sin * 0.1f));
-        if (length < 0.06f)
-        {
-            // A bun: strands wound round a ball.
-            var ball = new Field([new Lump(BoneTree.Find("Head"), root, root, new(thick), new(thick), 0)]);
-            float Wound(Vector3 at) => MathF.Abs(MathF.Sin(MathF.Atan2(at.Y - root.Y, at.X) * 2 + Vector3.Dot(at - root, new(0, 40, 150))));
-            return Skinner.Draw(ball, new Bounds(root - new Vector3(thick * 1.4f), root + new Vector3(thick * 1.4f)), 0.0036f, at => Wound(at) * 0.002f, 0.003f)
-                .Dye(new Dye(Hair)).Shade(at => 0.7f + 0.35f * Wound(at)).Comb(at => Wound(at) * thick * 0.5f).On("Head");
-        }
-        var tail = new Sheet();
-        for (var strand = 0; strand < 11; strand++)
-        {
-            var (line, widths) = (new Vector3[Steps + 4], new float[Steps + 4]);
-            var (x, y) = MathF.SinCos(strand * 2.4f);
-            var way = Vector3.Normalize(new Vector3(0, 0.15f, -1));
-            var at = root;
-            for (var i = 0; i < line.Length; i++)
+            var t = i / (float)steps;
+            sizes[i] = Section(row, t, isShort);
+            var high = (design.Base / 2000 + (row.Lift + (isStreak ? 3 : 0)) / 1000 * MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f))) * Size + 0.55f * sizes[i].Y;
+            if (row.Stand < 0.4f) at = Rest(at, high, isShort, ref way);
+            line[i] = at;
+            if (row.Wave > 0)
+                line[i] += Vector3.Normalize(Vector3.Cross(way, Out(at))) * (row.Wave / 1000 * Size * MathF.Sin(t * length * 46) * Maths.Smooth(t / 0.3f));
+            if (!isShort && i > 0 && Skull.Distance(at) > 0.03f && shoulders.Distance(at) < Cloth + 1.2f * high && shoulders.Normal(at).Y > 0.5f)
             {
-                var t = i / (line.Length - 1f);
-                line[i] = at + new Vector3(x, y * 0.4f, y) * (strand == 0 ? 0 : thick * 0.55f * MathF.Sin(MathF.PI * Math.Min(1, t * 0.8f + 0.12f)));
-                widths[i] = thick * 0.48f * MathF.Pow(1 - t * 0.96f, 0.5f);
-                way = Vector3.Normalize(way + new Vector3(0, -0.42f, 0));
-                at = Outside(at + way * (length * (0.9f + 0.02f * strand) / line.Length), thick * 1.1f, ref way);
+                // On a shoulder it ends.
+                (line, sizes) = (line[..(i + 1)], [.. Enumerable.Range(0, i + 1).Select(part => Section(row, part / (float)i, isShort))]);
+                break;
             }
-            var tone = 0.84f + 0.26f * dice.NextSingle();
-            tail.Add(Strand.Make(line, widths, 0.8f, Out, 6, tone).Dye(new Dye(Hair)).Shade(_ => tone));
+            at += way * (length * Size / steps);
         }
-        var tie = Vector3.Normalize(new Vector3(0, -0.2f, -1));
-        return tail.Add(Strand.Make([root + tie * 0.004f, root + tie * 0.018f], [thick * 0.7f, thick * 0.7f], 1, static _ => Vector3.UnitX,
-            10).Dye(new Dye(Hair, 2)))
-            .On("Head");
+        Chain(line, sizes, isStreak);
     }
 
-    // Over the hair, and further down over neck and shoulders.
-    private Vector3 Outside(Vector3 at, float off, ref Vector3 way)
+    /// <summary>Half the width and half the thickness of a lock, from its root (0) to its tip.</summary>
+    private Vector2 Section(LockDesign row, float t, bool isShort)
     {
+        // Below a hat there is little room.
+        var grown = design.Under > 0 ? 0.25f + 0.75f * Maths.Smooth(t / 0.3f) : 0.6f + 0.4f * Maths.Smooth(t / 0.28f);
+        var full = grown * Maths.Lerp(MathF.Pow(1 - MathF.Pow(t, !isShort ? 6 : row.Stand > 0 ? 1.5f : 2.6f), 0.8f), 1, row.Blunt);
+        return Vector2.Max(new Vector2(row.Wide * full, row.Thick * (0.4f + 0.6f * full)) / 2000, new Vector2(Thinnest)) * Size;
+    }
+
+    private void Chain(Vector3[] line, Vector2[] sizes, bool isStreak = false)
+    {
+        var (into, grain) = (isStreak ? streaks : locks, 0.05f * ++count);
+        var across = Vector3.Cross(Out(line[0]), line[1] - line[0]) + new Vector3(1e-6f);
+        for (var i = 0; i + 1 < line.Length; i++)
+        {
+            var way = Vector3.Normalize(line[i + 1] - line[i]);
+            // It lies flat on the head; further down it turns no more.
+            if (Skull.Distance(line[i]) < 0.02f) across += 0.5f * Vector3.Normalize(Vector3.Cross(Skull.Normal(line[i]), way) + new Vector3(1e-6f));
+            across = Vector3.Normalize(across - way * Vector3.Dot(across, way));
+            into.Add(new Lump(BoneTree.Find("Head"), line[i], line[i + 1], sizes[i], sizes[i + 1], Crease * Size, across) { Chain = count });
+            grains.Add((line[i], line[i + 1], across, grain));
+        }
+    }
+
+    /// <summary>Lays a place of a lock on the head, or lets it hang and keeps it off neck and shoulders.</summary>
+    private Vector3 Rest(Vector3 at, float high, bool isShort, ref Vector3 way)
+    {
+        var clings = isShort || Skull.Distance(at) < 0.03f && Skull.Normal(at).Y > -0.02f;
         for (var i = 0; i < 3; i++)
         {
-            var lies = Math.Min(mass.Distance(at), shoulders.Distance(at) + 0.004f);
-            if (lies > off && !Clings(at)) break;
-            at += Out(at) * (off - lies);
+            var lies = Math.Min(Skull.Distance(at), isShort ? 1 : shoulders.Distance(at) - Cloth);
+            if (lies > high && !clings) break;
+            at += Out(at) * (high - lies);
         }
+        way = Vector3.Normalize(way + new Vector3(0, clings ? -0.1f : -0.8f, 0));
         var normal = Out(at);
         var into = Vector3.Dot(way, normal);
-        if (into < 0 && mass.Distance(at) < off * 1.5f || Clings(at)) way = Vector3.Normalize(way - normal * into);
+        if (clings || into < 0 && Math.Min(Skull.Distance(at), shoulders.Distance(at) - Cloth) < high * 1.3f) way = Vector3.Normalize(way - normal * into);
         return at;
     }
 
-    // Above the widest part of the head; below it hair hangs free.
-    private bool Clings(Vector3 at) => mass.Distance(at) < 0.035f && mass.Normal(at).Y > -0.05f;
+    private Vector3 Out(Vector3 at) => Skull.Distance(at) < shoulders.Distance(at) ? Skull.Normal(at) : shoulders.Normal(at);
 
-    private Vector3 Out(Vector3 at) => mass.Distance(at) < shoulders.Distance(at) + 0.02f ? mass.Normal(at) : shoulders.Normal(at);
-    private Vector3 Local(Vector3 at) => (at - middle) / size;
-    private Vector3 World(Vector3 at) => middle + at * size;
+    private Sheet Tail(float place, float length, float thick)
+    {
+        var (sin, cos) = MathF.SinCos(Maths.LerpFree(35, 125, place) * Maths.ToRadians);
+        var way = new Vector3(0, cos, -sin);
+        var root = Outwards(Skull, World(new(0, 0.02f, -0.01f)), way, design.Base / 1000 * Size);
+        if (length < 0.06f)
+        {
+            // A bun is a thick strand, wound up.
+            const int Parts = 22;
+            var (side, up) = (Vector3.UnitX, Vector3.Cross(way, Vector3.UnitX));
+            Chain([.. Enumerable.Range(0, Parts + 1).Select(i =>
+            {
+                var t = i / (float)Parts;
+                var (y, x) = MathF.SinCos(t * 2.3f * MathF.Tau);
+                return root + (side * x + up * y) * (thick * 0.72f * (1 - t)) + way * (thick * (0.25f + 0.55f * t));
+            })], [.. Enumerable.Range(0, Parts + 1).Select(i => new Vector2(thick * (0.5f - 0.16f * i / Parts)))]);
+            return new Sheet();
+        }
+        for (var strand = 0; strand < 6; strand++)
+        {
+            var (line, sizes) = (new Vector3[11], new Vector2[11]);
+            var (x, y) = MathF.SinCos(strand * MathF.Tau / 5);
+            var (at, on) = (root + way * 0.004f, Vector3.Normalize(new Vector3(0, 0.35f, -1)));
+            for (var i = 0; i < line.Length; i++)
+            {
+                var t = i / (line.Length - 1f);
+                var full = MathF.Sin(MathF.PI * Math.Min(1, 0.14f + 0.78f * t));
+                line[i] = at + new Vector3(x, 0, y) * (strand == 5 ? 0 : thick * 0.5f * full);
+                sizes[i] = Vector2.Max(new Vector2(thick * (0.2f + 0.32f * full) * MathF.Pow(1 - t * t * t, 0.6f)), new Vector2(Thinnest * Size));
+                on = Vector3.Normalize(on + new Vector3(0, -0.5f, 0));
+                at += on * (length * (0.94f + 0.03f * strand % 0.1f) / line.Length);
+                var lies = shoulders.Distance(at) - Cloth - thick;
+                if (lies < 0) at -= shoulders.Normal(at) * lies;
+            }
+            Chain(line, sizes);
+        }
+        var back = Vector3.Normalize(new Vector3(0, 0.1f, -1));
+        return Strand.Make([root - back * 0.002f, root + back * 0.013f], [thick * 0.62f, thick * 0.62f], 1, static _ => Vector3.UnitX,
+            14).Round(50).Dye(new Dye(Hair, 2)).On("Head").Keep();
+    }
 
-    private Lump Egg(Vector3 at, Vector3 radii) => new(BoneTree.Find("Head"), World(at), World(at), new Vector2(radii.X, radii.Z) * size,
-        new Vector2(radii.X, radii.Z) * size, 0.04f * size, Vector3.UnitX, 0, radii.Y * size);
+    // Little light finds its way between two locks, and less to the nape than to the crown.
+    private void Shade(Sheet sheet, Field hair)
+    {
+        const float Look = 0.008f;
+        Many.For(sheet.Places.Count, i =>
+        {
+            var open = Math.Clamp(hair.Distance(sheet.Places[i] + sheet.Normals[i] * (Look * Size)) / (Look * Size), 0, 1);
+            sheet.Shades[i] *= (0.72f + 0.3f * open) * (0.84f + 0.16f * Maths.Smooth((Local(sheet.Places[i]).Y + 0.06f) / 0.12f));
+        });
+    }
+
+    /// <summary>Metres across the strands of the lock that is nearest, and where none is, round the head.</summary>
+    private float Across(Vector3 at)
+    {
+        var (least, found) = (0.0002f, 0f);
+        foreach (var (from, to, across, grain) in grains)
+        {
+            var way = to - from;
+            var off = at - from - way * Math.Clamp(Vector3.Dot(at - from, way) / way.LengthSquared(), 0, 1);
+            if (off.LengthSquared() < least) (least, found) = (off.LengthSquared(), grain + Vector3.Dot(off, across));
+        }
+        if (found > 0) return found;
+        var place = Local(at);
+        return MathF.Atan2(place.X, new Vector2(Math.Max(place.Y - 0.03f, 0), place.Z + 0.012f).Length()) * 0.085f;
+    }
 }

@@ -10,10 +10,11 @@ internal static class PeopleMaterials
     public static readonly Material DarkSkin = new Material("Avatar/Skin") { Name = "Dark skin" }.Set("_Smoothness", 0.42f);
     public static readonly Material PaleSkin = new Material("Avatar/Skin") { Name = "Pale skin" }.Set("_Smoothness", 0.28f);
     private static readonly Material Cloth = new Material("Avatar/Cloth") { Name = "Cloth" }.Set("_Smoothness", 0.2f);
-    private static readonly Material Leather = new Material("Avatar/Sheen") { Name = "Leather" }.Set("_Smoothness", 0.62f);
+    private static readonly Material Leather = new Material("Avatar/Sheen") { Name = "Leather" }.Set("_Smoothness", 0.56f).Set("_Thread", 4);
     private static readonly Material Denim = new Material("Avatar/Cloth") { Name = "Denim" }.Set("_Smoothness", 0.12f).Set("_Thread", 1);
     private static readonly Material Wool = new Material("Avatar/Cloth") { Name = "Wool" }.Set("_Smoothness", 0).Set("_Thread", 2);
-    private static readonly Material Silk = new Material("Avatar/Sheen") { Name = "Silk" }.Set("_Smoothness", 0.45f).Set("_Metallic", 0.3f);
+    private static readonly Material Silk = new Material("Avatar/Sheen") { Name = "Silk" }.Set("_Smoothness", 0.4f).Set("_Metallic", 0.3f);
+    private static readonly Material Nylon = new Material("Avatar/Sheen") { Name = "Nylon" }.Set("_Smoothness", 0.4f).Set("_Thread", 3);
     private static readonly Material Clear = new Material("Avatar/Clear") { Name = "Clear" }.Set("_Smoothness", 0.95f);
     private static readonly Material Shell = new Material("Avatar/Shell") { Name = "Shell" }.Set("_Smoothness", 0.82f);
     private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.3f);
@@ -42,7 +43,15 @@ internal static class PeopleMaterials
         _ => new MaterialData
         {
             Type = MaterialType.Opaque,
-            Material = stuff switch { Stuff.Leather => Leather, Stuff.Denim => Denim, Stuff.Wool => Wool, Stuff.Silk => Silk, _ => Cloth },
+            Material = stuff switch
+            {
+                Stuff.Leather => Leather,
+                Stuff.Denim => Denim,
+                Stuff.Wool => Wool,
+                Stuff.Silk => Silk,
+                Stuff.Nylon => Nylon,
+                _ => Cloth,
+            },
         },
     };
 }

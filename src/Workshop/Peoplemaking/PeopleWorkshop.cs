@@ -26,6 +26,7 @@ public static class PeopleWorkshop
         Assets.AddFolder("Visuals", static path => Made.GetOrAdd(path, static path => new(() => Make(path))).Value, mayLack: true);
         Assets.AddFolder("BodyConfigs", static name => Enum.TryParse<SkinType>(name, out var type) && type != SkinType.Default ? Config(type) : null);
         WearPictures.Register();
+        Template.Register(nameof(Phone), Phone.Build);
         ShirtPrints.Register();
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
@@ -81,6 +82,7 @@ public static class PeopleWorkshop
         }
         if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
         var part = Get(type, key, design, tailor.Value.Sew);
+        if (design.Top is { } top) part.Thickness = (top.Off + top.Wide) switch { < 19 => 0, < 29 => 1, _ => 2 };
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
         // Whatever falls over a shoe would come through boots.
         if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)

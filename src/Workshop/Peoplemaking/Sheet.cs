@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
 
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
-internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk }
+internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk, Nylon }
 
 /// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
@@ -80,6 +80,15 @@ internal sealed class Sheet
         Grains.AddRange(other.Grains);
         foreach (var corner in other.Triangles) Triangles.Add(first + corner);
         Dyes.AddRange(other.Dyes);
+        if (other.IsFine is { } fine) IsFine = IsFine is { } own ? at => own(at) || fine(at) : fine;
+        return this;
+    }
+
+    /// <summary>All its corners stay as long as one looks from near.</summary>
+    public Sheet Keep()
+    {
+        var places = Places.ToHashSet();
+        IsFine = places.Contains;
         return this;
     }
 
@@ -240,6 +249,23 @@ internal sealed class Sheet
             Triangles[i] = made;
         }
         return first == Places.Count ? this : Tidy();
+    }
+
+    /// <summary>Lets light turn over a few corners in a crease, and not from one to the next.</summary>
+    public Sheet Soften()
+    {
+        for (var round = 0; round < 2; round++)
+        {
+            var sums = new Vector3[Places.Count];
+            for (var i = 0; i < Triangles.Count; i += 3)
+            {
+                var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
+                var sum = Normals[a] + Normals[b] + Normals[c];
+                (sums[a], sums[b], sums[c]) = (sums[a] + sum, sums[b] + sum, sums[c] + sum);
+            }
+            for (var i = 0; i < sums.Length; i++) Normals[i] = Vector3.Normalize(sums[i] + new Vector3(1e-9f));
+        }
+        return this;
     }
 
     /// <summary>Gives it an inside, darker than the outside, and closes both along their edges.</summary>

@@ -29,6 +29,26 @@ public sealed class DealTests : SignInWorld
     private static string Told => Scenes.Find("popUpText", hidden: true)!.Get<Label>()!.Text;
 
     [Fact]
+    public void Nobody_loses_anything_by_one_key_too_many()
+    {
+        Assert.Equal("noButton", BeginOf(() => Deal.Agrees(asker, "leaveGameQ")));
+        Assert.Equal("noButton", BeginOf(() => Deal.Sells(asker, "sellCarResponse", price)));
+        Assert.Equal("yesButton", BeginOf(() => Deal.Wants(asker, "applyWTQ")));
+        Assert.Equal("yesButton", BeginOf(() => Deal.Agrees(asker, "buyExtQuest", price)));
+
+        static string BeginOf(Func<Task<bool>> ask)
+        {
+            var answer = ask();
+            Play();
+            Focus.Begin();
+            var first = Focus.Current!.Object.Name;
+            Press("noButton");
+            Assert.False(Answered(answer));
+            return first;
+        }
+    }
+
+    [Fact]
     public void Every_question_has_one_answer_whatever_becomes_of_it()
     {
         Assert.True(Agrees(static () => Press("yesButton")));

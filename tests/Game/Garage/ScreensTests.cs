@@ -91,6 +91,38 @@ public sealed class ScreensTests : FreshGame
         Assert.Equal(below, Garage.currentScreenID);
     }
 
+    [Fact]
+    public void What_nobody_has_asked_for_comes_alone_and_only_to_who_has_nothing_else_in_hand()
+    {
+        Enter(hasCar: true);
+        var offered = new List<string>();
+        Garage.Offer(static () => false, () => offered.Add("a pass that he has"));
+        Garage.Offer(static () => true, () => offered.Add("the club"));
+        Garage.SwitchScreen(ScreenId.RoomList);
+        PlaySeconds(20);
+        Garage.SwitchScreen(ScreenId.Main);
+        for (var i = 0; i < 10; i++)
+        {
+            PlaySeconds(2);
+            Devices.FeedPointer(new Vector2(i, 0), Vector2.UnitX);
+        }
+        var window = Overlay.Open("aboutClan", 300, static _ => []);
+        PlaySeconds(20);
+        Assert.Empty(offered);
+        window.Object.Destroy();
+        PlaySeconds(10);
+        Garage.Offer(static () => true, () => offered.Add("stars"));
+        PlaySeconds(20);
+        Assert.Equal(["the club"], offered);
+
+        // After a drive it may be another one.
+        Garage.Object.Destroy();
+        Enter(hasCar: true);
+        Garage.Offer(static () => true, () => offered.Add("stars"));
+        PlaySeconds(20);
+        Assert.Equal(["the club", "stars"], offered);
+    }
+
     [Theory]
     [InlineData(ScreenId.Tuning, ScreenId.TuningGroups, ScreenId.TuningItems)]
     [InlineData(ScreenId.CarChoice, ScreenId.Tuning, ScreenId.WheelsWorkshop)]

@@ -1,6 +1,10 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Match;
@@ -31,5 +35,19 @@ public sealed class ModeCardTests : FreshGame
             _ = Places(name, grid).ToArray();
             return grid.Transform;
         }
+    }
+
+    [Theory]
+    [InlineData("Russian"), InlineData("English")]
+    public void The_names_of_all_kinds_of_match_are_written_in_one_size(string language)
+    {
+        LocalizationService.Instance.Localization = language;
+        var list = Canvas.Create("Kinds");
+        foreach (var kind in OrvoSettings.Instance.gameTypeSettings.Where(static kind => GameManager.Modes[kind.gameType].IsOffered))
+            list.Holds(RoomTypeButton.Make(kind.gameType));
+        Play(2);
+        var names = list.Object.GetInChildren<Label>().Where(static label => label.Object.Name == "Title").ToArray();
+        Assert.NotEmpty(names);
+        Assert.All(names, static name => Assert.InRange(name.NaturalWidth!.Value, 1, name.RectOf().Width));
     }
 }

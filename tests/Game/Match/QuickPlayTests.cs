@@ -10,6 +10,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Match.SkillsTests;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
@@ -167,10 +168,7 @@ public sealed class QuickPlayTests : SignInWorld
         var (ann, ways) = ComeToGarage();
         LocalizationService.Instance.Localization = "English";
         using var backendOfBob = new BackendClient(GameServer.Address);
-        var id = Answered(backendOfBob.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
-        var way = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backendOfBob.Session!));
-        var news = new PushConnection(way.Url, way.AccessToken);
-        Answered(Begin(news));
+        var (id, news) = DriveAlone(backendOfBob);
         PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
         Assert.True(SoloPlay.IsAlone && Elsewhere.Now.Online > 1);
 
@@ -186,18 +184,27 @@ public sealed class QuickPlayTests : SignInWorld
         bob.Room!.IsVisible = false;
         PlayUntil(() => Elsewhere.Now.InMatch.Who.Contains(id));
         Answered(End(news));
+    }
 
-        static async Task<bool> Begin(PushConnection line)
-        {
-            await line.Start();
-            return true;
-        }
+    /// <summary>The rooms tell of his room before they tell that she is alone no more, and he has the game open all the time.</summary>
+    [Fact]
+    public void Who_comes_from_a_drive_alone_and_opens_a_room_at_once_is_seen_by_who_looks_for_company()
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (_, ways) = ComeToGarage();
+        LocalizationService.Instance.Localization = "English";
+        using var backendOfBob = new BackendClient(GameServer.Address);
+        var (id, news) = DriveAlone(backendOfBob);
+        Canvas.Create("Garage").Holds(Kit.New<RoomListPage>("Rooms").Fill());
+        ways.SetGameType(GameType.Race);
+        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
+        Assert.True(SoloPlay.IsAlone);
 
-        static async Task<bool> End(PushConnection line)
-        {
-            await line.DisposeAsync();
-            return true;
-        }
+        using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
+        Connect(bob, "BOB");
+        _ = Open(bob, new CreateRoomSettings(0, "D") { RoomName = "Sunset", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
+        PlayUntil(static () => Eyes.See("SUNSET"));
+        Answered(End(news));
     }
 
     /// <summary>Also while its master searches and sees no waiting room.</summary>
@@ -379,6 +386,28 @@ public sealed class QuickPlayTests : SignInWorld
         ways.Play(fromGarage: true, null);
         PlayUntil(() => ann.InRoom);
         return (ann, ways);
+    }
+
+    /// <summary>The game is open, but the rooms know nothing of it.</summary>
+    private static (string Id, PushConnection News) DriveAlone(BackendClient backend)
+    {
+        var id = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
+        var way = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backend.Session!));
+        var news = new PushConnection(way.Url, way.AccessToken);
+        Answered(Begin(news));
+        return (id, news);
+
+        static async Task<bool> Begin(PushConnection line)
+        {
+            await line.Start();
+            return true;
+        }
+    }
+
+    private static async Task<bool> End(PushConnection line)
+    {
+        await line.DisposeAsync();
+        return true;
     }
 
     private static RoomClient SignInBob(BackendClient backend)

@@ -108,5 +108,7 @@ public sealed class LearningTests : FreshGame
         public void BackButtonClick() => Go(ScreenId.Main);
 
         public void Close(int screenId) => BackButtonClick();
+
+        public void Offer(Func<bool> isDue, Action open) { }
     }
 }

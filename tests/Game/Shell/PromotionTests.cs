@@ -138,5 +138,10 @@ public sealed class PromotionTests : SignInWorld
         public void SwitchScreen(int screenId) => Switched.Raise(screenId, ScreenId.Main);
         public void BackButtonClick() { }
         public void Close(int screenId) { }
+
+        public void Offer(Func<bool> isDue, Action open)
+        {
+            if (isDue()) open();
+        }
     }
 }

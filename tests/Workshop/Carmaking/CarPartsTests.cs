@@ -57,6 +57,16 @@ public sealed class CarPartsTests : WholeGame
                 }
     }
 
+    [Fact]
+    public void Lamps_behind_yellow_glass_throw_yellow_light()
+    {
+        var (config, stock) = (Config("HALVREN_PIM"), FittedParts.Stock);
+        var (white, yellow) = (config.HeadlightsColorOf(stock), config.HeadlightsColorOf(stock.With(8, 2)));
+        Assert.Equal((true, true), (white.B > 0.7f * white.R, yellow.B < 0.4f * yellow.R));
+        // A kit brings lamps of its own.
+        Assert.Equal(white, config.HeadlightsColorOf(stock.With(8, 2).With(1, 1)));
+    }
+
     [Theory]
     [MemberData(nameof(Cars))]
     public void Whatever_belongs_to_a_whole_car_is_there(string id)

@@ -18,6 +18,8 @@ public sealed class DriftMatchTests : RoomGame
         Enter("player", RoomClient.Current);
         Begin(GameType.Drift, Maps.Gymkhana, "", cheat, honest);
         var match = GameManager.Instance!.currentGameMode;
+        // All have nothing yet, and read the same of it.
+        Until(() => match.listOfCars.Select(static car => car.Owner!.Number).SequenceEqual([1, 2, 3]));
         for (var place = honest.Car!.Position; place.Z < 80; Play(0.1)) honest.MoveCar(place += 4 * Vector3.UnitZ);
         honest.Client.LocalPlayer.SetScore(1100);
         cheat.Client.LocalPlayer.SetScore(999_900);

@@ -48,6 +48,7 @@ public sealed class LostLineTests : RoomGame
     public void Who_comes_in_without_a_line_is_no_winner_of_a_match_that_another_has_won(GameType mode, Maps map, bool leaves)
     {
         Begin(mode, map, leader);
+        Close();
         (Own.Time, leader.Car!.Time) = (30, 55);
         player.Disconnect();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = mode == GameType.Race ? 0.1f : 60f });
@@ -240,15 +241,18 @@ public sealed class LostLineTests : RoomGame
         }
     }
 
-    [Fact]
-    public void Who_drives_alone_comes_to_his_results_without_a_line()
+    /// <summary>Who has searched for others and found nobody sits among free seats.</summary>
+    [Theory]
+    [InlineData(1), InlineData(4)]
+    public void Who_drives_alone_comes_to_his_results_without_a_line(int seats)
     {
-        player.CreateRoom("SOLO", new RoomOptions { MaxPlayers = 1 }, new PropertyTable
+        player.CreateRoom("SOLO", new RoomOptions { MaxPlayers = seats }, new PropertyTable
         {
             [RoomPropsKey.GAME_TYPE_KEY] = (int)GameType.SkillsTest,
             [RoomPropsKey.MAP_KEY] = (int)Maps.Skilltest,
         });
         Until(() => player.InRoom);
+        player.Room!.IsOpen = false;
         CarPark.Now.Lend(CarList.All[0].Id);
         Scenes.Load(nameof(Maps.Skilltest));
         Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
@@ -258,6 +262,47 @@ public sealed class LostLineTests : RoomGame
         Match.EndGame();
         Until(static () => Eyes.See("Back to the garage"));
         Assert.InRange(ModeController.instance!.money, 1, int.MaxValue);
+    }
+
+    [Fact]
+    public void Who_pulls_his_plug_is_not_the_first_of_one()
+    {
+        Begin(GameType.Race, Maps.Gymkhana, leader);
+        Close();
+        player.Line!.Cut = true;
+        // The others have long given him up.
+        Play(70);
+        Assert.True(Eyes.See("Connection lost"));
+        Match.EndGame();
+        Play(10);
+        Assert.Equal((0, 0), (Match.EndPlayers.Count, ModeController.instance!.money));
+    }
+
+    [Fact]
+    public void Whom_all_others_have_left_drives_on_without_a_line()
+    {
+        Begin(GameType.Race, Maps.Gymkhana, leader);
+        Close();
+        leader.Client.LeaveRoom();
+        Until(() => player.Room!.PlayerCount == 1);
+        player.Line!.Cut = true;
+        Play(70);
+        Assert.Equal((GameState.Started, false), (Match.gameState, Eyes.See("Connection lost")));
+    }
+
+    [Fact]
+    public void Whose_last_word_is_late_is_ahead_of_who_has_reached_less()
+    {
+        Begin(GameType.Event, Maps.ArenaStadium, "brownBall", leader);
+        // He has not seen all of it.
+        Match.Judges.Return();
+        leader.Client.LocalPlayer.SetScore(3);
+        Until(() => leader.Car!.Owner!.GetScore() == 3);
+        Play(1);
+        Match.EndGame();
+        Until(static () => !Match.waitOthers);
+        Play(2);
+        Assert.Equal(1, Match.EarnedPlace);
     }
 
     /// <summary>Whoever was away has not seen everything, but he knows how long a match takes.</summary>
@@ -382,6 +427,13 @@ public sealed class LostLineTests : RoomGame
         Until(static () => Eyes.See("Connection lost"));
         Until(() => player.InRoom && !Eyes.See("Connection lost"));
         Assert.Equal(GameState.Started, Match.gameState);
+    }
+
+    /// <summary>As every master does who calls his room to the start.</summary>
+    private void Close()
+    {
+        leader.Client.Room!.IsOpen = false;
+        Until(() => !player.Room!.IsOpen);
     }
 
     private void BeginWithHolder(GameType mode, params Rival[] others)

@@ -34,16 +34,23 @@ public sealed class TuningViewTests : WholeGame
         {
             var view = Assets.Load<TuningView[]>("Camera/TuningViews")!.First(entry => entry.Index == (int)kind);
             view.Place(camera.Transform, stage, config);
+            // What is sold by its whole shape is never cut.
+            var around = view.Holds == Framing.Part ? Around : 0;
             // No car comes with a spoiler.
-            var part = AssetsLoader.LoadAsset<TuningPart>(config.TuningPartsPaths![slot][kind == TunningType.splr ? 2 : 0])!;
-            var seen = part.PaintableMeshes.Concat(part.OtherMeshes).SelectMany(static mesh => mesh.Positions)
-                .Select(point => point + (Vector3)part.TRS.position).Where(point => view.Side == 0 || point.X * view.Side > half.X / 2)
-                .Select(point => camera.ToScreen(stage.PointToWorld(point)) / new Vector3(Screen.Width, Screen.Height, 1)).ToArray();
-            if (seen.Length == 0) continue;
-            var (low, high) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
-            Assert.True(low.X > -Around && low.Y > -Around && high.X < 1 + Around && high.Y < 1 + Around, $"{kind} is cut: {low:0.00} to {high:0.00}");
-            Assert.True(Math.Max(high.X - low.X, high.Y - low.Y) > Least, $"{kind} is a speck: {low:0.00} to {high:0.00}");
-            Assert.True(low.Z > 0.3f && camera.Transform.Position.Y > 0.1f);
+            for (var choice = kind == TunningType.splr ? 2 : 0; choice < config.TuningPartsPaths![slot].Length; choice++)
+            {
+                var part = AssetsLoader.LoadAsset<TuningPart>(config.TuningPartsPaths[slot][choice])!;
+                var seen = part.PaintableMeshes.Concat(part.OtherMeshes).SelectMany(static mesh => mesh.Positions)
+                    .Select(point => point + (Vector3)part.TRS.position).Where(point => view.Side == 0 || point.X * view.Side > half.X / 2)
+                    .Select(point => camera.ToScreen(stage.PointToWorld(point)) / new Vector3(Screen.Width, Screen.Height, 1)).ToArray();
+                if (seen.Length == 0) continue;
+                var (low, high) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
+                Assert.True(low.X > -around && low.Y > -around && high.X < 1 + around && high.Y < 1 + around,
+                    $"{kind} {choice} is cut: {low:0.00} to {high:0.00}");
+                Assert.True(Math.Max(high.X - low.X, high.Y - low.Y) > Least, $"{kind} {choice} is a speck: {low:0.00} to {high:0.00}");
+                Assert.True(low.Z > 0.3f);
+            }
+            Assert.True(camera.Transform.Position.Y > 0.1f);
             var away = Vector3.Abs(stage.PointToLocal(camera.Transform.Position) - middle) - half;
             Assert.True(Math.Max(away.X, Math.Max(away.Y, away.Z)) > 0, $"{kind} is seen from within the car");
         }

@@ -16,7 +16,7 @@ layout(std140) uniform Surface
     vec4 _MainTex_ST;   // = 1 1 0 0
     float _Metallic;    // = 0
     float _Smoothness;  // = 0.3
-    float _Thread;      // = 0  1: denim, 2: wool
+    float _Thread;      // = 0  1: denim, 2: wool, 3: nylon, 4: leather
 };
 uniform sampler2D _MainTex;              // a picture on the cloth, in the place of its fourth colour
 uniform sampler2D _DecalTex;             // a picture over all, as far as its alpha goes
@@ -38,7 +38,11 @@ vec2 sewing()
     vec2 at = uv - vec2(1.0, 0.0), wide = fwidth(uv);
     float pixel = max(max(wide.x, wide.y), 1e-5), hem = thread(at.x - 0.016, 0.0012, pixel), side = thread(at.y, 0.0014, pixel);
     vec2 sewn = vec2(-0.3 * max(hem, 0.5 * side), 0.0);
-    if (_Thread > 1.5)
+    if (_Thread > 2.5)
+    {
+        // Nylon and leather have no threads that one sees.
+    }
+    else if (_Thread > 1.5)
     {
         // Wool: a herringbone of two shades.
         float bone = sin((at.x + abs(fract(at.y * 70.0) - 0.5) * 0.0143) * 1260.0);
@@ -57,6 +61,23 @@ vec2 sewing()
     // What has no threads laid is sewn by nobody.
     return uv.x > 0.5 ? sewn : vec2(0.0);
 }
+
+#ifdef SHEEN
+// Leather creases and has a grain, nylon crinkles: without it light would run over them as over rubber.
+vec3 creased(vec3 n)
+{
+    vec2 at = uv, along = dFdx(uv), up = dFdy(uv);
+    vec3 right = dFdx(place), above = dFdy(place), a = cross(above, n), b = cross(n, right);
+    // The directions in which both numbers grow on the surface.
+    vec3 way = a * along.x + b * up.x, round = a * along.y + b * up.y;
+    float size = max(dot(way, way), dot(round, round)), pixel = max(length(along), length(up));
+    vec2 wave = vec2(at.x * 150.0 + 2.4 * sin(at.y * 61.0 + 1.3 * sin(at.x * 37.0)), at.y * 120.0 + 2.2 * sin(at.x * 73.0 + at.y * 19.0));
+    vec2 slope = (_Thread > 3.5 ? 0.075 : 0.14) * cos(wave) * (0.5 + 0.5 * sin(wave.yx * 0.37 + 1.0));
+    // The grain is seen from near.
+    if (_Thread > 3.5) slope += 0.09 * cos(at * 1900.0 + 2.0 * sin(at.yx * 1300.0)) * clamp(1.5 - pixel * 1100.0, 0.0, 1.0);
+    return uv.x > 0.5 && size > 0.0 ? normalize(n - (way * slope.x + round * slope.y) * inversesqrt(size)) : n;
+}
+#endif
 #endif
 
 void main()
@@ -100,9 +121,16 @@ void main()
 #ifdef EYES
     base.rgb *= 0.88;
 #endif
+#ifdef ALPHA
+    // The clearer glass is, the less it shines by itself: it would lie like milk before the eyes.
+    base.rgb *= base.a;
+#endif
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
     float sun = sunlight();
+#if defined(SEWN) && defined(SHEEN)
+    if (_Thread > 2.5) s.normal = creased(s.normal);
+#endif
 #ifdef EYES
     // The hard shadow of a lid would cut the eye in two, and its white is soft.
     sun = mix(sun, 1.0, 0.8);
@@ -132,7 +160,7 @@ void main()
 #endif
 #ifdef CLOTH
     // Fine fibres catch the light along the outline: many of wool, none of leather or silk.
-    float fibres = max(0.9 - 2.0 * _Smoothness, 0.0) * (_Thread > 1.5 ? 2.0 : 1.0);
+    float fibres = max(0.9 - 2.0 * _Smoothness, 0.0) * (_Thread > 1.5 && _Thread < 2.5 ? 2.0 : 1.0);
     light += (base.rgb * 0.8 + 0.015) * (fill(s.normal) + sunColor.rgb * (0.3 * sun)) * (edge * edge * fibres);
 #ifdef SHEEN
     // Leather gleams along its folds, silk in its own colour.

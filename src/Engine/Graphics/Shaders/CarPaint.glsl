@@ -17,7 +17,7 @@ layout(std140) uniform Surface
 uniform sampler2D _MainTex;
 uniform sampler2D _MetallicGlossMap;    // red: metal, alpha: smoothness, both as factors
 uniform sampler2D _PaintableMaskTex;    // red: where paint lies; elsewhere trim without lacquer and grain
-uniform sampler2D _GrainMap;            // red: how bright a grain lies, green: the angle at which it flashes
+uniform sampler2D _GrainMap;            // red: how bright a grain lies, green: the angle at which it flashes, or 1 for threads that run along
 
 #ifdef FRAGMENT
 #ifdef HAS_GrainMap
@@ -65,7 +65,12 @@ void main()
     // Softer than glass: a car is read by the light along its edges.
     float fresnel = edge2 * edge;
 
-    base = mix(base, _ShiftColor.rgb, _ShiftColor.a * edge2 * paint);
+    if (_ShiftColor.a > 0.0)
+    {
+        // What has that colour already shifts to its neighbour.
+        float alike = smoothstep(0.96, 0.99, dot(normalize(base + 0.001), normalize(_ShiftColor.rgb)));
+        base = mix(base, mix(_ShiftColor.rgb, _ShiftColor.grb, alike), _ShiftColor.a * edge2 * paint);
+    }
     float sun = sunlight();
     float down = max(dot(n, sunDirection.xyz), 0.0) * sun;
     vec3 mirror = reflect(-view, n);
@@ -93,17 +98,37 @@ void main()
     // Colour under lacquer is deepest where one looks along it.
     float depth = mix(0.6 + 0.4 * facing, 1.0, 0.25 * (1.0 - paint));
     vec3 light = depth * (soft * (0.8 - metal * 0.4) + metal * glow);
-    // Metal lies flat under the lacquer: bright where it mirrors the sky, and dark where it mirrors the ground.
-    float leaf = mix(1.0, 0.2 + 1.4 * smoothstep(-0.8, 0.6, mirror.y), metal * paint);
-    // And a soft band of silver where it mirrors what lies over the horizon.
-    float glint = 0.2 * metal * metal * paint * smoothstep(0.1, 0.4, mirror.y) * smoothstep(0.85, 0.45, mirror.y), thread = 1.0, dim = 1.0;
+    // Metal lies flat under the lacquer: bright where it mirrors the sky, dark where it mirrors the ground, and silver in a broad band over the horizon.
+    float leaf = mix(1.0, 0.17 + 1.35 * smoothstep(-0.52, 0.5, mirror.y), metal * paint);
+    float glint = 0.57 * metal * metal * paint * smoothstep(0.02, 0.34, mirror.y) * (1.0 - smoothstep(0.5, 0.95, mirror.y));
+    float thread = 1.0, dim = 1.0;
+    // A smooth lacquer is read by what it mirrors crisply, whatever lies under it: a dark skyline, and a line of light that on white is one of shade.
+    float pale = min(base.r, min(base.g, base.b));
+    float crisp = smoothstep(0.5, 0.9, smoothness) * _ClearCoat * paint * (1.0 - 0.8 * metal);
+    float line = crisp * smoothstep(0.4, 0.42, mirror.y) * (1.0 - smoothstep(0.47, 0.5, mirror.y));
+    glint += 0.55 * line * (1.0 - pale);
+    dim -= (0.15 + 0.13 * pale) * crisp * smoothstep(-0.2, -0.02, mirror.y) * (1.0 - smoothstep(0.04, 0.09, mirror.y)) + 0.24 * pale * line;
+    vec3 spark = vec3(1.0);
 #ifdef HAS_GrainMap
     vec2 grain = grainAt();
-    thread += _Grain * paint * (grain.r * 2.0 - 1.0);
-    // In the sun as in the shade: strong light would drown it.
-    dim -= _Grain * paint * (1.0 - grain.r);
-    // Each flake lies a little askew and flashes at its own angle.
-    glint += _Glitter * paint * smoothstep(0.92, 1.0, cos(6.283 * (grain.g + dot(mirror, vec3(1.0, 1.7, 1.3))))) * grain.r;
+    if (_Glitter > 0.0)
+    {
+        // Each flake lies a little askew and flashes at its own angle, in a colour of its own.
+        float flash = _Glitter * paint * smoothstep(0.86, 1.0, cos(6.283 * (grain.g + dot(mirror, vec3(1.0, 1.7, 1.3)))));
+        spark = mix(spark, 0.7 + 0.5 * cos(6.283 * (grain.r * 2.0 + vec3(0.0, 0.33, 0.67))), flash);
+        glint = mix(glint, 1.0, flash);
+        dim -= _Grain * paint * (1.0 - grain.r);
+    }
+    else
+    {
+        // Threads shine across their way: round a body, those that run one way light up where the others go dark.
+        float along = mix(0.3, 0.95, smoothstep(0.0, 0.7, abs(mirror.x)));
+        float weave = grain.r * mix(1.15 - along, along, grain.g);
+        // White would be a tablecloth if it were as rich in contrast as black, which is read by its sheen alone.
+        dim *= 1.0 - 0.26 * pale * paint - _Grain * paint * (1.0 - weave) * mix(1.0, 0.5, pale);
+        glint += 0.11 * _Grain * paint * weave * weave * (1.0 - pale);
+        thread += _Grain * paint * (weave * 1.4 - 0.8);
+    }
 #endif
 
     // The lacquer. A car's shoulder parts what it mirrors: above lies the sky, brightest over the horizon, below the ground in the car's own shade.
@@ -141,7 +166,7 @@ void main()
     float strength = most * leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
     float whitest = max(white.r, max(white.g, white.b));
     vec3 shade = picked * white * (dim * toDisplay(vec3(strength)).r / max(whitest, 0.001));
-    vec3 color = toLight(mix(shade, vec3(whitest), glint));
+    vec3 color = toLight(mix(shade, whitest * spark * mix(vec3(1.0), picked, 0.2 * metal), glint));
     color += reflected * (coat * (1.0 - own));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.

@@ -2,8 +2,10 @@
 #pragma shader Scenery/Neon baked night neon
 #pragma shader Scenery/Wet baked night neon wet
 #pragma shader Scenery/Hosed baked night wet hosed
+#pragma shader Scenery/Massif baked night massif
 // What maps are built of: a grain over the colours of the corners. Large shadows and lamplight were worked out beforehand.
 // Wet ground is darker, and the more water stands on it, the more of the sky one sees in it.
+// On mountains the corners say how much grass or snow lies on the rock, and the picture of the rock where it lies first.
 #if defined(HOSED) && DETAIL == 0
 // A simple picture leaves such a floor dry.
 #undef WET
@@ -35,7 +37,12 @@ out vec3 skyLight;
 // From kinds of light to what is seen of them: without the sun, what the sun adds, and the air before it all.
 void settle(vec4 color, vec2 baked, float quarter, inout vec3 soft, inout vec3 direct, inout vec4 air)
 {
-    float underSky = color.a, open = mix(0.16, 1.0, underSky), clear = clearness(air.w);
+#ifdef MASSIF
+    const float underSky = 1.0;
+#else
+    float underSky = color.a;
+#endif
+    float open = mix(0.16, 1.0, underSky), clear = clearness(air.w);
     color.rgb *= _Color.rgb * clear;
     soft = color.rgb * (soft * open + mix(_LampColor.rgb, _LampColor.bgr, quarter) * (baked.y * max(night.x, 1.0 - underSky)));
     direct *= color.rgb * (open * baked.x);
@@ -70,12 +77,27 @@ float mirrors(float pool)
 }
 #endif
 
+#ifdef HAS_MainTex
+vec3 grain()
+{
+    vec4 picture = texture(_MainTex, uv);
+    vec3 own = toLinear(picture.rgb);
+#if DETAIL > 0
+    own *= mix(1.0, texture(_MainTex, uv * 0.13).g * 1.15, _Patches);
+#endif
+#ifdef MASSIF
+    own = mix(own, vec3(0.68 + 0.18 * picture.a), smoothstep(0.0, 0.3, tint.a * 1.3 - picture.a));
+#endif
+    return own;
+}
+#endif
+
 void main()
 {
 #ifdef SETTLED
     vec3 light = softLight + directLight * sunlight();
 #ifdef HAS_MainTex
-    light *= toLinear(texture(_MainTex, uv).rgb);
+    light *= grain();
 #endif
 #ifdef WET
     float pool = puddle();
@@ -89,10 +111,7 @@ void main()
 #else
     vec3 base = _Color.rgb * tint.rgb;
 #ifdef HAS_MainTex
-    base *= toLinear(texture(_MainTex, uv).rgb);
-#if DETAIL > 0
-    base *= mix(1.0, texture(_MainTex, uv * 0.13).g * 1.15, _Patches);
-#endif
+    base *= grain();
 #endif
     float roughness = 1.0 - _Smoothness;
 #ifdef WET
@@ -108,8 +127,12 @@ void main()
     light += haze.rgb * mirrors(pool);
 #endif
     vec3 lamp = mix(_LampColor.rgb, _LampColor.bgr, quarter);
+#ifdef MASSIF
+    light += base * lamp * (baked.y * night.x);
+#else
     // Where the corners are transparent no sky is above, and lamps burn all day.
     light = light * mix(0.16, 1.0, tint.a) + base * lamp * (baked.y * max(night.x, 1.0 - tint.a));
+#endif
 #ifdef HAS_EmissionMap
     light += _EmissionColor.rgb * toLinear(texture(_EmissionMap, uv).rgb) * night.x;
 #endif

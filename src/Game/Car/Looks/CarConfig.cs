@@ -165,6 +165,11 @@ public class CarConfig
     public TuningPartConfig RoofOf(FittedParts fitted) =>
         fitted.Kit > 0 ? bodyKitConfigs[fitted.Kit].tuningPartConfigs[0] : tuningPointConfigs[5].tuningPartConfigs[fitted.Roof];
 
+    /// <summary>The light that the selected headlamps throw.</summary>
+    public Color HeadlightsColorOf(FittedParts fitted) =>
+        tuningPointConfigs.ElementAtOrDefault(CarSkin.HeadLights)?.tuningPartConfigs.ElementAtOrDefault(fitted[CarSkin.HeadLights])?.headlightsColor
+            is { } own && fitted.Kit == 0 ? own : HeadlightsColor;
+
     /// <summary>Whether the real headlight may shine with the selected parts.</summary>
     public bool RealtimeLightAllowedByTuning(FittedParts fitted) => fitted.Kit > 0
         ? !bodyKitConfigs[fitted.Kit].tuningPartConfigs.Exists(static part => part.disableHeadlights)
@@ -211,6 +216,9 @@ public class TuningPartConfig
     public bool disableCongregationCamera;
     public bool allowAccessory = true;
     public bool disableHeadlights;
+
+    /// <summary>Lamps behind coloured glass throw this light, others that of the model.</summary>
+    public Vector3Serializable? headlightsColor;
     public bool useTRSDelta;
     public TRSDelta? TRSDelta;
     public bool usePayloadPrefab;

@@ -11,8 +11,10 @@ public sealed partial class CarSkin
     private const string AccessoryName = "_Accessory_";
     private const string White = "FFFFFF";
 
+    internal const int HeadLights = 8;
+
     /// <summary>The first place for a part of its own, after the accessory and the kit.</summary>
-    private const int FirstPart = 2, HeadLights = 8;
+    private const int FirstPart = 2;
 
     private static readonly CarTuningApi Server = ServerApi.Cars.Tuning;
 

@@ -35,10 +35,10 @@ public sealed partial class CarSkin
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
 
-    /// <summary>The light of the headlamps: the model's own, until the driver picks another.</summary>
+    /// <summary>The light of the headlamps: their own, until the driver picks another.</summary>
     public Color LightColor
     {
-        get => lightColor ?? CarConfig.HeadlightsColor;
+        get => lightColor ?? CarConfig.HeadlightsColorOf(Look.Parts);
         set
         {
             lightColor = value;

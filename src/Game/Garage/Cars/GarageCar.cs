@@ -75,27 +75,7 @@ public sealed class GarageCar : Component
     public bool IsAtRest => Transform.LocalPosition == Vector3.Zero && Transform.LocalAngles == Vector3.Zero;
 
     /// <summary>How far its left side is from its middle, at a height and so far ahead of the middle.</summary>
-    public float SideAt(float height, float ahead)
-    {
-        var (side, at) = (0f, new Vector2(ahead, height));
-        foreach (var part in Skin.Object.GetInChildren<MeshRenderer>())
-        {
-            if (part.Mesh is not { } mesh) continue;
-            var place = part.Transform.World * Transform.WorldInverse;
-            var corners = Array.ConvertAll(mesh.Positions, corner => Vector3.Transform(corner, place));
-            foreach (var list in mesh.Triangles)
-                for (var i = 0; i < list.Length; i += 3)
-                {
-                    var (a, b, c) = (corners[list[i]], corners[list[i + 1]], corners[list[i + 2]]);
-                    var (u, v, w) = (Turn(b, c), Turn(c, a), Turn(a, b));
-                    if (u + v + w is var whole && whole != 0 && u / whole >= 0 && v / whole >= 0 && w / whole >= 0)
-                        side = Math.Max(side, -(a.X * u + b.X * v + c.X * w) / whole);
-                }
-        }
-        return side;
-
-        float Turn(Vector3 from, Vector3 to) => (from.Z - at.X) * (to.Y - at.Y) - (to.Z - at.X) * (from.Y - at.Y);
-    }
+    public float SideAt(float height, float ahead) => Flank.Of(Skin.Object, Transform, -1, height, ahead);
 
     /// <summary>Comes from behind to where it stands now; everything can be pressed meanwhile.</summary>
     public void RollIn()

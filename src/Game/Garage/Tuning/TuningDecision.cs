@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Tools;
+using Orvo.Game.Garage.Views;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
@@ -12,22 +13,30 @@ public sealed class TuningDecision : Component
 {
     private const float Width = 540;
 
+    private Flow sheet = null!;
     private Label part = null!, status = null!;
     private Button confrimButton = null!;
     private ColorGenerator colorGenerator = null!;
 
+    /// <summary>There is something to decide.</summary>
+    public bool IsOpen { set => sheet.Object.Active = value; }
+
     public static TuningDecision Make(params ReadOnlySpan<Component?> extras)
     {
-        var sheet = Column(16, (28, 24), name: "Decision").OnPanel().Width(Width).Pin(Place.TopRight);
-        var made = sheet.Object.Add<TuningDecision>();
-        sheet.Holds(made.part = Title(size: Theme.Caption, name: "Part"));
-        sheet.Holds(extras);
-        sheet.Holds(
+        var place = ClearPlace.AtTheRight(Width);
+        var made = place.Object.Add<TuningDecision>();
+        place.Holds(made.sheet = Column(16, (28, 24), name: "Decision").OnPanel().Width(Width).Pin(Place.TopRight));
+        made.sheet.Holds(made.part = Title(size: Theme.Caption, name: "Part"));
+        made.sheet.Holds(extras);
+        made.sheet.Holds(
             made.colorGenerator = ColorGenerator.Make(CarPaintConfig.PaintingPlace.body, static () => UiController.instance?.TellChoice()),
             made.status = Title(size: Theme.Caption, name: "tunningPrice").Wrapped(),
             made.confrimButton = MainButton(" ", static () => UiController.instance?.ApplyTunning(), "confrimButton"));
         return made;
     }
+
+    /// <summary>Puts something more at the foot of the sheet.</summary>
+    public void Append(Component extra) => sheet.Holds(extra);
 
     protected override void OnWake()
     {

@@ -43,7 +43,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(Layout());
-        decision.Holds(_detailChooserPanel = DetailChooserTexturePanel.Make());
+        decision.Append(_detailChooserPanel = DetailChooserTexturePanel.Make());
         UiController.instance?.ChoiceChanged.AddWhileShown(this, ShowStates);
     }
 
@@ -144,7 +144,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         // The button has done its work and is gone.
         if (isTaken && chosen == offered && items.Find(item => item.Part == chosen) is { } taken) Focus.Lead(taken.Object.Get<Toggle>()!);
         offered = isTaken ? null : chosen;
-        decision.Object.Active = chosen is not null;
+        decision.IsOpen = chosen is not null;
         if (UiController.currentCar is { } shown)
             _detailChooserPanel.Setup(shown, shown.SelectedAccessory, chosen is { Kind: TunningType.acsry } && IsWorn(chosen));
         clearVinilAndTextureButton.Object.Active = Kind is TunningType.tex or TunningType.vnl && UiController.currentCar is { } car

@@ -2,6 +2,21 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Garage.Views;
 
+/// <summary>
+/// The car is never shown behind this place, whatever stands there just now: it need not move when a sheet comes, goes, or grows with what the player
+/// chooses.
+/// </summary>
+public sealed class ClearPlace : Component
+{
+    /// <summary>All of a screen's right side, for sheets of this width.</summary>
+    public static Rect AtTheRight(float width)
+    {
+        var place = Kit.Area(width, name: "Right side").Pin(Place.TopRight).With(static place => place.AnchorMin = Place.BottomRight);
+        place.Object.Add<ClearPlace>();
+        return place;
+    }
+}
+
 /// <summary>Finds the space that a screen's panels leave free, and shows the car in there.</summary>
 public sealed class FreeSpace : Component
 {
@@ -96,11 +111,11 @@ public sealed class FreeSpace : Component
     {
         if (!at.Object.Active || at.Object.Get<Group>() is { CatchesTouches: false }) return;
         if (at.Object.Get<Mask>() is not null && at.Object.Get<Rect>() is { } window) shown = Common(shown, PlaceOf(window));
-        if (at.Object.Get<Image>() is { CatchesTouches: true } panel)
+        if (at.Object.Get<Rect>() is { } panel && (at.Object.Get<ClearPlace>() is not null || at.Object.Get<Image>() is { CatchesTouches: true }))
         {
-            var (_, _, width, height) = panel.Rect.Local;
+            var (_, _, width, height) = panel.Local;
             if (Math.Max(width, height) < SmallThing) return;
-            var area = Common(shown, PlaceOf(panel.Rect));
+            var area = Common(shown, PlaceOf(panel));
             if (area.Size.X <= 0 || area.Size.Y <= 0) return;
             var margin = new Vector2(Margin * at.Scale.X);
             panels.Add(new Area(area.Low - margin, area.High + margin));

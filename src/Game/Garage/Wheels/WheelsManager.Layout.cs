@@ -36,7 +36,7 @@ public sealed partial class WheelsManager
     private Component Layout() => Area(name: "Wheels workshop").Fill().Holds(
         Row(8, name: "Kinds").Pin(Place.TopLeft).Holds(kinds = Row(8).OneOf(index => ChangeWheelsTuningType((WheelsTuning)Math.Max(index, 0)))
             .Holds([.. Enum.GetNames<WheelsTuning>().Select(static kind => Choice(" ", name: kind).Says("wheels" + kind).Height(KindHeight))])),
-        Column(16, (28, 24), name: "Wheels").OnPanel().Width(Width).Pin(Place.TopRight).Holds(
+        ClearPlace.AtTheRight(Width).Holds(Column(16, (28, 24), name: "Wheels").OnPanel().Width(Width).Pin(Place.TopRight).Holds(
             axes = Row(8, name: "Axle").OneOf(OnWheelsAxisChanged)
                 .Holds([.. Enum.GetNames<WheelsAxis>().Select(static axis => Choice(" ", name: axis).Says("axle" + axis))]),
             sizes = Column(14, name: "Sizes").Holds(
@@ -48,7 +48,7 @@ public sealed partial class WheelsManager
                 .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
             colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
             price = Title(size: Theme.Caption, name: "Total"),
-            applyButton = MainButton(" ", ApplyTuning, "applyButton")),
+            applyButton = MainButton(" ", ApplyTuning, "applyButton"))),
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             groups = Row(8, name: "Groups").OneOf(group => ShowTuningItems(Math.Max(group, 0)))
                 .Holds([.. ShopParts.GroupsOf(TunningType.discs).Select(static group => Choice(" ", name: group.groupName).Says("group_" + group.groupName))]),

@@ -116,7 +116,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
         }
         var (car, wanted, owed) = (Car!, tried, bill);
         // On the garage's own screens: the answer counts, whatever is open by then.
-        if (await Deal.Agrees(screens, owed.Total.Count > 0 ? "buyWTQ" : "applyWTQ", [.. owed.Total])) await Buy(car, wanted, owed);
+        if (await (owed.Total.Count > 0 ? Deal.Agrees(screens, "buyWTQ", [.. owed.Total]) : Deal.Wants(screens, "applyWTQ"))) await Buy(car, wanted, owed);
     }
 
     /// <summary>What is refused stays off the car.</summary>

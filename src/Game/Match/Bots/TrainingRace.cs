@@ -158,6 +158,7 @@ public sealed partial class TrainingRace : GameMode
         Tween.To(() => body.LinearDamping, damping => body.LinearDamping = damping, 5, 2, body);
         SpecialOffers.AddForRace();
         Fill(Hud.finishScreenTrainingRace, FinishScreenTrainingRace.Make(finish.Results(listOfCars, gameTime), Pay()));
+        Current<IMatchPeople>.It?.ShowMood(PlayerPlace == 1 ? Mood.Won : Mood.Placed);
     }
 
     /// <summary>It pays like any match that one drives alone, as soon as there is an account.</summary>

@@ -98,7 +98,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     protected override void SortPlayersList()
     {
         if (killerDoll is not { } doll) return;
-        listOfCars.Sort((a, b) => AwayOf(a).CompareTo(AwayOf(b)));
+        listOfCars.Sort((a, b) => (AwayOf(a), NumberOf(a)).CompareTo((AwayOf(b), NumberOf(b))));
 
         float AwayOf(LerpCar car) => car.IsDestroyed ? float.MaxValue : Vector3.DistanceSquared(car.Transform.Position, doll.dollsHead.Position);
     }

@@ -25,7 +25,9 @@ public sealed partial class UIObject
         if (playerLabels.ContainsKey(key)) return;
         var label = playerLabels[key] = PlayerLabel.Make(car);
         labels.Holds(label);
-        label.SetPosition(playerLabels.Count - 1);
+        // Until somebody is ahead they stand as they came to the room, on all screens alike.
+        var place = 0;
+        foreach (var number in playerLabels.Keys.Order()) playerLabels[number].SetPosition(place++);
         ShowName(car);
     }
 

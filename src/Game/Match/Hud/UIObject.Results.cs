@@ -15,6 +15,7 @@ public sealed partial class UIObject
 
     private readonly Dictionary<string, PlayerFinishBar> playerLabelsInTable = [];
     private Medal awardedMedal;
+    private int reachedPlace;
     private Flow tableWithPlayers = null!;
     private Label finishText = null!, trophyText = null!, finishTime = null!, recordTime = null!, TimePoints = null!, recordTiCr = null!;
     private Label infoTimeAndPoints = null!, infoGiveAway = null!;
@@ -55,6 +56,7 @@ public sealed partial class UIObject
     public void ShowOutcome(int place, float value, float record)
     {
         var texts = Texts;
+        reachedPlace = place;
         finishText.Text = PlaceInWords(place);
         infoTimeAndPoints.Text = Say(texts.Value);
         infoGiveAway.Text = texts.Second.Length > 0 ? Say(texts.Second) : "";

@@ -93,7 +93,7 @@ public sealed class Drift : GameMode
 
     protected override string Fact => $"{Client.LocalPlayer.GetScore()}";
 
-    protected override void SortPlayersList() => listOfCars.Sort((a, b) => ScoreOf(b).CompareTo(ScoreOf(a)));
+    protected override void SortPlayersList() => listOfCars.Sort((a, b) => (ScoreOf(b), NumberOf(a)).CompareTo((ScoreOf(a), NumberOf(b))));
 
     protected override void Show(LerpCar car, PlayerLabel label) => label.SetDriftPoints(ScoreOf(car));
 
@@ -112,7 +112,7 @@ public sealed class Drift : GameMode
     }
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) =>
-        rows.Sort(static (a, b) => b.endData.Get<int>(ScoreKey).CompareTo(a.endData.Get<int>(ScoreKey)));
+        rows.Sort(static (a, b) => (b.endData.Get<int>(ScoreKey), a.player.Number).CompareTo((a.endData.Get<int>(ScoreKey), b.player.Number)));
 
     protected override bool HasReached(EndPlayer row) => row.endData.Get<int>(ScoreKey) > 0;
 

@@ -52,7 +52,8 @@ public sealed class Race : TimedMode
         if (gameState != GameState.Connection && !Client.Offline) gameTime = Math.Max(gameTime, (float)Judges.Passed);
     }
 
-    protected override void SortPlayersList() => listOfCars.Sort(static (a, b) => b.CurrentPathValue.CompareTo(a.CurrentPathValue));
+    protected override void SortPlayersList() =>
+        listOfCars.Sort(static (a, b) => (b.CurrentPathValue, NumberOf(a)).CompareTo((a.CurrentPathValue, NumberOf(b))));
 
     protected override void UpdateUI()
     {

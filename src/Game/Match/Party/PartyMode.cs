@@ -100,8 +100,6 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <summary>For statistics: no match is longer.</summary>
     protected static int WholeSeconds(float time) => float.IsFinite(time) ? (int)Math.Clamp(time, 0, 300) : 0;
 
-    protected static int NumberOf(LerpCar car) => car.IsDestroyed ? 0 : car.Owner?.Number ?? 0;
-
     protected static void Notify(string key, float seconds, params ReadOnlySpan<object?> names) =>
         UIObject.instance?.NotificationPanel.ShowNotification(string.Format(LocalizationService.Instance.GetTextByKey(key), names), seconds);
 }

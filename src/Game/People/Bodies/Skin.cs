@@ -26,6 +26,18 @@ public sealed class Skin : Component
     public SceneObject? ShadowProjector;
     public PartPivot[] PartPivots = [];
 
+    /// <summary>What he has in his right hand.</summary>
+    private SceneObject? thing;
+
+    /// <summary>Takes something into the right hand, or nothing.</summary>
+    /// <param name="template">Its middle is where the hand holds it.</param>
+    public void Take(string? template)
+    {
+        if (thing.Alive()?.Name == template) return;
+        thing.Alive()?.Destroy();
+        thing = template is null ? null : Template.Create(template, RightHand.Object);
+    }
+
     /// <summary>While none of these is seen, nobody sees the body.</summary>
     public IReadOnlyList<MeshRenderer> Renderers => FromAfar is null ? SkinMeshRenderers : [.. SkinMeshRenderers, FromAfar];
 }

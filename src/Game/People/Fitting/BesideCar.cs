@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Garage;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Views;
@@ -9,22 +10,25 @@ namespace Orvo.Game.People.Fitting;
 /// <summary>Where the player's avatar is in the garage: he leans on his car, and goes to the free place beside it to be dressed or when cars move.</summary>
 internal sealed class BesideCar : Component
 {
-    private const float Speed = 2.8f, TurnSpeed = 600;
+    private const float Speed = 2.8f, Run = 3, TurnSpeed = 600;
 
-    /// <summary>At the door, so far ahead of the car's middle; his hips touch it at that height.</summary>
-    private const float Ahead = -0.2f, Height = 0.86f;
+    /// <summary>At the door, so far ahead of the car's middle.</summary>
+    private const float Ahead = -0.2f;
 
-    /// <summary>From the car's side to between his feet, and degrees by which he turns to it.</summary>
-    private const float Off = 0.2f, Heading = -58;
+    /// <summary>Degrees by which he turns to it.</summary>
+    private const float Heading = -58;
 
     private GarageCar? measured;
     private float side;
-    private bool wasHidden = true;
+    private bool wasHidden = true, hasCome;
 
     public CharacterAnimationController Moves { get; set; } = null!;
 
     // The car may have been tuned meanwhile.
-    protected override void OnEnabled() => (wasHidden, measured) = (true, null);
+    protected override void OnEnabled() => Appear();
+
+    /// <summary>The picture opens, and he is already where he belongs.</summary>
+    public void Appear() => (wasHidden, measured) = (true, null);
 
     protected override void OnFrame()
     {
@@ -32,7 +36,12 @@ internal sealed class BesideCar : Component
         var leans = heading != 0;
         place -= CamGarage.AvatarPlace;
         // Nobody sees how he got there.
-        if (wasHidden) Transform.SetLocalPose(place, Maths.AxisAngle(Vector3.UnitY, heading));
+        if (wasHidden)
+        {
+            Transform.SetLocalPose(place, Maths.AxisAngle(Vector3.UnitY, heading));
+            if (leans) Moves.LeanAtOnce();
+            hasCome = false;
+        }
         wasHidden = false;
         var way = place - Transform.LocalPosition;
         var goes = way.Length() > 0.01f;
@@ -41,8 +50,11 @@ internal sealed class BesideCar : Component
         if (goes) heading = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
         Transform.LocalPosition = Maths.MoveTowards(Transform.LocalPosition, place, Speed * Clock.FrameTime);
         Transform.LocalAngles = new Vector3(0, Maths.MoveTowardsAngle(Transform.LocalAngles.Y, heading, TurnSpeed * Clock.FrameTime), 0);
+        // Only who has walked there, or done something else, is seen to lean back; a new body stands as the last one did.
+        hasCome = !Moves.IsLeaning && (hasCome || goes || Moves.IsCustomActive);
+        if (leans && !goes && !hasCome) Moves.LeanAtOnce();
         Moves.SetLeaning(leans && !goes);
-        Moves.SetSpeed(1);
+        Moves.SetSpeed(Speed / Run);
         Moves.SetDirection(goes ? 1 : 0, 0, goes ? 1 : 0);
     }
 
@@ -51,7 +63,7 @@ internal sealed class BesideCar : Component
     {
         if (UiController.instance?.currentScreenID != ScreenId.Main || CarManager.instance?.currentCarInstance.Alive() is not { IsAtRest: true } car)
             return (CamGarage.AvatarPlace, 0);
-        if (measured != car) (measured, side) = (car, car.SideAt(Height, Ahead));
-        return side > 0 ? (new Vector3(-side - Off, 0, Ahead), Heading) : (CamGarage.AvatarPlace, 0);
+        if (measured != car) (measured, side) = (car, car.SideAt(Flank.Hip, Ahead));
+        return side > 0 ? (new Vector3(-side - Flank.Leaning, 0, Ahead), Heading) : (CamGarage.AvatarPlace, 0);
     }
 }

@@ -235,6 +235,7 @@ public sealed class CharacterShopController : Component
         Avatar = CharacterFactory.CreateFigure(Transform);
         Avatar.Transform.SetParent(Transform);
         moves = Avatar.Object.Get<CharacterAnimationController>()!;
+        Avatar.Object.Add<Footing>();
         Avatar.Object.Add<BesideCar>(beside => beside.Moves = moves);
         CarManager.instance?.IsCovered = IsOnAvatar;
         Stand(UiController.instance?.currentScreenID ?? ScreenId.Main);
@@ -258,6 +259,7 @@ public sealed class CharacterShopController : Component
         else if (IsFitting && Avatar.Object.Active)
         {
             IsFitting = false;
+            Avatar.Object.Get<BesideCar>()?.Appear();
             ResetSkin().ByItself();
         }
     }

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Movement;
 using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Game.People.Looks;
@@ -57,6 +58,8 @@ public sealed partial class CharacterSkin
 
     private void Dress(int place)
     {
+        if (place == (int)SkinPartType.Body)
+            Object.Get<CharacterComponentHelper>()?.Animator.SetFloat(CharacterAnimationController.Thickness, items[place]?.Thickness ?? 0);
         if (items[place] is { } item)
         {
             Wear(place, item, selectedParts[place].OpaqueColors, selectedParts[place].TransparentColors);

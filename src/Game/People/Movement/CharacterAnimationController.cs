@@ -21,7 +21,10 @@ public readonly record struct Stride(float Vertical, float Horizontal, float Mag
 public sealed class CharacterAnimationController : Component
 {
     /// <summary>Gestures that end by themselves; until then nothing else is played in the shop.</summary>
-    private const string CustomTag = "Custom";
+    private const string CustomTag = "Custom", Lean = "Lean";
+
+    /// <summary>The animator's number for how thick the clothes are on which hands rest.</summary>
+    public const string Thickness = "Thickness";
 
     private static readonly int Vertical = Animator.Id("Vertical"), Horizontal = Animator.Id("Horizontal"), Magnitude = Animator.Id("Magnitude"),
         Speed = Animator.Id("Speed"), Sprint = Animator.Id("Sprint"), IsDriving = Animator.Id("IsDriving"),
@@ -75,6 +78,15 @@ public sealed class CharacterAnimationController : Component
     /// <summary>With his back to something behind him.</summary>
     public void SetLeaning(bool value) => Animator.SetBool(Leans, value);
 
+    public bool IsLeaning => Animator.State is { Name: Lean };
+
+    /// <summary>As if he had always leaned there.</summary>
+    public void LeanAtOnce()
+    {
+        SetLeaning(true);
+        if (!IsLeaning && Animator.Plan is not null) Animator.Play(Lean, atOnce: true);
+    }
+
     public void SetSprintState(bool value) => Animator.SetBool(Sprint, value);
     public void SetSpeed(float value) => Animator.SetFloat(Speed, value);
     public void EnableIdleRandom(bool value) => Animator.SetBool("DisableIdleRandom", !value);
@@ -105,9 +117,19 @@ public sealed class CharacterAnimationController : Component
         Animator.Play(choices == 0 ? $"{type}" : $"{type}_{Random.Shared.Next(choices)}");
     }
 
-    protected override void OnWake() => Animator.Exited += OnExited;
+    protected override void OnWake()
+    {
+        Animator.Entered += OnEntered;
+        Animator.Exited += OnExited;
+    }
 
-    protected override void OnDestroyed() => Animator.Exited -= OnExited;
+    protected override void OnDestroyed()
+    {
+        Animator.Entered -= OnEntered;
+        Animator.Exited -= OnExited;
+    }
+
+    private void OnEntered(AnimatorState state) => Object.Get<CharacterComponentHelper>()?.Body.Alive()?.Take(state.Holds);
 
     private void OnExited(AnimatorState state)
     {

@@ -11,6 +11,9 @@ public sealed class ThirdPersonController : Component
 {
     private const float SprintFrom = 0.9f;
 
+    /// <summary>Metres a second; who is slower only shifts his feet.</summary>
+    private const float WholeStep = 0.7f;
+
     /// <summary>Seconds for which a jump that comes too early is remembered.</summary>
     private const float Eagerness = 0.2f;
 
@@ -154,10 +157,11 @@ public sealed class ThirdPersonController : Component
         }
         Walker.Move((direction * speed + Vector3.UnitY * verticalVelocity) * Clock.FrameTime);
 
-        var isMoving = push > 0.01f;
-        Animation.SetDirection(stick.Y, stick.X, isMoving ? 1 : 0);
-        Animation.SetSprintState(push > SprintFrom);
-        Animation.SetSpeed(isMoving ? Math.Clamp(speed / most, 0.4f, 1) : 1);
+        // The feet go by the way that he makes, also while he comes to a stand.
+        var sprints = speed > RunSpeed * 1.05f;
+        Animation.SetDirection(stick.Y, stick.X, Math.Min(speed / WholeStep, 1));
+        Animation.SetSprintState(sprints);
+        Animation.SetSpeed(speed / (sprints ? SprintSpeed : RunSpeed));
     }
 
     /// <summary>The view follows the drag, and settles behind him after a while.</summary>

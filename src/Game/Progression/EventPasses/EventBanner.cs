@@ -17,8 +17,6 @@ namespace Orvo.Game.Progression.EventPasses;
 [OnScreens(ScreenId.Main)]
 public sealed class EventBanner : Component, IScreenPart
 {
-    private const float SecondsToLookRound = 1.5f;
-
     private static bool isBack, isKnown;
 
     static EventBanner() => Loop.Restarted += static () => isBack = isKnown = false;
@@ -30,8 +28,7 @@ public sealed class EventBanner : Component, IScreenPart
     /// <summary>The player has seen what the pass gives.</summary>
     public static void NoteVisit() => isKnown = true;
 
-    // After the news of a version, and whatever else opens at the start.
-    public void Open(ScreenVisit visit) => StartRoutine(Show());
+    public void Open(ScreenVisit visit) => UiController.instance?.Offer(static () => IsDue && EventService.TryGetCurrentEventDetail(out _), Show);
 
     public static void Offer(SpecialEvent running) => Overlay.Open(running.ToString(), 1140, static close =>
     [
@@ -45,11 +42,9 @@ public sealed class EventBanner : Component, IScreenPart
     // The roulettes' hall is no drive.
     protected override void OnDestroyed() => isBack |= !InPlaceSceneLoader.IsLoading;
 
-    private static IEnumerator Show()
+    private static void Show()
     {
-        yield return Wait.Seconds(SecondsToLookRound);
-        yield return Overlay.IsClear;
-        if (!IsDue || !EventService.TryGetCurrentEventDetail(out var running)) yield break;
+        if (!EventService.TryGetCurrentEventDetail(out var running)) return;
         NoteVisit();
         Offer(running.Event);
     }

@@ -21,7 +21,7 @@ public sealed partial class RateController
         Canvas.Create("Rate", 2).Holds(made);
         screens.Switched.Add(made, (screen, _) =>
         {
-            if (screen == ScreenId.Main) made.Show();
+            if (screen == ScreenId.Main) screens.Offer(CanShow, made.Show);
         });
     }
 

@@ -34,7 +34,6 @@ public sealed partial class RateController : Component
 
     public void Show()
     {
-        if (!CanShow()) return;
         OpenPage(mainRateObj);
         Object.Active = true;
     }

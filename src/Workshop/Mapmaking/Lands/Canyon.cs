@@ -48,7 +48,7 @@ internal sealed class Canyon : Land
     {
         var flat = new Vector2(place.X, place.Z);
         if (UseAt(flat) == "yard") return new GroundLook("Road", "Asphalt", Yard);
-        if (normal.Y < RockFrom) return new GroundLook("Rock", "Concrete", Rock);
+        if (normal.Y < RockFrom(place)) return new GroundLook("Rock", "Concrete", Rock);
         var patches = PlaneNoise.Layers(flat * 0.014f, 3, Seed + 31);
         var color = Color.Lerp(Color.Lerp(Sand, PaleSand, patches * 1.2f), RedSand, Math.Max(0, -patches * 1.6f));
         color = Color.Lerp(color, Scrub, Math.Clamp(PlaneNoise.Layers(flat * 0.02f, 2, Seed + 32) * 2 - 0.5f, 0, 0.55f));

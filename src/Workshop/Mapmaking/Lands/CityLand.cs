@@ -19,13 +19,13 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     /// <summary>So far below all water stand the feet of mountains, and so high they are more than land.</summary>
     private const float PeaksFrom = 9, Foothills = 16;
-    private static readonly Color Cliff = Color.Hex("#2F3C6C"), PaleCliff = Color.Hex("#4A5A8E"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
+    private static readonly Color Cliff = Color.Hex("#4C5EA6"), PaleCliff = Color.Hex("#7D90D0"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
 
     /// <summary>How far the green belt reaches into the city, across and along.</summary>
     private const float BeltAcross = 105, BeltAlong = 175;
 
     /// <summary>Mountains are green up to steeper slopes than banks.</summary>
-    public override float RockFrom => Numbers.Peaks.Length > 0 ? 0.74f : base.RockFrom;
+    public override float RockFrom(Vector3 place) => Numbers.Peaks.Length > 0 ? 0.74f : base.RockFrom(place);
 
     /// <summary>Grass wherever no area has another use, up to the banks around it.</summary>
     private bool IsMeadow => Numbers.Number("meadow", 0) > 0;
@@ -90,13 +90,14 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     {
         var flat = new Vector2(place.X, place.Z);
         if (Numbers.Peaks.Length > 0 && place.Y > Foothills && Peak(flat) > Foothills - 8) return Summit(place, normal);
-        if (normal.Y < RockFrom && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
+        if (normal.Y < RockFrom(place) && !IsGreen(flat, roadDistance)) return new GroundLook("Paving", "Concrete", Bank);
         if (ShoreAt(flat) is not null) return Beach();
         switch (UseAt(flat))
         {
             case "park" or "green": return Grass();
             case "promenade" or "plaza" when IsMeadow: return new GroundLook("Paving", "Concrete", Promenade);
-            case "yard" or "terrace": return new GroundLook("Road", "Asphalt", Yard);
+            // Slabs tell how large an empty yard is; in the rain its puddles do.
+            case "yard" or "terrace": return new GroundLook(HasRain ? "Road" : "Apron", "Asphalt", Yard);
             case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
             case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + PlaneNoise.Layers(flat * 0.05f, 2, Seed + 4)));
@@ -130,9 +131,11 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         var flat = new Vector2(place.X, place.Z);
         var patches = PlaneNoise.Layers(flat * 0.011f, 3, Seed + 31);
         var white = Maths.Smooth((place.Y + patches * 60 - Numbers.Number("snow line", float.MaxValue)) / 16);
-        if (normal.Y < RockFrom)
-            return new GroundLook("Crag", "Concrete", Color.Lerp(Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Firn, white * Maths.Smooth((normal.Y - 0.5f) / 0.15f)));
-        return new GroundLook("Grass", "Grass", Color.Lerp(Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f), Firn, white));
+        var (rock, green) = (Color.Lerp(Cliff, PaleCliff, 0.5f + patches), Color.Lerp(Woods, Heath, 0.4f + patches * 1.6f));
+        var bare = Maths.LerpFree(0.6f, 0.46f, white);
+        var lies = Maths.Smooth((normal.Y - bare) / (RockFrom(place) - 0.02f - bare));
+        return new GroundLook("Massif", normal.Y < RockFrom(place) ? "Concrete" : "Grass",
+            Color.Lerp(rock, Color.Lerp(green, Firn, white), lies).WithAlpha(lies));
     }
 
     /// <summary>The belt around the city, its hill, gardens, and the courtyards of blocks where people live.</summary>

@@ -147,13 +147,13 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             {
                 // Worn by wind and ice, or broken: edges are still seen, but light flows over them, and snow or sand ends softly.
                 var bent = Vector3.Normalize(Vector3.Lerp(normal, smooth, look.Material == "Crag" ? Broken : Worn));
-                var near = land.Look(place, bent with { Y = Math.Min(bent.Y, land.RockFrom - 0.01f) }, land.DistanceToRoad(Flat(place)));
+                var near = land.Look(place, bent with { Y = Math.Min(bent.Y, land.RockFrom(place) - 0.01f) }, land.DistanceToRoad(Flat(place)));
                 // Layers of stone run level all around a wall.
                 var along = MathF.Abs(normal.X) > MathF.Abs(normal.Z) ? place.Z : place.X;
                 return page.Corner(place, bent, new Vector2(along, -place.Y - land.Tilt(Flat(place))) / look.PictureSize,
                     near.Material == look.Material ? Color.Lerp(look.Color, near.Color, 0.8f) : look.Color);
             }
-            var own = land.Look(place, smooth with { Y = Math.Max(smooth.Y, land.RockFrom + 0.01f) }, land.DistanceToRoad(Flat(place)));
+            var own = land.Look(place, smooth with { Y = Math.Max(smooth.Y, land.RockFrom(place) + 0.01f) }, land.DistanceToRoad(Flat(place)));
             return page.Corner(place, smooth, Flat(place) / 9, own.Material == look.Material ? own.Color : look.Color);
         }
     }

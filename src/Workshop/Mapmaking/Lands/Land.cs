@@ -1,4 +1,5 @@
 using Orvo.Workshop.Mapmaking.Roads;
+using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Lands;
 
@@ -6,10 +7,10 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 internal readonly record struct GroundLook(string Material, string Surface, Color Color)
 {
     /// <summary>Drawn in layers that run level.</summary>
-    public bool IsRock => Material is "Rock" or "Crag" or "Cliff" or "Firn";
+    public bool IsRock => Material is "Rock" or "Crag" or "Massif";
 
     /// <summary>So many metres of a wall are one picture high and wide.</summary>
-    public float PictureSize => Material == "Cliff" ? 80 : 40;
+    public float PictureSize => Material == "Massif" ? RockFace.Size : 40;
 
     /// <summary>Nobody has built it, so it has no borders of its own.</summary>
     public bool IsWild => IsRock || Material == "Grass";
@@ -26,7 +27,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     protected int Seed => Design.Seed;
 
     /// <summary>Slopes steeper than this are drawn as rock; the upward part of the normal.</summary>
-    public virtual float RockFrom => 0.8f;
+    public virtual float RockFrom(Vector3 place) => 0.8f;
 
     public static Land Create(MapDesign design, RoadField roads) => design.Land.Kind switch
     {

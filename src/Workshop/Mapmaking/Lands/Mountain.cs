@@ -8,20 +8,24 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     private const float WaterDepth = 5, Shore = 95;
 
     /// <summary>So high the mountains around the valley are steep everywhere.</summary>
-    private const float Wall = 190;
+    private const float Ramparts = 190;
 
-    /// <summary>So far above the first snow it covers whole slopes; up to there it only stays where it lies well. From the cap on it covers walls.</summary>
+    /// <summary>The upward part of the normal where nothing holds wheels any more.</summary>
+    private const float Wall = 0.77f;
+
+    /// <summary>So far above the first snow it begins to cover steep slopes, too, and from the cap on all but the steepest walls.</summary>
     private const float Firn = 50, Cap = 145;
 
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
         Alp = Color.Hex("#8E9058"), Scree = Color.Hex("#8D8C88"), Snow = Color.Hex("#D3DEE9"), Shade = Color.Hex("#AEC0D6"), Beach = Color.Hex("#BDB69F"),
         Shoulder = Color.Hex("#A08F62"), Lush = Color.Hex("#55802F");
-    private static readonly Color Rock = Color.Hex("#5C626E"), WarmRock = Color.Hex("#7B7167"), Yard = Color.Hex("#77787A");
+    private static readonly Color Rock = Color.Hex("#9A9DA3"), WarmRock = Color.Hex("#A89B8C"), PaleRock = Color.Hex("#E2DED6"), Yard = Color.Hex("#77787A");
     private readonly Lie lie = new(design);
     private readonly Streams streams = new(design);
     private readonly AreaDesign[] lakes = [.. design.Land.Areas.Where(area => area.Kind == "water")];
 
-    public override float RockFrom => 0.77f;
+    /// <summary>Steeper than this, rock begins to show through grass and snow; up high there is less to hold them.</summary>
+    public override float RockFrom(Vector3 place) => Maths.LerpFree(0.79f, 0.86f, Maths.Smooth((place.Y - TreeLine) / 30));
 
     public override bool HidesThings => true;
 
@@ -75,7 +79,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         var rise = (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
         // Their crest is never level, however low it is kept.
         var crest = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0058f, 2, Seed + 23)) * 3.4f;
-        return lie.At(place) - 40 + rise - Math.Max(0, rise - Wall) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
+        return lie.At(place) - 40 + rise - Math.Max(0, rise - Ramparts) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
     }
 
     /// <summary>Where a summit stands among them, the others stay low and leave the sky to it.</summary>
@@ -115,32 +119,35 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         return Maths.LerpFree(Garden, Wild, Maths.Smooth(away / Around));
     }
 
+    /// <summary>Large beds, none like the one below it, some pale and some dark; they dip, and lose themselves along the walls.</summary>
+    private Color Stone(Vector3 place, float patches)
+    {
+        var flat = new Vector2(place.X, place.Z);
+        var bed = PlaneNoise.At(new Vector2((place.Y + Tilt(flat) + 14 * patches) / 21, PlaneNoise.At(flat * 0.0022f, Seed + 38) * 2.5f), Seed + 36);
+        return Color.Lerp(Color.Lerp(Rock, WarmRock, 0.5f + patches), PaleRock, 0.5f + 0.75f * bed);
+    }
+
     public override GroundLook Look(Vector3 place, Vector3 normal, float roadDistance)
     {
         var flat = new Vector2(place.X, place.Z);
         if (UseAt(flat) == "yard") return new GroundLook("Apron", "Asphalt", Yard);
         var patches = PlaneNoise.Layers(flat * 0.013f, 3, Seed + 31);
         var height = place.Y + patches * 16;
-        var slope = Maths.Smooth((0.9f - normal.Y) / 0.06f);
-        var snow = Maths.Smooth((height - SnowLine + 7) / 14) * Math.Max(1 - slope, Maths.Smooth((height - SnowLine - Firn) / 10));
-        // Haze lies before far rock: it is darker, so that snow stands out against it.
-        var stone = Color.Lerp(Rock, WarmRock, 0.5f + 0.7f * patches + 0.16f * PlaneNoise.At(flat * 0.11f, Seed + 36))
-            * (1 - 0.45f * Maths.Smooth((roadDistance - 30) / (RoadField.Reach - 30)));
+        var snow = Maths.Smooth((height - SnowLine + 7) / 14);
         var white = Color.Lerp(Snow, Shade, 0.45f + 0.9f * PlaneNoise.Layers(flat * 0.021f, 3, Seed + 34));
-        if (normal.Y < RockFrom)
-        {
-            // Snow covers a face or leaves it bare; near the summits only the steepest are.
-            var bare = 0.6f - 0.25f * Maths.Smooth((height - SnowLine - Cap) / 10);
-            return snow * Maths.Smooth((normal.Y - bare) / 0.14f) + 0.3f * PlaneNoise.At(flat * 0.008f, Seed + 35) > 0.5f
-                ? new GroundLook("Firn", "Concrete", white)
-                : new GroundLook("Cliff", "Concrete", stone);
-        }
         var color = Color.Lerp(Color.Lerp(Meadow, DryMeadow, 0.5f + patches), Color.Lerp(Wood, Moss, 0.5f + patches * 1.4f), Maths.Smooth((height - 24) / 16));
         color = Color.Lerp(color, Lush, Clumps(flat) * 0.75f);
-        color = Color.Lerp(color, Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33)), Maths.Smooth((height - TreeLine + 12) / 24));
-        color = Color.Lerp(Color.Lerp(color, stone, slope * Maths.Smooth((height - TreeLine - 6) / 20)), white, snow);
+        var bald = Color.Lerp(Alp, Scree, 0.5f + 1.6f * PlaneNoise.Layers(flat * 0.03f, 2, Seed + 33));
+        color = Color.Lerp(color, bald, Maths.Smooth((height - TreeLine + 12) / 24));
+        color = Color.Lerp(color, white, snow);
         foreach (var lake in lakes) color = Color.Lerp(color, Beach, Maths.Smooth(1.4f - Areas.Distance(lake.Points, flat) / 5));
-        var surface = snow > 0.5f ? "Snow" : "Grass";
-        return new GroundLook("Grass", surface, Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1)));
+        color = Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1));
+        var (surface, full) = (normal.Y < Wall ? "Concrete" : snow > 0.5f ? "Snow" : "Grass", RockFrom(place));
+        if (normal.Y >= full) return new GroundLook("Grass", surface, color);
+        // Grass and snow thin out towards the steepest walls. Up high those have white ledges, too.
+        var bare = full - 0.11f - 0.2f * Maths.Smooth((height - SnowLine - Firn) / (Cap - Firn));
+        var (dust, meadow) = (0.32f * Maths.Smooth((height - SnowLine + 10) / 50), Maths.Smooth((normal.Y - bare) / (full - bare)));
+        var lies = dust + (1 - dust) * meadow;
+        return new GroundLook("Massif", surface, Color.Lerp(Stone(place, patches), color, lies).WithAlpha(lies));
     }
 }

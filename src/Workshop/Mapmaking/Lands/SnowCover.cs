@@ -31,7 +31,7 @@ internal static class SnowCover
         [.. pieces.AsParallel().AsOrdered().Select(piece =>
         {
             var material = piece.Sight is Sight.Land or Sight.Road || piece.Material == "Road" ? GroundOf(piece) : piece.Material;
-            var share = piece switch { { Sight: Sight.Road, Material: "Road" } => 0.45f, { Material: "Road" } => 0.85f, _ => 1 };
+            var share = piece switch { { Sight: Sight.Road, Material: "Road" } => 0.45f, { Material: "Road" or "Apron" } => 0.85f, _ => 1 };
             return piece with { Material = material, Mesh = Cover(piece.Mesh), Far = piece.Far is { } far ? Cover(far) : null };
 
             Mesh Cover(Mesh mesh) => SnowCover.Cover(mesh, piece.Material, share, swept);

@@ -138,6 +138,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         var rock = Clay.Faceted(mesh);
         // Its layers go on in the walls beside it.
         for (var i = 0; i < rock.Uv.Length; i++) rock.Uv[i].Y -= spot.Place.Y / Strata.Period;
+        // Wind has rounded it as it did them: flat faces would be dark splinters in a low sun.
+        mesh.ComputeNormals();
+        for (var i = 0; i < triangles.Count; i++) rock.Normals[i] = Vector3.Normalize(Vector3.Lerp(rock.Normals[i], mesh.Normals[triangles[i]], 0.85f));
         Put(new Clay().Of("Rock").Add(rock, Matrix4x4.Identity, "#F6E6DA"), spot.Place, turn);
         var pose = Maths.Pose(spot.Place, Maths.FromAngles(0, turn, 0), Vector3.One);
         for (var i = 0; i < triangles.Count; i += 3)

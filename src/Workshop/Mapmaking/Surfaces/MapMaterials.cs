@@ -26,8 +26,7 @@ internal static partial class MapMaterials
         ["Lawn"] = () => Grained("Lawn", Draw(512, Lawn), 0.25f),
         ["Rock"] = () => Grained("Rock", Draw(1024, Layers), 0),
         ["Crag"] = () => Grained("Crag", Draw(512, Crag), 0),
-        ["Cliff"] = () => Grained("Cliff", Draw(1024, Cliff), 0),
-        ["Firn"] = () => Grained("Firn", Draw(256, canvas => Speckle(canvas, "#F6F6F6", 2500, 10, 9)), 0),
+        ["Massif"] = () => new Material("Scenery/Massif") { Name = "Massif" }.Set("_MainTex", RockFace.Make()).Set("_Patches", 0.5f),
         ["Paving"] = () => Grained("Paving", Draw(256, Slabs), 0.3f),
         ["Brick"] = BrickWall,
         ["Stone"] = StoneWall,
@@ -214,41 +213,6 @@ internal static partial class MapMaterials
             paint.StrokeWidth = 1 + random.NextSingle() * (i < 200 ? 9 : 3);
             foreach (var shift in (ReadOnlySpan<int>)[-512, 0, 512])
                 foreach (var lift in (ReadOnlySpan<int>)[-512, 0, 512]) canvas.DrawLine(x + shift, y + lift, x + shift + length, y + lift + drop, paint);
-        }
-    }
-
-    /// <summary>The same stone in a high wall: beds of dark rock run through it, swell and thin out again; 80 m each way.</summary>
-    private static void Cliff(SKCanvas canvas)
-    {
-        const int Size = 1024, Pieces = 32;
-        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(0, 0), (1, 0), (0, 1), (1, 1)])
-        {
-            canvas.Save();
-            canvas.Translate(x * Size / 2, y * Size / 2);
-            canvas.ClipRect(SKRect.Create(Size / 2, Size / 2));
-            Crag(canvas);
-            canvas.Restore();
-        }
-        var random = new Random(31);
-        using var paint = new SKPaint { IsAntialias = true };
-        foreach (var (middle, thick, dark) in (ReadOnlySpan<(float, float, byte)>)
-            [(110, 190, 80), (300, 40, 60), (440, 110, 70), (700, 240, 85), (890, 46, 60)])
-        {
-            var (swells, starts) = (random.Next(1, 3), random.NextSingle() * MathF.Tau);
-            using var bed = new SKPath();
-            for (var i = 0; i <= Pieces; i++) Line(i, -0.5f);
-            for (var i = Pieces; i >= 0; i--) Line(i, 0.5f);
-            paint.Color = SKColor.Parse("#1E222C").WithAlpha(dark);
-            canvas.DrawPath(bed, paint);
-
-            void Line(int i, float side)
-            {
-                var turn = i % Pieces * MathF.Tau / Pieces;
-                var rough = MathF.Sin(turn * 11 + side * 5 + middle) * 5 + MathF.Sin(turn * 7 + middle) * 4;
-                var place = new SKPoint(i * Size / Pieces, middle + side * thick * (0.62f + 0.38f * MathF.Sin(turn * swells + starts)) + rough);
-                if (bed.IsEmpty) bed.MoveTo(place);
-                else bed.LineTo(place);
-            }
         }
     }
 

@@ -13,6 +13,11 @@ internal sealed class MoveBook(Anatomy anatomy)
     private const float RunSpeed = 3, SprintSpeed = 6;
     private const float Moving = 0.1f;
 
+    /// <summary>Metres of cloth under which hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
+    private static readonly float[] Cloths = [Moves.Puppet.Thin, 0.022f, 0.036f];
+
+    private static readonly int Speed = Animator.Id("Speed"), Magnitude = Animator.Id("Magnitude");
+
     private static readonly Lazy<Dictionary<string, MoveDesign>> Designs = new(static () => PeopleFile.Read<Dictionary<string, MoveDesign>>("moves"));
     private Puppet? puppet;
 
@@ -23,7 +28,7 @@ internal sealed class MoveBook(Anatomy anatomy)
             (0, Play("Idle_1")), (1, Play("Idle_2")), (2, Play("Idle_3")), (3, Play("Idle_4")))));
         var (walk, run, sprint) = (Play(nameof(Gait.Walk), Gait.Walk), Play(nameof(Gait.Run), Gait.Run), Play(nameof(Gait.Sprint), Gait.Sprint));
         StateExit sits = new("Driving", static animator => animator.GetBool("IsDriving"));
-        StateExit stands = new("Locomotion", static animator => !animator.GetBool("IsDriving"));
+        StateExit stands = new("GetOut", static animator => !animator.GetBool("IsDriving"), Fade: 0.12f);
         StateExit walks = new("Locomotion", static animator => animator.GetFloat("Magnitude") > Moving);
         plan.Add(new AnimatorState("Locomotion", Motion.Blend("Magnitude", (0, idle),
             (1, Motion.Blend("Speed", (Gait.Walk.Speed / RunSpeed, walk), (1, run)))))
@@ -34,12 +39,15 @@ internal sealed class MoveBook(Anatomy anatomy)
                 new("Sprint", static animator => animator.GetBool("Sprint") && animator.GetFloat("Magnitude") > 0.5f, 0.25f, InStep: true),
             ],
             Behaviours = [static () => new IdleController()],
+            Pace = static animator => Pace(animator, RunSpeed, Gait.Walk, Gait.Run),
         });
         plan.Add(new AnimatorState("Sprint", Motion.Blend("Speed", (RunSpeed / SprintSpeed, run), (1, sprint)))
         {
             Exits = [sits, new("Locomotion", static animator => !animator.GetBool("Sprint") || animator.GetFloat("Magnitude") <= 0.5f, 0.25f, InStep: true)],
+            Pace = static animator => Pace(animator, SprintSpeed, Gait.Run, Gait.Sprint),
         });
         plan.Add(new AnimatorState("Driving", Play("Driving")) { Exits = [stands] });
+        plan.Add(new AnimatorState("GetOut", Play("GetOut")) { Exits = [sits, walks, new("Locomotion", Fade: 0.3f)] });
         plan.Add(new AnimatorState("Lean", Play("Lean")) { Exits = [sits, new("Locomotion", static animator => !animator.GetBool("Leans"), Fade: 0.3f)] });
         plan.Add(new AnimatorState("Jump", Play("Jump")) { Exits = [sits, new("Locomotion")] });
         foreach (var (name, move) in Designs.Value)
@@ -48,6 +56,7 @@ internal sealed class MoveBook(Anatomy anatomy)
             plan.Add(new AnimatorState(name, Play(name))
             {
                 Tag = "Custom",
+                Holds = move.Thing,
                 Rounds = move.Rounds,
                 FreesHands = move.Seated,
                 Exits = move.Seated ? [stands, new("Driving", Fade: 0.35f)] : [sits, walks, new("Locomotion", Fade: 0.35f)],
@@ -56,7 +65,27 @@ internal sealed class MoveBook(Anatomy anatomy)
         return plan;
     }
 
-    private Motion Play(string name) => Motion.Made(() => Designs.Value[name].Record(name, Puppet()));
+    /// <summary>Steps are as quick as the ground passes below, between two ways of going and slower than the slower one.</summary>
+    private static float Pace(Animator animator, float most, Gait slow, Gait fast)
+    {
+        const float Slowest = 0.35f, Fastest = 1.3f;
+        var speed = animator.GetFloat(Speed) * most;
+        var share = Math.Clamp((speed - slow.Speed) / (fast.Speed - slow.Speed), 0, 1);
+        var usual = Maths.Lerp(slow.Speed * slow.Length, fast.Speed * fast.Length, share) / Maths.Lerp(slow.Length, fast.Length, share);
+        return Maths.Lerp(1, Math.Clamp(speed / usual, Slowest, Fastest), animator.GetFloat(Magnitude));
+    }
+
+    /// <summary>Hands lie on the cloth that is worn: each thickness has a clip of its own, made when it is first seen.</summary>
+    private Motion Play(string name) => Designs.Value[name].Seated ? Motion.Made(() => Record(name, Cloths[0]))
+        : Motion.Blend(CharacterAnimationController.Thickness,
+            [.. Cloths.Select((cloth, thickness) => ((float)thickness, Motion.Made(() => Record(name, cloth))))]);
+
+    private Clip Record(string name, float cloth)
+    {
+        var puppet = Puppet();
+        puppet.Cloth = cloth;
+        return Designs.Value[name].Record(name, puppet);
+    }
 
     private Motion Play(string name, Gait gait) => Motion.Made(() => Puppet().Record(name, gait.Length, true, gait.At,
         new ClipEvent(0.02f, "OnFootstep"), new ClipEvent(gait.Length / 2 + 0.02f, "OnFootstep")));
@@ -68,26 +97,36 @@ internal sealed class MoveBook(Anatomy anatomy)
 /// <summary>A movement as its designer writes it: content/people/moves.json.</summary>
 internal sealed record MoveDesign
 {
+    /// <summary>Seconds by which hands and head follow the body.</summary>
+    private const float Lag = 0.05f;
+
     public float Time { get; init; } = 2;
     public int Rounds { get; init; } = 1;
     public bool Mirrored { get; init; }
 
     /// <summary>Below the waist it sits as a driver does.</summary>
     public bool Seated { get; init; }
+
+    /// <summary>What he has in his right hand meanwhile: a template of that name.</summary>
+    public string? Thing { get; init; }
     public Dictionary<string, float[]>[] Poses { get; init; } = [];
 
     public Clip Record(string name, Puppet puppet)
     {
         var poses = Poses.Select(said => new Pose(Seated ? Sit(said) : said, leans: !Seated && !Mirrored)).ToList();
         if (Mirrored) poses.AddRange([.. poses.Select(static pose => pose.Mirrored())]);
-        // A gesture that begins at ease ends there; all else goes round.
-        var isRound = Poses[0].Count > 0 || name.StartsWith("Idle");
+        // Whoever ends at ease stays there; all else goes round.
+        var isRound = Poses[^1].Count > 0 || name.StartsWith("Idle");
         var count = isRound ? poses.Count : poses.Count - 1;
-        return puppet.Record(name, Time, isRound, share =>
+        return puppet.Record(name, Time, isRound, share => At(share).Trailed(At(share - Lag / Time)),
+            name == "Jump" ? [new ClipEvent(Time * 0.8f, "OnLand")] : []);
+
+        Pose At(float share)
         {
+            share = isRound ? Maths.Repeat(share, 1) : Math.Max(share, 0);
             var at = Math.Min((int)(share * count), count - 1);
             return Pose.Between(Key(at - 1), Key(at), Key(at + 1), Key(at + 2), share * count - at);
-        }, name == "Jump" ? [new ClipEvent(Time * 0.8f, "OnLand")] : []);
+        }
 
         Pose Key(int i) => isRound ? poses[(i + poses.Count) % poses.Count] : poses[Math.Clamp(i, 0, poses.Count - 1)];
     }

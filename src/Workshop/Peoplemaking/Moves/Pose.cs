@@ -16,14 +16,18 @@ internal sealed class Pose
         ("rightHand", new(0.17f, -0.955f, 0.1f)), ("leftHand", new(0.17f, -0.955f, 0.1f)),
         // Where the elbow points.
         ("rightElbow", new(0.5f, -0.2f, -1)), ("leftElbow", new(0.5f, -0.2f, -1)),
-        // How much a hand rests on the body: beside the thigh, on the hip.
+        // How much a hand rests: beside the thigh, on the hip, on what he leans on.
         ("rightRest", default), ("leftRest", default),
+        // How much it lies on the other arm; where, from the shoulder over the elbow (1) to the wrist (2); degrees round that arm, from its front outwards.
+        ("rightHold", default), ("leftHold", default),
         // Turns of the hands against the forearms.
         ("rightPalm", default), ("leftPalm", default),
         // From where the feet stand, in metres.
         ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),
         // Bent fingers, 0 to 1, for the right and the left.
         ("fists", new(0.3f, 0.3f, 0)),
+        // How straight thumb, index and middle finger of the right hand stay in its fist.
+        ("signs", default),
     ];
 
     /// <summary>Nobody stands like a pillar: one leg carries him, the other one rests beside it, and the shoulders make up for the hips.</summary>
@@ -91,10 +95,20 @@ internal sealed class Pose
                 "hips" => value with { X = -value.X },
                 "turn" or "spine" or "head" => new Vector3(value.X, -value.Y, -value.Z),
                 "fists" => new Vector3(value.Y, value.X, value.Z),
+                "signs" => default,
                 _ => this[name.StartsWith("right") ? "left" + name[5..] : "right" + name[4..]],
             };
         }
         return other;
+    }
+
+    /// <summary>The same with hands and head as they were a moment ago: they follow the body that swings them.</summary>
+    public Pose Trailed(Pose before)
+    {
+        var mixed = new Pose();
+        for (var i = 0; i < Channels.Length; i++)
+            mixed[i] = Channels[i].Name is "head" or "rightHand" or "leftHand" or "rightPalm" or "leftPalm" ? before[i] : this[i];
+        return mixed;
     }
 
     /// <summary>A smooth way through poses: at a share of the way from the second to the third of four.</summary>
@@ -109,7 +123,19 @@ internal sealed class Pose
             var (t2, t3) = (t * t, t * t * t);
             mixed.numbers[i] = (2 * t3 - 3 * t2 + 1) * q + (t3 - 2 * t2 + t) * out1 + (3 * t2 - 2 * t3) * r + (t3 - t2) * in1;
         }
+        mixed.Step("rightFoot", b, c, t);
+        mixed.Step("leftFoot", b, c, t);
         return mixed;
+    }
+
+    /// <summary>A foot that goes elsewhere steps there: it never slides.</summary>
+    private void Step(string foot, Pose from, Pose to, float t)
+    {
+        const float Highest = 0.07f;
+        var channel = Find(foot);
+        var way = to[channel] - from[channel];
+        var lift = Math.Min(new Vector2(way.X, way.Z).Length() * 0.6f, Highest) * MathF.Sin(MathF.PI * t);
+        if (from[channel].Y <= 0 && to[channel].Y <= 0) this[channel] += Vector3.UnitY * lift;
     }
 
     private static int Find(string name) => Array.FindIndex(Channels, channel => channel.Name == name);

@@ -5,8 +5,15 @@ namespace Orvo.Workshop.Peoplemaking.Moves;
 /// <summary>A skeleton without a body that takes poses, so that they can be recorded as clips.</summary>
 internal sealed class Puppet
 {
+    /// <summary>The cloth of a shirt.</summary>
+    public const float Thin = 0.013f;
+
     private const float StepsPerSecond = 30;
     private static readonly string[] Sides = ["Right", "Left"];
+
+    /// <summary>Degrees by which each finger turns to its neighbours.</summary>
+    private static readonly float[] Together = [0, 3.5f, 0, -3, -7];
+
     private readonly Anatomy anatomy;
     private readonly SceneObject root;
     private readonly Transform[] bones;
@@ -15,8 +22,12 @@ internal sealed class Puppet
     private readonly Transform target, goal;
     private readonly Dictionary<string, Limb> limbs = [];
 
-    /// <summary>Where the right hand rests, seen from the hips, and how it is turned there.</summary>
-    private readonly (Vector3 Place, Quaternion Turn) thigh, waist;
+    /// <summary>What sleeves and hands must not go through, each piece as it lies on its bone.</summary>
+    private readonly (string Bone, Field Shape)[] trunk;
+    private readonly Field arm;
+
+    /// <summary>Where the right hand rests, seen from the hips, and how it is turned there: beside the thigh, on the hip, on what he leans on.</summary>
+    private (Vector3 Place, Quaternion Turn)[] supports = [];
 
     public Puppet(Anatomy anatomy)
     {
@@ -26,9 +37,10 @@ internal sealed class Puppet
         rest = [.. bones.Select(static bone => bone.LocalRotation)];
         hips = bones[0].LocalPosition;
         (target, goal) = (new SceneObject("Target", root).Transform, new SceneObject("Goal", root).Transform);
-        var hip = anatomy.Bones["UpLeg"];
-        thigh = Rest(hip + new Vector3(0.12f, -0.012f, 0.03f) * Size, 0.043f, new(0.03f, -1, 0.1f), new(1, 0, 0.25f));
-        waist = Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.038f, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f));
+        // Half of each is described.
+        trunk = [.. new[] { "Hips", "Spine", "Chest", "RightUpLeg", "LeftUpLeg" }.Select(bone => (bone, Shape(lump => lump == bone.Replace("Left", "Right"))))];
+        arm = Shape(static lump => lump is "RightArm" or "RightForeArm");
+        Cloth = Thin;
         foreach (var side in Sides)
         {
             limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ)
@@ -37,6 +49,25 @@ internal sealed class Puppet
                 BendGoal = goal,
             };
             limbs[side + "Foot"] = new Limb(Bone(side + "UpLeg"), Bone(side + "Leg"), Bone(side + "Foot"), Vector3.UnitZ) { Target = target, BendGoal = goal };
+        }
+    }
+
+    /// <summary>Metres of cloth on body and arms: hands lie on it, and sleeves beside it.</summary>
+    public float Cloth
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            var hip = anatomy.Bones["UpLeg"];
+            supports =
+            [
+                Rest(hip + new Vector3(0.12f, -0.012f, 0.03f) * Size, 0.03f + value, new(0.03f, -1, 0.1f), new(1, 0, 0.25f)),
+                Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.025f + value, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f)),
+                // The side of a car to which he turns his right.
+                (new Vector3(0.27f, -0.05f, 0.07f) * Size, Maths.LookRotation(new(0.51f, -0.8f, 0.32f), new(-0.53f, 0, 0.85f))),
+            ];
         }
     }
 
@@ -77,16 +108,26 @@ internal sealed class Puppet
         Bone("Chest").LocalRotation = Maths.FromAngles(pose["spine"] * 0.55f);
         Bone("Neck").LocalRotation = Maths.FromAngles(pose["head"] * 0.4f);
         Bone("Head").LocalRotation = Maths.FromAngles(pose["head"] * 0.6f);
+        // A hand that holds the other arm goes where that one has come to. The right one, which lies above, is the last.
+        var rounds = pose["rightHold"].X > 0 || pose["leftHold"].X > 0 ? 6 : 1;
+        for (var round = 0; round < rounds; round++)
+            foreach (var side in Sides.Reverse())
+            {
+                var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
+                Arm(side, Out(pose[key + "Hand"], out1), Out(pose[key + "Elbow"], out1), pose[key + "Palm"], pose[key + "Rest"],
+                    round > 0 ? pose[key + "Hold"] : default, out1);
+            }
         foreach (var side in Sides)
         {
             var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
-            Arm(side, Out(pose[key + "Hand"]), Out(pose[key + "Elbow"]), pose[key + "Palm"], pose[key + "Rest"], out1);
-            Leg(side, Out(pose[key + "Foot"]), pose[key + "Sole"], out1);
-            Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, out1);
-
-            Vector3 Out(Vector3 way) => way with { X = way.X * out1 };
+            Leg(side, Out(pose[key + "Foot"], out1), pose[key + "Sole"], out1);
+            Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, side == "Right" ? pose["signs"] : default, out1);
         }
+
+        static Vector3 Out(Vector3 way, int out1) => way with { X = way.X * out1 };
     }
+
+    private Field Shape(Predicate<string> isPart) => new([.. anatomy.Body.Lumps.Where(lump => isPart(BoneTree.Names[lump.Bone]))]) { Seam = Anatomy.Seam };
 
     /// <param name="off">How far from the skin the wrist is: cloth lies between them.</param>
     private (Vector3 Place, Quaternion Turn) Rest(Vector3 near, float off, Vector3 fingers, Vector3 back)
@@ -96,7 +137,7 @@ internal sealed class Puppet
         return (near - anatomy.Bones["Hips"], Maths.LookRotation(fingers, back));
     }
 
-    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, int out1)
+    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, Vector3 hold, int out1)
     {
         var shoulder = Bone(side + "Arm");
         // A raised arm lifts its shoulder; below one that hangs it sinks.
@@ -104,22 +145,80 @@ internal sealed class Puppet
         Bone(side + "Shoulder").LocalRotation = Maths.FromAngles(0, -out1 * Math.Clamp(hand.Z, -0.3f, 1) * 12, out1 * lift);
         var length = Vector3.Distance(anatomy.Bones["Arm"], anatomy.Bones["ForeArm"]) + Vector3.Distance(anatomy.Bones["ForeArm"], anatomy.Bones["Hand"]);
         var chest = Bone("Chest").Rotation;
-        var free = shoulder.Position + Vector3.Transform(hand, chest) * length;
-        foreach (var (share, (place, _)) in Rests()) free = Vector3.Lerp(free, bones[0].PointToWorld(place with { X = place.X * out1 }), share);
-        target.SetPose(free, Quaternion.Identity);
+        var there = shoulder.Position + Vector3.Transform(hand, chest) * length;
+        Span<(float Share, Vector3 Place, Quaternion Turn)> held = stackalloc (float, Vector3, Quaternion)[supports.Length + 1];
+        for (var i = 0; i < supports.Length; i++)
+        {
+            var (place, turn) = supports[i];
+            held[i] = (rests[i], bones[0].PointToWorld(place with { X = place.X * out1 }),
+                bones[0].Rotation * new Quaternion(turn.X, turn.Y * out1, turn.Z * out1, turn.W));
+        }
+        held[^1] = hold.X > 0 ? OnOtherArm(hold, out1) : default;
+        var free = 1f;
+        foreach (var (share, place, _) in held)
+        {
+            there = Vector3.Lerp(there, place, share);
+            free *= 1 - share;
+        }
+        target.SetPose(there, Quaternion.Identity);
         goal.Position = shoulder.Position + Vector3.Transform(elbow, chest) * length;
-        limbs[side + "Hand"].Solve(1);
+        var limb = limbs[side + "Hand"];
+        limb.Solve(1);
+        for (var round = 0; round < 3 && KeepOff(limb, free); round++) limb.Solve(1);
         var bone = BoneTree.Find(side + "Hand");
         // The palm of a hand that hangs looks at the thigh.
         var roll = palm.Z + 38 * Maths.Smooth((-0.72f - hand.Y) / 0.15f);
         bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
-        foreach (var (share, (_, turn)) in Rests())
-        {
-            var there = new Quaternion(turn.X, turn.Y * out1, turn.Z * out1, turn.W);
-            bones[bone].Rotation = Quaternion.Slerp(bones[bone].Rotation, bones[0].Rotation * there, share);
-        }
+        foreach (var (share, _, turn) in held)
+            if (share > 0) bones[bone].Rotation = Quaternion.Slerp(bones[bone].Rotation, turn, share);
+    }
 
-        (float Share, (Vector3 Place, Quaternion Turn) Where)[] Rests() => [(rests.X, thigh), (rests.Y, waist)];
+    /// <summary>Where a hand lies on the other arm, and how it is turned there.</summary>
+    /// <param name="hold">How much it does; from the shoulder over the elbow (1) to the wrist (2); degrees round the arm from its front outwards.</param>
+    private (float Share, Vector3 Place, Quaternion Turn) OnOtherArm(Vector3 hold, int out1)
+    {
+        var other = out1 > 0 ? "Left" : "Right";
+        var (upper, lower) = hold.Y < 1 ? ("Arm", "ForeArm") : ("ForeArm", "Hand");
+        var (from, to, share) = (Bone(other + upper).Position, Bone(other + lower).Position, hold.Y - (hold.Y < 1 ? 0 : 1));
+        var (way, front) = (Vector3.Normalize(to - from), Bone("Chest").Forward);
+        var back = Vector3.Transform(Vector3.Normalize(front - way * Vector3.Dot(front, way)), Maths.AxisAngle(way, hold.Z * out1));
+        // Straight on from the forearm.
+        var own = limbs[(out1 > 0 ? "Right" : "Left") + "Hand"];
+        var fingers = own.End.Position - own.Lower.Position;
+        fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
+        var (middle, outwards) = (Vector3.Lerp(anatomy.Bones[other + upper], anatomy.Bones[other + lower], share), Bone(other + upper).DirectionToLocal(back));
+        var thick = 0.04f;
+        for (var round = 0; round < 4; round++) thick -= arm.Distance(middle + outwards * thick);
+        var (palm, reach) = (0.015f * anatomy.Design.Hand, 0.085f * anatomy.Design.Hand);
+        // Below the elbow shirts leave the arm bare.
+        var cloth = hold.Y > 1 && Cloth <= Thin ? 0.004f : Cloth;
+        return (hold.X, Vector3.Lerp(from, to, share) + back * (thick + cloth + palm) - fingers * reach, Maths.LookRotation(fingers, back));
+    }
+
+    /// <summary>Moves the hand's target and the elbow's out of the body; false when nothing was in it.</summary>
+    /// <param name="share">How much: hands that rest have their place.</param>
+    private bool KeepOff(Limb limb, float share)
+    {
+        var (elbow, wrist) = (limb.Lower.Position, limb.End.Position);
+        var isIn = false;
+        foreach (var (along, thick) in (ReadOnlySpan<(float, float)>)[(0.3f, 0.032f), (0.65f, 0.027f), (1.1f, 0.018f)])
+        {
+            var point = Vector3.Lerp(elbow, wrist, along);
+            // A sleeve has its own cloth.
+            var room = thick * Size + Cloth * (along < 1 ? 1.8f : 1);
+            foreach (var (name, shape) in trunk)
+            {
+                var bone = Bone(name);
+                var at = bone.PointToLocal(point) + anatomy.Bones[name];
+                var depth = room - shape.Distance(at);
+                if (depth < 0.002f) continue;
+                var out1 = bone.DirectionToWorld(shape.Normal(at)) * depth * share;
+                target.Position += out1 * along;
+                goal.Position += bone.DirectionToWorld(shape.Normal(at)) * depth * (1.2f - along) * 2;
+                isIn = true;
+            }
+        }
+        return isIn;
     }
 
     private void Leg(string side, Vector3 foot, Vector3 sole, int out1)
@@ -136,14 +235,17 @@ internal sealed class Puppet
         Bone(side + "Toe").LocalRotation = Maths.FromAngles(-Math.Clamp(sole.X, 0, 45), 0, 0);
     }
 
-    private void Fist(string side, float bent, int out1)
+    private void Fist(string side, float bent, Vector3 straight, int out1)
     {
-        foreach (var finger in BoneTree.Fingers)
+        for (var i = 0; i < BoneTree.Fingers.Length; i++)
             for (var joint = 1; joint <= 3; joint++)
             {
+                var finger = BoneTree.Fingers[i];
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
-                var turn = finger == "Thumb" ? new Vector3(bent * 22, out1 * ((joint == 1 ? 16 : 6) + bent * 26), 0)
-                    : new Vector3(bent * (joint == 1 ? 72 : 88), 0, 0);
+                // Fingers that rest lie together, each a little more bent than the one before.
+                var curl = bent * Maths.LerpFree(0.82f + 0.12f * i, 1, bent) * (i < 3 ? 1 - straight[i] : 1);
+                var turn = finger == "Thumb" ? new Vector3(curl * 22, out1 * ((joint == 1 ? 16 : 6) * (1 - 2 * straight.X) + curl * 26), 0)
+                    : new Vector3(curl * (joint == 1 ? 72 : 88), joint == 1 ? out1 * Together[i] * Maths.Smooth(bent * 5) : 0, 0);
                 bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(turn);
             }
     }

@@ -25,7 +25,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private double nextUpdate;
     private int online = -1;
     private string others = "";
-    private bool isStale, isNarrowed;
+    private bool isStale, isNarrowed, wasAlone;
 
     // One name is searched for, maps and classes are liked.
     public void Open(ScreenVisit visit)
@@ -53,7 +53,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     protected override void OnFrame()
     {
         UpdateStatus();
-        if (isStale && Clock.RealTime >= nextUpdate) UpdateList();
+        if (isStale && (rooms.Count == 0 || Clock.RealTime >= nextUpdate)) UpdateList();
     }
 
     private void OnListChanged() => isStale = true;
@@ -116,8 +116,9 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private void UpdateStatus()
     {
         var now = RoomClient.Current.IsConnected ? Elsewhere.Now.Online : -1;
-        if (now == online && others == Elsewhere.Now.All && onlineCountLabel.Text.Length > 0) return;
-        (online, others) = (now, Elsewhere.Now.All);
+        // Who drove alone and comes to the rooms makes them no more people, but now there may be a room of his.
+        if (now == online && others == Elsewhere.Now.All && wasAlone == SoloPlay.IsAlone && onlineCountLabel.Text.Length > 0) return;
+        (online, others, wasAlone) = (now, Elsewhere.Now.All, SoloPlay.IsAlone);
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";
         onlineCountLabel.Color = now < 0 ? Theme.Bad : Theme.Text;
         ShowNotes();

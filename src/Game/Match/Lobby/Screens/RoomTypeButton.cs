@@ -12,7 +12,7 @@ internal sealed class RoomTypeButton : Component
     private const float Height = 90;
 
     private Label count = null!;
-    private Component news = null!;
+    private Component rooms = null!, news = null!;
 
     public GameType gameType { get; private set; }
 
@@ -21,7 +21,7 @@ internal sealed class RoomTypeButton : Component
     {
         set
         {
-            count.Object.Active = value > 0;
+            rooms.Object.Active = value > 0;
             count.Text = value.ToString();
         }
     }
@@ -40,10 +40,10 @@ internal sealed class RoomTypeButton : Component
                 .With(static shade => shade.Bottom = Theme.Ink.WithAlpha(0.9f)),
             Row(14).Width(Width - 36).Pin(Place.BottomLeft, 18, 4).Holds(
                 Sign(GameManager.Modes[mode].Sign, 34, Theme.Accent).Shadowed(),
-                Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow(),
-                made.count = Title(size: Theme.Caption, color: Theme.Accent).Shadowed().Hidden()),
+                Title(size: 40).Shadowed().With(static name => name.Overflow = Overflow.Shrink).Says(mode.ToString()).Grow()),
             // The name has the rest of the card for itself.
             Row(8).Pin(Place.TopRight, -6, -6).Holds(
+                made.rooms = Row(0, (12, 2), name: "Rooms").On(Theme.Accent, 6).Holds(made.count = Text(size: Theme.Small, color: Theme.Ink)).Hidden(),
                 made.news = Row(0, (10, 2), name: "New").On(Theme.Good, 6).Holds(Text(size: Theme.Small, color: Theme.Ink).Says("newMode")).Hidden(),
                 ModePlaces.PlayersOf(mode).Least > 1 ? Row(6, (10, 2), name: "For several").On(Theme.Ink.WithAlpha(0.72f), 6).Holds(
                     Sign(Icon.People, Theme.Small, Theme.Muted), Text(size: Theme.Small).Says("forSeveral")) : null));

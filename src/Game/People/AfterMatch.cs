@@ -1,0 +1,93 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.Match;
+using Orvo.Game.People.Bodies;
+using Orvo.Game.People.Movement;
+
+namespace Orvo.Game.People;
+
+/// <summary>With the results the player's avatar stands beside his car, and one sees how it went. Nobody else in the room knows.</summary>
+internal sealed class AfterMatch : Component
+{
+    private const float SlowestStand = 0.3f, Upright = 0.96f, LongestWait = 12;
+
+    /// <summary>From the car's side to between his feet, and how far ahead of its middle.</summary>
+    private const float Beside = 0.62f, Ahead = 0.75f;
+
+    /// <summary>Degrees by which he turns from the car's side to whoever looks at him, leaning or not.</summary>
+    private const float MostLeaning = 32, MostStanding = 75;
+
+    private static readonly List<Collider> Touched = [];
+
+    private Tarvo_CarControllerV3 car = null!;
+    private Mood mood;
+
+    /// <param name="seated">Who sits at the wheel until then.</param>
+    public static void Begin(Tarvo_CarControllerV3 car, CharacterConfig look, SceneObject seated, Mood mood)
+    {
+        if (car.Object.Get<AfterMatch>() is not null) return;
+        var shown = car.Object.Add<AfterMatch>();
+        (shown.car, shown.mood) = (car, mood);
+        shown.StartRoutine(shown.GetOut(look, seated));
+    }
+
+    private IEnumerator GetOut(CharacterConfig look, SceneObject seated)
+    {
+        for (var waited = 0f; !IsAtRest(); waited += Clock.FrameTime)
+        {
+            if (waited > LongestWait) yield break;
+            yield return null;
+        }
+        if (FindPlace() is not var (place, heading)) yield break;
+        var figure = new SceneObject("After the match");
+        figure.Transform.SetPose(place, Maths.AxisAngle(Vector3.UnitY, heading));
+        var view = figure.Add<CharacterView>();
+        view.SetVisible(false);
+        yield return view.Spawn(look);
+        // It may be over before he is dressed.
+        if (seated.IsDestroyed || view.Skin.Alive() is not { } skin)
+        {
+            figure.Destroy();
+            yield break;
+        }
+        seated.Active = false;
+        view.SetVisible(true);
+        var moves = skin.Object.Get<CharacterAnimationController>()!;
+        moves.Animator.Play($"{mood}", atOnce: true);
+        skin.Object.Add<Onlooker>(gaze => (gaze.Owner, gaze.Find) = (skin, static () => Camera.Main?.Transform));
+    }
+
+    private bool IsAtRest() => car.RigidBody.Velocity.Length() < SlowestStand && car.Transform.Up.Y > Upright;
+
+    /// <summary>On the side that one sees, if there is room; none in the water, on a ledge or between walls.</summary>
+    private (Vector3 Place, float Heading)? FindPlace()
+    {
+        if (Camera.Main is not { } camera) return null;
+        var eye = car.Transform.PointToLocal(camera.Transform.Position);
+        var seen = eye.X < 0 ? -1 : 1;
+        var leans = mood == Mood.Lost;
+        var (off, ahead, most) = leans ? (Flank.Leaning, 0, MostLeaning) : (Beside, Ahead * MathF.Sign(eye.Z), MostStanding);
+        foreach (var side in (ReadOnlySpan<int>)[seen, -seen])
+        {
+            if (FindGround(new Vector3(side * 1.5f, 0, ahead)) is not { } ground) continue;
+            var flank = Flank.Of(car.Object, car.Transform, side, car.Transform.PointToLocal(ground).Y + Flank.Hip, ahead);
+            if (flank <= 0 || FindGround(new Vector3(side * (flank + off), 0, ahead)) is not { } place) continue;
+            var (way, away) = (camera.Transform.Position - place, Maths.ToAngles(car.Transform.Rotation).Y + side * 90);
+            return (place, away + Math.Clamp(Maths.DeltaAngle(away, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees), -most, most));
+        }
+        return null;
+    }
+
+    /// <summary>The ground beside the car where somebody has room.</summary>
+    private Vector3? FindGround(Vector3 place)
+    {
+        const float Above = 1.2f, Below = 1.2f, Radius = 0.2f, Body = 1.7f, Step = 0.3f;
+        var from = car.Transform.PointToWorld(place) + Vector3.UnitY * Above;
+        if (!PhysicsWorld.Ray(from, -Vector3.UnitY, Above + Below, out var ground, GameLayers.HidesCars) || ground.Normal.Y < Upright) return null;
+        PhysicsWorld.InCapsule(ground.Point + Vector3.UnitY * (Body / 2 + Step), Radius, Body, Touched, ~(1 << GameLayers.Character));
+        return Touched.TrueForAll(found => found.Body == car.RigidBody) ? ground.Point : null;
+    }
+}

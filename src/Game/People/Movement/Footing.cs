@@ -1,0 +1,78 @@
+using Orvo.Engine.Animation;
+using Orvo.Game.People.Bodies;
+
+namespace Orvo.Game.People.Movement;
+
+/// <summary>Feet stay where they step: whoever sets out, turns or comes to a stand lifts them.</summary>
+public sealed class Footing : Component
+{
+    /// <summary>Height of the toes' joint over the ground, and how much higher a foot is lifted.</summary>
+    private const float Standing = 0.028f, Lifted = 0.03f, Touching = 0.014f;
+
+    /// <summary>Metres by which a foot may be left behind: of somebody who stands, who runs, and who was put elsewhere.</summary>
+    private const float Least = 0.05f, Most = 0.3f, Elsewhere = 0.8f;
+
+    private const float SecondsOfStep = 0.22f, HighestStep = 0.06f;
+    private static readonly int Magnitude = Animator.Id("Magnitude");
+
+    private readonly Foot[] feet = [new(), new()];
+    private Skin? known;
+
+    private CharacterComponentHelper Helper => field ??= Object.Get<CharacterComponentHelper>()!;
+
+    protected override void OnLateFrame()
+    {
+        var goes = Helper.Body is { FullBodyBipedIK.Weight: 0 } && Helper.Animator.State is { Name: "Locomotion" or "Sprint" };
+        if (!goes || Helper.Body != known)
+        {
+            known = goes ? Helper.Body : null;
+            foreach (var foot in feet) foot.IsPlanted = foot.Steps = false;
+            if (known is null) return;
+        }
+        var reach = Maths.Lerp(Least, Most, Helper.Animator.GetFloat(Magnitude));
+        var ik = known!.FullBodyBipedIK;
+        Put(feet[0], feet[1], ik.LeftLeg, reach);
+        Put(feet[1], feet[0], ik.RightLeg, reach);
+    }
+
+    private void Put(Foot foot, Foot other, Limb leg, float reach)
+    {
+        var toes = (leg.End.Children is [var joint, ..] ? joint : leg.End).Position;
+        var height = toes.Y - Transform.Position.Y - Standing;
+        if (foot.IsPlanted)
+        {
+            foot.Off = (foot.Place - toes) with { Y = 0 };
+            var far = foot.Off.Length();
+            if (far > Elsewhere) foot.Off = Vector3.Zero;
+            if (height > Lifted || far > Elsewhere || far > reach && !other.Steps)
+                (foot.IsPlanted, foot.Steps, foot.From, foot.Time) = (false, height <= Lifted && far <= Elsewhere, foot.Off, 0);
+        }
+        var lift = 0f;
+        if (!foot.IsPlanted)
+        {
+            foot.Time = Math.Min(foot.Time + Clock.FrameTime / SecondsOfStep, 1);
+            foot.Off = foot.From * (1 - Maths.Smooth(foot.Time));
+            if (foot.Steps) lift = Math.Min(foot.From.Length() * 0.5f, HighestStep) * MathF.Sin(MathF.PI * foot.Time);
+            if (height < Touching && (!foot.Steps || foot.Time >= 1)) (foot.IsPlanted, foot.Steps, foot.Place) = (true, false, toes + foot.Off);
+        }
+        // Between two movements feet would sink into the ground.
+        lift = Math.Max(lift, -height);
+        if (foot.Off != Vector3.Zero || lift > 0) leg.Move(foot.Off + Vector3.UnitY * lift);
+    }
+
+    private sealed class Foot
+    {
+        /// <summary>It carries him, and stays at its place until it is lifted.</summary>
+        public bool IsPlanted;
+        public Vector3 Place;
+
+        /// <summary>It goes to where the movement has it by a step of its own.</summary>
+        public bool Steps;
+
+        /// <summary>How far it is from there: now, and when it left the ground.</summary>
+        public Vector3 Off, From;
+
+        /// <summary>The share of its way, 0 to 1.</summary>
+        public float Time = 1;
+    }
+}

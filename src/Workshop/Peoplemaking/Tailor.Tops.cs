@@ -1,0 +1,237 @@
+using Orvo.Contract;
+using static Orvo.Workshop.Peoplemaking.Stuff;
+
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>Shirts, jackets, coats: sleeves that narrow in one line, fronts that close or hang open over a shirt, collars that are part of the cloth.</summary>
+internal sealed partial class Tailor
+{
+    /// <summary>Millimetres between the neck and the edge of the cloth that ends there: no gap to look into.</summary>
+    private const float AtNeck = 2.5f;
+
+    /// <summary>From this share of the arm on a sleeve covers it all, and no muscle gives it its shape.</summary>
+    private const float WholeSleeve = 0.93f;
+
+    private Sheet Top(TopDesign design)
+    {
+        var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
+        var shape = new Field([.. Body(design), .. design.Straight ? Drape(hem) : [Fitted()], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
+        var atNeck = design.Hood ? 8 : design.Closed is not null ? 16 : design.Quilted > 0 ? 13 : design.Collar > 0 ? 6 : AtNeck;
+        float Push(Vector3 at)
+        {
+            var arm = ArmShare(at);
+            var onArm = 0.8f * design.Off + design.Wide * Maths.Smooth(arm * 3) + Gathered((design.Sleeves - arm) * armLength, design)
+                + Fold(at, bones["ForeArm"], armWay, 1) * design.Folds;
+            var onBody = design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
+                + Belted(at.Y - hem, design);
+            // No step between them: it would tear open below a raised arm.
+            var lies = Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at) - 7 * Seams(at, hem, design);
+            return Maths.Lerp(atNeck, lies, Maths.Smooth(OffNeck(at, design.Neck / 1000) / 0.045f)) / 1000;
+        }
+        // Without a sleeve it ends round the arm.
+        float FromCuff(Vector3 at) => Math.Max((design.Sleeves - ArmShare(at)) * armLength, -InArm(at));
+        float FromHem(Vector3 at) => IsArm(at) ? float.MaxValue : at.Y - hem;
+        float AtTop(Vector3 at) => design.Collar > 0 ? Crest(at, design) - at.Y : NeckLine(at, design.Neck / 1000, design.Pointed);
+        float Closed(Vector3 at) => -Gap(at, design);
+
+        var most = (design.Off + design.Loose + design.Wide + 10) / 1000;
+        var cloth = Skinner.Draw(shape, Box(hem - 0.05f, bones["Neck"].Y + 0.13f, 0.62f * Size), Fine, Push, most)
+            .Dye(new Dye(Cloth))
+            .Cut(at => Math.Min(FromCuff(at), FromHem(at)))
+            .Cut(AtTop);
+        if (HasGap(design)) cloth.Cut(Closed);
+        if (design.Quilted > 0) cloth.Crease(at => MathF.Sin(MathF.PI * Channel(at, hem, design))).Shade(at => 1 - 0.4f * Seams(at, hem, design));
+        Panels(cloth, design.Panels, FromCuff, FromHem);
+        if (design is { Collar: > 0, Folded: false }) cloth.Paint(at => -FromNeck(at, design.Neck / 1000, isPointed: false), new Dye(Cloth, 1), Cloth);
+        cloth.Thread(at => Math.Min(Math.Min(FromCuff(at), FromHem(at)), AtTop(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
+        // What ends at the neck lies on it; elsewhere cloth is as thick as it lies off the body.
+        bool IsAtNeck(Vector3 at) => MathF.Abs(AtTop(at)) < 0.005f;
+        // Sleeves close round the arm: nobody looks into them.
+        cloth.Hem((design.Off - 1) / 1000, where: at => !IsAtNeck(at) && !IsArm(at)).Hem((atNeck - 1) / 1000, where: IsAtNeck)
+            .Hem((0.8f * design.Off + design.Wide + (design.Sleeves > WholeSleeve ? 6 : 1)) / 1000, where: at => !IsAtNeck(at) && IsArm(at));
+        foreach (var panel in design.Panels)
+            if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
+            else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel));
+        if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
+        if (design.Open > 0) cloth.Add(Below(shape, hem, design));
+        if (design.Sleeves > WholeSleeve) return cloth;
+        var arms = Skinner.Draw(bare, Box(bones["Hand"].Y - 0.08f, bones["Neck"].Y + 0.09f, 0.62f * Size), Fine)
+            .Dye(new Dye(Skin))
+            .Cut(at => Math.Min((ArmShare(at) - design.Sleeves) * armLength, InArm(at)) + Overlap)
+            .Cut(at => (1.01f - ArmShare(at)) * armLength);
+        return cloth.Add(arms);
+    }
+
+    /// <summary>The body below the cloth. A sleeve narrows in one line from the shoulder to the wrist and follows no muscle.</summary>
+    private IEnumerable<Lump> Body(TopDesign design)
+    {
+        // Sinews of the neck show on skin alone.
+        var body = torso.Lumps.Where(static lump => BoneTree.Names[lump.Bone] != "Neck" || lump.Melt > 0.02f);
+        if (design.Sleeves < 0.1f) return body;
+        var shoulder = anatomy.Design.Shape.First(static piece => piece.On == "Arm");
+        var (wrist, room) = (anatomy.Design.Shape.Last(static piece => piece.On == "ForeArm"), 0.007f * Size);
+        var sleeve = new Lump(BoneTree.Find("Arm"), shoulder.From, bones["Hand"], new Vector2(shoulder.Size[0], shoulder.Size[1]),
+            new Vector2(wrist.Size[2] + room, wrist.Size[3] + room), shoulder.Melt);
+        return body.Where(lump => design.Sleeves <= WholeSleeve || !BoneTree.Names[lump.Bone].EndsWith("Arm")).Append(sleeve);
+    }
+
+    // Cloth that falls from the chest to the hem.
+    private IEnumerable<Lump> Drape(float hem)
+    {
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.146f, 0.102f) : (0.116f, 0.096f);
+        yield return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, hem - 0.03f, 0.002f),
+            new Vector2(wide, deep), new Vector2(wide * 0.92f, deep * 0.96f), 0.05f, null, 0.25f);
+        // A coat falls from the hips.
+        if (hem < Crotch + 0.02f) yield return new Lump(BoneTree.Find("Hips"), new Vector3(0, Crotch + 0.09f * Size, -0.006f), new Vector3(0, hem - 0.03f, 0),
+            new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
+    }
+
+    // What is cut to the waist still follows no rib: one plane from the chest down.
+    private Lump Fitted()
+    {
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.14f, 0.1f) : (0.104f, 0.092f);
+        return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, Waist + 0.02f * Size, 0.004f),
+            new Vector2(wide, deep), new Vector2(wide * 0.94f, deep * 0.86f), 0.05f, null, 0.15f);
+    }
+
+    // A hood that lies on the back.
+    private IEnumerable<Lump> Hood()
+    {
+        var (neck, bone) = (bones["Neck"], BoneTree.Find("Chest"));
+        var (side, back, tip) = (neck + new Vector3(0.088f, -0.03f, 0.03f) * Size, neck + new Vector3(0.05f, -0.015f, -0.085f) * Size, neck
+            + new Vector3(0, -0.085f, -0.12f) * Size);
+        yield return new Lump(bone, side, back, new Vector2(0.014f, 0.018f), new Vector2(0.024f, 0.03f), 0.02f);
+        yield return new Lump(bone, back, back with { X = 0, Z = back.Z - 0.012f }, new Vector2(0.024f, 0.03f), new Vector2(0.026f, 0.032f), 0.03f);
+        yield return new Lump(bone, back with { X = 0 }, tip, new Vector2(0.07f, 0.024f), new Vector2(0.03f, 0.014f), 0.04f);
+    }
+
+    /// <summary>How high a collar stands round the neck: lower below the chin, with round corners where it is open.</summary>
+    private float Crest(Vector3 at, TopDesign design)
+    {
+        var corner = HasGap(design) ? Math.Max(1 + Gap(at, design) / 0.025f, 0) : 0;
+        return bones["Neck"].Y
+            + (0.03f - 0.03f * Maths.Smooth((at.Z - bones["Neck"].Z) / (0.07f * Size)) + 0.9f * design.Collar / 1000 - 0.016f * corner * corner) * Size;
+    }
+
+    private static bool HasGap(TopDesign design) => design.Open > 0 || design.Folded;
+
+    /// <summary>Positive where the front is open: down to the hem, to the first button, or only at the throat.</summary>
+    private float Gap(Vector3 at, TopDesign design)
+    {
+        // Behind the front it ends.
+        var neck = bones["Neck"];
+        var x = MathF.Abs(at.X) + 1.5f * Math.Max(0, neck.Z + 0.035f - at.Z);
+        if (design.Open <= 0) return 0.44f * (at.Y - Throat(design)) - x;
+        if (design.Closed is { } button && Waist + button / 1000 * Size is var low) return design.Open / 2000 * Size * (at.Y - low) / (neck.Y - low) - x;
+        return design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - x;
+    }
+
+    /// <summary>Where the front of a shirt with a collar closes.</summary>
+    private float Throat(TopDesign design) => bones["Neck"].Y - (0.04f + design.Neck / 1000) * Size;
+
+    /// <summary>The folded half of a collar, and the lapels that it runs into. It lies on the cloth and ends in two points.</summary>
+    private Sheet Leaf(Field shape, Func<Vector3, float> push, TopDesign design, float most)
+    {
+        const float Thick = 0.0055f;
+        var (neck, high) = (bones["Neck"], design.Collar / 1000 * Size);
+        // It bridges the bend where the neck begins.
+        float Lies(Vector3 at) => push(at) + Thick + 0.006f * Maths.Smooth(1 - MathF.Abs(OffNeck(at, design.Neck / 1000)) / 0.03f);
+        float Collar(Vector3 at) => high * (0.45f + 0.75f * Maths.Smooth((at.Z - neck.Z) / (0.07f * Size))) - OffNeck(at, design.Neck / 1000);
+        Sheet Cut(float low, Func<Vector3, float> within) => Skinner.Draw(shape, Box(low - 0.03f, neck.Y + 0.13f, 0.24f * Size), 0.0065f, Lies, most + 0.012f)
+            .Dye(new Dye(Cloth)).Cut(at => Crest(at, design) - at.Y).Cut(at => -Gap(at, design)).Cut(within).Hem(Thick + 0.002f);
+        if (design.Closed is not { } button)
+        {
+            // Two points: there the edge that comes down from the shoulder meets the one that begins at the throat.
+            var (throat, point) = (Throat(design) + 0.012f, new Vector2(0.05f, Throat(design) - 0.014f - 0.4f * high));
+            return Cut(point.Y, at => at.Z < neck.Z ? Collar(at) : Math.Min(Collar(at) + 0.05f * Maths.Smooth((at.Z - neck.Z) / 0.04f),
+                Math.Min(at.Y - throat + (throat - point.Y) / point.X * MathF.Abs(at.X),
+                    point.X + 0.5f * (at.Y - point.Y) - MathF.Abs(at.X))));
+        }
+        var (low, notch) = (Waist + button / 1000 * Size, neck.Y - 0.055f * Size);
+        return Cut(low, at =>
+        {
+            if (at.Z < neck.Z) return Collar(at);
+            // Away from the open front, the less the nearer to the button. Where collar and lapel meet, a corner is cut out.
+            var (off, wide) = (-Gap(at, design), Math.Min(1.5f * high, 0.5f * (at.Y - low)));
+            var corner = MathF.Abs(at.Y - notch + 0.35f * MathF.Abs(at.X)) - 0.35f * (off - 0.45f * wide);
+            return at.Y > notch - 0.35f * MathF.Abs(at.X) ? Math.Min(Math.Max(Collar(at), wide * 0.85f - off), corner) : Math.Min(wide - off, corner);
+        });
+    }
+
+    /// <summary>The shirt that an open jacket shows, as far as one sees it: with a collar below lapels.</summary>
+    private Sheet Below(Field shape, float hem, TopDesign design)
+    {
+        const float Under = 0.024f;
+        var shirt = new TopDesign { Neck = 8, Collar = 48, Folded = true };
+        float Lies(Vector3 at) => Maths.Lerp(AtNeck, Math.Min(7, design.Off - 8), Maths.Smooth(OffNeck(at, 0.008f) / 0.04f)) / 1000;
+        var seen = Skinner.Draw(shape, Box(hem - 0.03f, bones["Neck"].Y + 0.13f, 0.2f * Size), Fine, Lies, 0.01f).Dye(new Dye(Cloth))
+            .Cut(at => at.Y - hem - 0.002f);
+        if (design.Closed is null) seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, pointed: false)).Hem(0.0015f);
+        else seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt)).Hem(0.0015f)
+            .Add(Leaf(shape, Lies, shirt, 0.01f).Cut(at => Gap(at, design) + Under));
+        return seen.Dye(new Dye(Cloth, 2));
+    }
+
+    /// <summary>Something flat that is sewn onto the cloth: its edge is seen.</summary>
+    private Sheet Patch(Field shape, Func<Vector3, float> push, PanelDesign panel, float most)
+    {
+        var (middle, half) = (panel.On == "Knee" ? bones["Leg"].Y : Waist + panel.At / 1000 * Size, (panel.High > 0 ? panel.High : panel.Size) / 2000 + 0.02f);
+        var thick = Math.Clamp(panel.Raise, 3.5f, 5) / 1000;
+        float Inside(Vector3 at) => Within(panel, at, static _ => 1, static _ => 1);
+        return Skinner.Draw(shape, Box(middle - half, middle + half, 0.34f), 0.0065f, at => push(at) + thick, most + thick)
+            .Dye(new Dye(Cloth, (byte)(panel.Color - 1))).Cut(Inside)
+            // Stitched along its edge.
+            .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick + 0.002f);
+    }
+
+    private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Pocket" or "Knee" } or { Raise: > 0, On: "Side", High: > 0 };
+
+    /// <summary>Buttons on the front, in one row or in two.</summary>
+    private Sheet Sewn(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    {
+        const float Apart = 0.085f;
+        var all = new Sheet();
+        for (var y = 0f; y <= panel.High / 1000; y += Apart)
+        {
+            var at = new Vector3(panel.X / 1000 + 0.0001f, Waist + (panel.At / 1000 + y) * Size, 0.25f);
+            for (var step = 0; step < 16; step++) at.Z -= (shape.Distance(at) - push(at)) * 0.9f;
+            var (way, wide) = (shape.Normal(at), panel.Size / 2000);
+            var button = Strand.Make([at - way * 0.002f, at + way * 0.0022f, at + way * 0.0034f], [wide, wide, wide * 0.7f], 1, static _ => Vector3.UnitX, 9)
+                .Dye(new Dye(Cloth, (byte)(panel.Color - 1)));
+            all.Add(button);
+            if (panel.X > 0) all.Add(button.Mirrored());
+        }
+        return all;
+    }
+
+    /// <summary>Which of the filled channels of a quilted jacket a place lies in, counted from the hem and from the cuffs.</summary>
+    private float Channel(Vector3 at, float hem, TopDesign design) =>
+        (IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : at.Y - hem) / (design.Quilted / 1000 * Size);
+
+    /// <summary>1 on a seam of a quilted jacket, 0 on the filling between them.</summary>
+    private float Seams(Vector3 at, float hem, TopDesign design)
+    {
+        if (design.Quilted <= 0) return 0;
+        var off = MathF.Abs(2 * Maths.Repeat(Channel(at, hem, design), 1) - 1);
+        off *= off;
+        // One runs round each arm, too, where the sleeve is sewn on.
+        return Math.Max(off * off, 1 - Maths.Smooth(MathF.Abs(InArm(at)) / 0.016f));
+    }
+
+    /// <summary>A cuff holds a long sleeve together, which falls over it a little.</summary>
+    private static float Gathered(float fromEnd, TopDesign design) =>
+        design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0
+            : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.055f - fromEnd) / 0.021f);
+
+    /// <summary>So does a band at the hem of a jacket.</summary>
+    private static float Belted(float fromHem, TopDesign design) =>
+        design.Off < 15 || Array.Find(design.Panels, static panel => panel.On == "Hem") is not { } band ? 0
+            : 5 * Maths.Smooth((band.Size / 1000 + 0.08f - fromHem) / 0.06f) - 10 * Maths.Smooth((band.Size / 1000 + 0.012f - fromHem) / 0.022f);
+
+    private static float Creases(Vector3 at, float waist)
+    {
+        var near = 1 - MathF.Abs(at.Y - waist) / 0.14f;
+        // Two or three run up from the hips and end before the middle.
+        return near <= 0 ? 0 : Maths.Smooth(near) * Maths.Smooth((MathF.Abs(at.X) - 0.03f) / 0.08f) * MathF.Sin(at.Y * 62 + MathF.Abs(at.X) * 45) * 0.7f;
+    }
+}
