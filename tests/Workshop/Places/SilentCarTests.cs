@@ -94,27 +94,6 @@ public sealed class SilentCarTests : RoomGame
         Assert.Equal(other.Car, Match.Holder);
     }
 
-    /// <summary>He says of his car that it is there, and a moment later that it is back with what he has got.</summary>
-    [Theory]
-    [InlineData(GameType.Crown, 0.2), InlineData(GameType.Crown, 0.8), InlineData(GameType.Bomb, 0.2)]
-    public void Nobody_leaps_to_another_car_and_back(GameType mode, double seconds)
-    {
-        Begin(mode, Maps.ArenaStadium, "", cheat, other);
-        if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", Own.Position);
-        else cheat.Say(To.Others, GameMode.SetNewOwner, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
-        Until(() => Match.Holder is { } car && (car == Own) == (mode == GameType.Crown));
-        var (holder, far) = (Match.Holder, Own.Position + new Vector3(120, 0, 0));
-        cheat.MoveCar(far);
-        Play(10);
-        cheat.MoveCar(Own.Position + 3 * Vector3.UnitX);
-        Play(seconds);
-        var taker = mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!);
-        cheat.Say(To.Others, GameMode.SetNewOwner, taker, cheat.Client.ServerTime, false);
-        cheat.MoveCar(far);
-        Play(1);
-        Assert.Equal(holder, Match.Holder);
-    }
-
     [Theory]
     [InlineData(2), InlineData(3.5)]
     public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)

@@ -312,7 +312,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !witness.IsAlive(owner)) continue;
             // Without a line they stand still here, and drive on in truth.
-            var isNear = Client.IsHeard && !health.IsDefended(owner) && own.MayMeet(car) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
+            var isNear = Client.IsHeard && !health.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
             near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
             if (near[owner] < Config.TimeToHunt) continue;
             near[owner] = 0;

@@ -38,7 +38,7 @@ public sealed class CarTag : Component
 
     internal void Touch(LerpCar other)
     {
-        if (other.Owner is not { } owner || LerpCar.Owner is not { } own || !LerpCar.MayMeet(other)) return;
+        if (other.Owner is not { } owner || LerpCar.Owner is not { } own) return;
         if (other.Tacom.silverBonusBooster is var bonus and not BonusBooster.None)
             PhotonView.Call(To.All, LerpCar.SilverBoosterStealed, owner, own, bonus == BonusBooster.Silver ? BoosterType.SilverBonus : BoosterType.Special);
         Mode.Touch(LerpCar, other);

@@ -22,15 +22,12 @@ public sealed class CarTrail
 
     /// <summary>Metres a second by which a car can be faster than it has just been, and how much faster than on average.</summary>
     private const float Push = 15, Rise = 1.5f;
-    /// <summary>Metres from which a car was put somewhere else, and seconds for which it meets nobody then.</summary>
-    private const float Leap = 25, Arrival = 1;
 
     private readonly Step[] steps = new Step[Kept];
     private int count;
 
-    /// <param name="Skips">Metres that it cannot have driven, up to here.</param>
     /// <param name="Most">Metres a second that it can drive, after the way to here.</param>
-    private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Skips, float Most)
+    private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Most)
     {
         /// <summary>Nobody gets farther by telling a speed at which he does not drive.</summary>
         public Step Seen => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
@@ -58,27 +55,16 @@ public sealed class CarTrail
     public void Add(double at, Vector3 place, Vector3 speed)
     {
         if (speed.Length() > Fastest) speed = Vector3.Normalize(speed) * Fastest;
-        var (skips, most) = (0f, Fastest);
+        var most = Fastest;
         if (count > 0 && steps[(count - 1) % Kept] is var last)
         {
-            var (way, reach, passed) = (Vector3.Distance(last.Place, place), last.ReachAt(at), (float)Math.Max(at - last.At, 0));
+            var (way, passed) = (Vector3.Distance(last.Place, place), (float)Math.Max(at - last.At, 0));
             var driven = Math.Min(way, Fastest * passed);
             Driven += driven;
-            if (way > reach + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
-            (skips, most) = (last.Skips + Math.Max(way - reach, 0), Rise * way / Math.Max(passed, 0.01f) + Push);
+            if (way > last.ReachAt(at) + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
+            most = Rise * way / Math.Max(passed, 0.01f) + Push;
         }
-        steps[count++ % Kept] = new Step(at, place, speed, skips, most);
-    }
-
-    /// <summary>
-    /// It was put somewhere else a moment ago, and meets nobody yet. Otherwise one could say to be anywhere, and be back at once with what is to be had there.
-    /// </summary>
-    /// <param name="late">Seconds by which others may hear of it later.</param>
-    public bool HasJustCome(double at, double late = 0)
-    {
-        if (count == 0) return false;
-        var (now, before) = (Around(at).Before, Around(at - Arrival - late).Before);
-        return now.Skips - before.Skips > Leap;
+        steps[count++ % Kept] = new Step(at, place, speed, most);
     }
 
     /// <summary>Nobody can say where the car was at a moment before it is heard of again.</summary>
@@ -107,7 +93,7 @@ public sealed class CarTrail
     /// </summary>
     public float DistanceTo(CarTrail other, double at, Hearing heard)
     {
-        if (count == 0 || other.count == 0 || HasJustCome(at) || other.HasJustCome(at)) return float.PositiveInfinity;
+        if (count == 0 || other.count == 0) return float.PositiveInfinity;
         var nearest = ToSeen(other.Around(at).Before);
         if (other.LostAt(at) is { } gone) nearest = Math.Min(nearest, ToSeen(gone));
         var own = LostAt(at) ?? Around(at).Before;

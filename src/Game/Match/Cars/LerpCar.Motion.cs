@@ -35,15 +35,6 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Where it was, for those who judge what others claim of it.</summary>
     public CarTrail Trail { get; } = new();
 
-    /// <summary>Whether two cars can meet: neither has just been put where it is.</summary>
-    public bool MayMeet(LerpCar other)
-    {
-        // Words that get lost tell others later of it.
-        const double Late = 0.5;
-        var now = View.Client.ServerTime;
-        return !Trail.HasJustCome(now, Late) && !other.Trail.HasJustCome(now, Late);
-    }
-
     /// <summary>The car follows what its owner tells of it.</summary>
     public bool UseLerp { get; set; } = true;
 

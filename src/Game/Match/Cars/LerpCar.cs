@@ -88,7 +88,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
 
     protected override void OnContact(in Contact contact)
     {
-        if (!IsMine || contact.Other.Body?.Object.Get<LerpCar>() is not { } other || !MayMeet(other)) return;
+        if (!IsMine || contact.Other.Body?.Object.Get<LerpCar>() is not { } other) return;
         OnCollisionWithCar?.Invoke(other);
         if (Transform.DirectionToLocal(contact.Normal).Z <= -0.5f) OnCrackedOtherCar?.Invoke(other);
     }
