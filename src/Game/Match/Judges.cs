@@ -41,6 +41,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private double unseen;
 
     private readonly HashSet<(RoomPlayer, string)> doubted = [];
+    private readonly Hearing heard = new();
 
     // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
     private readonly Dictionary<RoomPlayer, (double Left, double Back)> absences = [];
@@ -105,8 +106,10 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     }
 
     /// <summary>A player has told where his car is.</summary>
-    public void See(RoomPlayer player)
+    /// <param name="at">Room time.</param>
+    public void See(RoomPlayer player, double at)
     {
+        heard.Add(at);
         if (!waiting.TryGetValue(player, out var claims)) return;
         while (claims.TryPeek(out var next) && IsSeen(next.Info)) claims.Dequeue().Judge();
         if (claims.Count == 0) waiting.Remove(player);
@@ -165,13 +168,14 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Whether somebody else can have hit the sender when he says so. He was where he was last heard of before, wherever he has gone since.</summary>
     /// <param name="at">Room time.</param>
     public bool WasHit(LerpCar? victim, LerpCar? by, double at, in CallInfo info) => info.Sender.IsLocal || IsBlind
-        || Believe(victim is not null && by?.Trail.DistanceTo(victim.Trail, Moment(info with { SentAt = at })) <= Touch, "met that car", info);
+        || Believe(victim is not null && by?.Trail.DistanceTo(victim.Trail, Moment(info with { SentAt = at }), heard) <= Touch, "met that car", info);
 
     /// <summary>Whether a car can have been at a place when the sender says so.</summary>
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
     /// <param name="isPut">The rules have put it somewhere else, and this client need not have seen it yet.</param>
-    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false) =>
-        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach, isPut), "was there", info);
+    /// <param name="isGone">They have done so since then.</param>
+    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false, bool isGone = false) =>
+        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach, isPut, isGone), "was there", info);
 
     /// <summary>Whether a car can have been at a thing that moves by itself.</summary>
     public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
@@ -182,12 +186,12 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     {
         if (one is null || other is null) return false;
         var (own, met) = other.Owner == info.Sender ? (other, one) : (one, other);
-        return own.Trail.DistanceTo(met.Trail, Moment(info)) <= Touch;
+        return own.Trail.DistanceTo(met.Trail, Moment(info), heard) <= Touch;
     }
 
     /// <summary>As <see cref="WasAt"/>, where there are other ways for it to be true.</summary>
-    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false) =>
-        car is not null && car.Trail.DistanceTo(place, Moment(info), isPut) <= Touch + reach;
+    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false, bool isGone = false) =>
+        car is not null && car.Trail.DistanceTo(place, Moment(info), isPut, isGone) <= Touch + reach;
 
     /// <summary>Whether the sender has just picked up what he does to others.</summary>
     /// <param name="victim">The car that it hits; none where it hits nobody alone.</param>

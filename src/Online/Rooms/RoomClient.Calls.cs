@@ -189,7 +189,8 @@ public sealed partial class RoomClient
     {
         var sender = room.Know(message.Int());
         var view = FindView(message.Int());
-        var sentAt = Moment(message.Raw(4));
+        // Nobody is believed that he knows where he will be.
+        var sentAt = Math.Min(Moment(message.Raw(4)), ServerTime);
         if (view is not null && view.IsControlledBy(sender)) view.ReadStates(ref message, sentAt);
     }
 

@@ -94,6 +94,7 @@ public sealed class CarTrailTests
                 {
                     if (IsCut(to) || dice.NextDouble() < 0.05 || drivers[to].HeardAt[i] >= at) return;
                     drivers[to].HeardAt[i] = at;
+                    drivers[to].Heard.Add(at);
                     drivers[to].Trails[i].Add(at, state.Position, state.Velocity);
                     drivers[to].Courses[i].Hear(state, at);
                 }));
@@ -125,7 +126,7 @@ public sealed class CarTrailTests
                 {
                     var (thief, wearer) = (drivers[j].Trails[claim.Thief], drivers[j].Trails[claim.Wearer]);
                     if (Now < claim.At + 2 * Delay || IsCut(j) || IsCut(claim.Thief) || thief.IsHidden(claim.At)) return false;
-                    var way = thief.DistanceTo(wearer, claim.At);
+                    var way = thief.DistanceTo(wearer, claim.At, drivers[j].Heard);
                     if (way > Touch) Refused.Add($"{claim.At:0.0} s: {claim.Thief} was {way:0} m from {claim.Wearer} for {j}");
                     return true;
                 });
@@ -145,6 +146,7 @@ public sealed class CarTrailTests
             public CarTrail[] Trails { get; } = [.. Enumerable.Range(0, Cars).Select(static _ => new CarTrail())];
             public CarCourse[] Courses { get; } = [.. Enumerable.Range(0, Cars).Select(static _ => new CarCourse())];
             public double[] HeardAt { get; } = new double[Cars];
+            public Hearing Heard { get; } = new();
             public List<(int Thief, int Wearer, double At)> Claims { get; } = [];
         }
     }

@@ -143,6 +143,31 @@ public sealed class BrokenSightTests : RoomGame
         Assert.Equal(EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin, Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
     }
 
+    /// <summary>What is said always arrives, and so it may come before his car is heard of again.</summary>
+    [Fact]
+    public void A_ghost_who_was_caught_right_after_an_unseen_task_does_the_next_one_elsewhere()
+    {
+        StartOnItsMap("ghostHunters");
+        var (room, tasks) = (leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
+        Deal(leader, mate);
+        foreach (var task in (int[])[0, 1])
+        {
+            room.SetProperties(new PropertyTable { ["CompletedTasks"] = task, ["ghostTasks"] = (int[])[task] });
+            Drive(mate, tasks[task].position + 10 * Vector3.UnitX);
+            mate.HidesCar = task == 0;
+            Play(1.5);
+            mate.Client.LocalPlayer.AddScore(1);
+            mate.SayOf(Match.Game, To.All, "CompleteTask", task);
+            if (task > 0) break;
+            mate.Client.LocalPlayer.SetProperty("Health", 2);
+            Play(0.5);
+            mate.MoveCar(places[mate] = tasks[1].position + 20 * Vector3.UnitX);
+            mate.HidesCar = false;
+        }
+        Play(1);
+        Assert.Equal((2, 0), (Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!), Match.Judges.Doubts));
+    }
+
     [Theory]
     [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
     public void Zombies_have_won_for_all_when_nobody_lives(Hitch hitch)

@@ -67,6 +67,33 @@ public sealed class SilentCarTests : RoomGame
         }
     }
 
+    /// <summary>Two who cheat together: the one who has it says nothing of his car, and the other claims to have been there.</summary>
+    [Theory]
+    [InlineData(GameType.Crown, 1.5, 0), InlineData(GameType.Crown, 2.5, 0), InlineData(GameType.Crown, 7, 0), InlineData(GameType.Crown, 1.9, 110)]
+    [InlineData(GameType.Bomb, 1.5, 0), InlineData(GameType.Bomb, 2.5, 0), InlineData(GameType.Bomb, 7, 0), InlineData(GameType.Bomb, 1.9, 110)]
+    public void Nobody_gets_anything_from_a_silent_friend_who_is_far_away(GameType mode, double seconds, float speed)
+    {
+        Begin(mode, Maps.ArenaStadium, "", cheat, other);
+        if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", other.Car!.Position);
+        Play(0.2);
+        // The room's master hands the bomb out.
+        var first = mode == GameType.Crown ? other : cheat;
+        first.Say(To.Others, GameMode.SetNewOwner, first.Player(other.Client.LocalPlayer), first.Client.ServerTime, false);
+        Until(() => Match.Holder == other.Car);
+        cheat.MoveCar(other.Car!.Position + new Vector3(120, 0, 0));
+        Play(10);
+        other.ToldSpeed = speed * Vector3.UnitX;
+        Play(0.3);
+        other.HidesCar = true;
+        Play(seconds);
+        var by = mode == GameType.Crown ? cheat : other;
+        by.Say(To.Others, GameMode.SetNewOwner, by.Player(cheat.Client.LocalPlayer), by.Client.ServerTime, false);
+        Play(0.3);
+        other.HidesCar = false;
+        Play(1);
+        Assert.Equal(other.Car, Match.Holder);
+    }
+
     [Theory]
     [InlineData(2), InlineData(3.5)]
     public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)

@@ -277,7 +277,13 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     }
 
     [Remote]
-    private void CompleteTask(int point, CallInfo info) => Mode.Judges.WhenSeen(info, () =>
+    private void CompleteTask(int point, CallInfo info)
+    {
+        var lives = health.GetValue(info.Sender);
+        Mode.Judges.WhenSeen(info, () => Judge(point, lives, info));
+    }
+
+    private void Judge(int point, int lives, in CallInfo info)
     {
         if (point < 0 || point >= Points.Count) return;
         // A game that hung hears in one moment which tasks came and who has done them.
@@ -285,11 +291,11 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         // A way ends elsewhere than it begins.
         var (kind, place) = Points[point];
         Vector3 end = kind == Kind.Way ? NextWay(place) : place.position;
-        if (!witness.See(point, end, GameManager.Instance!.GetPlayerCar(info.Sender), Client.ServerTime, info)) return;
+        if (!witness.See(point, end, GameManager.Instance!.GetPlayerCar(info.Sender), lives, Client.ServerTime, info)) return;
         // Two who were at it at once both have their point.
         Seen.Add(info.Sender, 1);
         if (IsMaster && !info.Sender.IsLocal) Count(point);
-    });
+    }
 
     private void Count(int point)
     {

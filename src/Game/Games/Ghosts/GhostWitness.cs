@@ -64,14 +64,15 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
 
     /// <summary>A ghost says that it has done a task.</summary>
     /// <param name="place">Where that ends.</param>
+    /// <param name="lives">Those that it had then: it may have been caught since.</param>
     /// <returns>Whether it can be so.</returns>
-    public bool See(int task, Vector3 place, LerpCar? car, double now, in CallInfo info)
+    public bool See(int task, Vector3 place, LerpCar? car, int lives, double now, in CallInfo info)
     {
         if (open.GetValueOrDefault(task) < judges.LastHeard(info)) return false;
-        if (counted.GetValueOrDefault((info.Sender, task)) > now || !IsAlive(info.Sender)) return false;
+        if (counted.GetValueOrDefault((info.Sender, task)) > now || !IsGhost(info.Sender) || lives < 1) return false;
         // Whoever is caught goes on elsewhere.
-        var isPut = worked.TryGetValue(info.Sender, out var last) && health.GetValue(info.Sender) < last.Lives;
-        if (!judges.WasAt(car, place, info, isPut: isPut) || car is not null && !HasCome(car, isPut, info)) return false;
+        var (isPut, isGone) = (worked.TryGetValue(info.Sender, out var last) && lives < last.Lives, health.GetValue(info.Sender) < lives);
+        if (!judges.WasAt(car, place, info, isPut: isPut, isGone: isGone) || car is not null && !HasCome(car, isPut || isGone, lives, info)) return false;
         done++;
         counted[(info.Sender, task)] = now + SecondsToHear;
         return true;
@@ -87,9 +88,8 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     public bool HaveHuntersWon(Room room) => IsFair && !room.Players.Any(player => IsGhost(player) && !health.HasFallen(player));
 
     // Nobody leaps from one task to the next instead of driving there.
-    private bool HasCome(LerpCar car, bool isPut, in CallInfo info)
+    private bool HasCome(LerpCar car, bool isPut, int lives, in CallInfo info)
     {
-        var lives = health.GetValue(info.Sender);
         if (worked.TryGetValue(info.Sender, out var last))
         {
             if (!isPut && !judges.HasDriven(car.Trail.Leapt - last.Leapt, info, last.Driven + car.Trail.Skipped - last.Skipped)) return false;

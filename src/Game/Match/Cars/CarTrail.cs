@@ -20,11 +20,18 @@ public sealed class CarTrail
     private const float Rolls = 2, Echo = 0.75f;
     private const int Looks = 8;
 
+    /// <summary>Metres a second by which a car can be faster than it has just been, and how much faster than on average.</summary>
+    private const float Push = 15, Rise = 1.5f;
+
     private readonly Step[] steps = new Step[Kept];
     private int count;
 
-    private readonly record struct Step(double At, Vector3 Place, Vector3 Speed)
+    /// <param name="Most">Metres a second that it can drive, after the way to here.</param>
+    private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Most)
     {
+        /// <summary>Nobody gets farther by telling a speed at which he does not drive.</summary>
+        public Step Seen => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
+
         public bool IsOld(double at) => at - At > Pause || ReachAt(at) > Near;
 
         /// <summary>Metres that it can have driven by then.</summary>
@@ -48,14 +55,16 @@ public sealed class CarTrail
     public void Add(double at, Vector3 place, Vector3 speed)
     {
         if (speed.Length() > Fastest) speed = Vector3.Normalize(speed) * Fastest;
+        var most = Fastest;
         if (count > 0 && steps[(count - 1) % Kept] is var last)
         {
-            var way = Vector3.Distance(last.Place, place);
-            var driven = Math.Min(way, Fastest * (float)Math.Max(at - last.At, 0));
+            var (way, passed) = (Vector3.Distance(last.Place, place), (float)Math.Max(at - last.At, 0));
+            var driven = Math.Min(way, Fastest * passed);
             Driven += driven;
             if (way > last.ReachAt(at) + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
+            most = Rise * way / Math.Max(passed, 0.01f) + Push;
         }
-        steps[count++ % Kept] = new Step(at, place, speed);
+        steps[count++ % Kept] = new Step(at, place, speed, most);
     }
 
     /// <summary>Nobody can say where the car was at a moment before it is heard of again.</summary>
@@ -66,30 +75,38 @@ public sealed class CarTrail
 
     /// <summary>Metres from a place at which the car was at least; endless for a car of which nothing was ever told.</summary>
     /// <param name="isPut">It was put somewhere else meanwhile, and only drove on from there.</param>
-    public float DistanceTo(Vector3 place, double at, bool isPut = false)
+    /// <param name="isGone">The same later, before it was heard of again.</param>
+    public float DistanceTo(Vector3 place, double at, bool isPut = false, bool isGone = false)
     {
         if (count == 0) return float.PositiveInfinity;
         var (before, after) = Around(at);
         var reach = before.ReachAt(at);
         var there = Vector3.Distance(before.Place, place) - reach;
-        if (!before.IsOld(at) || after is not { } next) return there;
+        if (!before.IsOld(at) || isGone || after is not { } next) return there;
         var on = Vector3.Distance(place, next.Place) - (before.ReachAt(next.At) - reach);
         return isPut ? on : Math.Max(there, on);
     }
 
     /// <summary>
-    /// The same to where it could meet another car. Who was hidden has not heard of that one either: he has met it where it seemed to go on.
+    /// The same to where it could meet another car. A silent one is met where it seems to go on; only while this game has heard nobody it may have
+    /// driven anywhere. Who was hidden has not heard of the others either.
     /// </summary>
-    public float DistanceTo(CarTrail other, double at)
+    public float DistanceTo(CarTrail other, double at, Hearing heard)
     {
         if (count == 0 || other.count == 0) return float.PositiveInfinity;
-        var seen = other.LostAt(at) ?? other.Around(at).Before;
-        var nearest = DistanceTo(seen.Place, at) - seen.ReachAt(at);
-        if (LostAt(at) is not { } lost) return nearest;
-        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept] is var word && word.At > lost.At - Echo; i--)
-            if (word.At <= Math.Min(lost.At + Echo, at))
-                nearest = Math.Min(nearest, DistanceTo(word.Place + word.Speed * CarCourse.DrivenAfter(at - word.At), at));
+        var nearest = ToSeen(other.Around(at).Before);
+        if (other.LostAt(at) is { } gone) nearest = Math.Min(nearest, ToSeen(gone));
+        var own = LostAt(at) ?? Around(at).Before;
+        var until = Math.Min(heard.LostUntil(own.At, at) + Echo, at);
+        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Seen is var word && word.At > own.At - Echo; i--)
+            if (word.At <= until) nearest = Math.Min(nearest, DistanceTo(word.Place + word.Speed * CarCourse.DrivenAfter(at - word.At), at));
         return nearest;
+
+        float ToSeen(Step word)
+        {
+            var on = heard.LostUntil(word.At, at);
+            return DistanceTo(word.Place, at) - word.Seen.ReachAt(on + CarCourse.DrivenAfter(at - on));
+        }
     }
 
     /// <summary>The same to a thing that goes on rolling.</summary>

@@ -83,7 +83,7 @@ public sealed partial class LerpCar : IObserved
         }
         (told, steering) = (state.Position, state.Steer);
         Trail.Add(sentAt, state.Position, state.Velocity);
-        if (Owner is { } owner) GameManager.Instance?.currentGameMode.Judges.See(owner);
+        if (Owner is { } owner) GameManager.Instance?.currentGameMode.Judges.See(owner, sentAt);
         CurrentPathValue = state.PathValue ?? CurrentPathValue;
         // It is still being built.
         if (!IsInitialized) return;

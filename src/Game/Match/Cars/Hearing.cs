@@ -1,0 +1,30 @@
+namespace Orvo.Game.Match.Cars;
+
+/// <summary>When this game has heard of any car. While it heard of none its own line was broken, and all others may have gone on unseen.</summary>
+public sealed class Hearing
+{
+    private const int Kept = 16;
+
+    /// <summary>Seconds in which somebody is heard over a poor line, too.</summary>
+    private const double Pause = 0.3;
+
+    private readonly (double From, double To)[] gaps = new (double, double)[Kept];
+    private int count;
+    private double last;
+
+    /// <param name="at">Room time.</param>
+    public void Add(double at)
+    {
+        if (at - last > Pause) gaps[count++ % Kept] = (last, at);
+        last = Math.Max(last, at);
+    }
+
+    /// <summary>The last moment between two in which nobody was heard; the first of them if there was none.</summary>
+    public double LostUntil(double since, double at)
+    {
+        if (at - last > Pause) return at;
+        for (var i = count - 1; i >= Math.Max(count - Kept, 0); i--)
+            if (gaps[i % Kept] is var gap && gap.From < at) return Math.Max(Math.Min(gap.To, at), since);
+        return since;
+    }
+}
