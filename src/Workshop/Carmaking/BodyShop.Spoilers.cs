@@ -23,12 +23,12 @@ internal sealed partial class BodyShop
             case 1:
                 // Over a rear window it is a little roof.
                 var reach = HasTallTail ? 0.07f : 0;
-                part.Add(OnTail(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.006f, -0.014f),
-                    new(-0.09f, -0.01f)]), Finish.Paint);
+                part.Add(OnTail(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.032f, -0.004f),
+                    new(0.012f, -0.03f), new(-0.09f, -0.01f)]), Finish.Paint);
                 break;
             case 2:
-                part.Add(OnTail(edge, [new(0.008f, -0.02f), new(-0.15f, -0.012f), new(-0.15f, -0.002f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
-                    new(0.056f, 0.06f), new(0.008f, -0.02f)]), Finish.Paint);
+                part.Add(OnTail(edge, [new(0.012f, -0.03f), new(-0.15f, -0.012f), new(-0.15f, -0.002f), new(-0.05f, 0.02f), new(0.05f, 0.072f),
+                    new(0.056f, 0.06f), new(0.032f, -0.004f), new(0.012f, -0.03f)]), Finish.Paint);
                 break;
             case 3 when HasTallTail:
                 part.Add(Wing(middle + new Vector3(0, 0.05f, -0.06f), side.X * 0.92f, 0.2f, 0.02f), Finish.Paint);
