@@ -125,6 +125,7 @@ public sealed class DonateOfferTests : SignInWorld
     private static void Press(string button)
     {
         Play(2);
+        PlayUntil(() => Scenes.All<Button>().Any(shown => shown.Object.Name == button));
         Scenes.All<Button>().Single(shown => shown.Object.Name == button).Click();
     }
 
