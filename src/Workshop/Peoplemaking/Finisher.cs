@@ -115,8 +115,12 @@ internal static class Finisher
         }
         var open = Openness(sheet.Around ?? anatomy.Body, [.. sheet.Places], [.. sheet.Normals]);
         var colors = new Color[order.Count];
-        Many.For(colors.Length, i => colors[i] = ToColor(Mask(order[i])
-            * ((1 - order[i].Dye.Dark / 100f) * sheet.Shades[order[i].Corner] * (BoneTree.IsOfEye(sheet.Holders[order[i].Corner]) ? 1 : open[order[i].Corner]))));
+        Many.For(colors.Length, i =>
+        {
+            var (corner, dye) = order[i];
+            var light = (1 - dye.Dark / 100f) * sheet.Shades[corner] * (BoneTree.IsOfEye(sheet.Holders[corner]) ? 1 : open[corner]);
+            colors[i] = ToColor(Mask(order[i]) * light);
+        });
         var mesh = new Mesh
         {
             Name = name,

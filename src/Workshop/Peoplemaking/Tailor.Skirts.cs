@@ -37,7 +37,8 @@ internal sealed partial class Tailor
             var (bone, middle) = (BoneTree.Find("Hips"), Maths.LerpFree(hips, end, 0.45f));
             if (flare < Narrow && !design.Lies) flare -= 0.016f;
             Vector2 above = new(wide, deep), half = above + new Vector2((isOver ? 0.5f : 0.62f) * flare), below = above + new Vector2(flare);
-            if (isOver && !design.Lies) yield return new Lump(bone, new(0, top, 0), new(0, hips, -0.006f), new Vector2(0.66f * wide, 0.72f * deep), above, 0.05f);
+            if (isOver && !design.Lies)
+                yield return new Lump(bone, new(0, top, 0), new(0, hips, -0.006f), new Vector2(0.66f * wide, 0.72f * deep), above, 0.05f);
             yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), above, half, 0.04f);
             yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.04f);
         }

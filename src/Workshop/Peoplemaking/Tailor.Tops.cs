@@ -65,7 +65,7 @@ internal sealed partial class Tailor
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel, hem));
             else if (panel.On == Console) cloth.Add(Box(shape, Push, panel));
-            else if (panel.On == Rings) cloth.Add(Locks(panel));
+            else if (panel.On == Rings) cloth.Add(Locks(shape, Push, panel));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
         if (design.Open > 0) cloth.Add(Below(shape, hem, design));
         if (design.Sleeves > WholeSleeve) return cloth;
@@ -189,8 +189,8 @@ internal sealed partial class Tailor
         var seen = Skinner.Draw(shape, Box(end - 0.03f, bones["Neck"].Y + 0.13f, 0.2f * Size), Fine, at => Lies(at) + 0.003f * Maths.Smooth(InTie(at) / 0.004f),
             0.013f).Dye(new Dye(Cloth, 2)).Cut(at => at.Y - end);
         if (design.Closed is null) return seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, pointed: false)).Hem(0.0015f);
-        return seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt)).Hem(0.0015f)
-            .Paint(InTie, new Dye(Cloth, 3)).Add(Leaf(shape, Lies, shirt, 0.01f, channel: 2).Cut(at => Gap(at, design) + Under));
+        return seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt))
+            .Hem(0.0015f).Paint(InTie, new Dye(Cloth, 3)).Add(Leaf(shape, Lies, shirt, 0.01f, channel: 2).Cut(at => Gap(at, design) + Under));
 
         // A knot below the throat; from there on it widens.
         float InTie(Vector3 at)
@@ -244,41 +244,48 @@ internal sealed partial class Tailor
     }
 
     /// <summary>Hard rings round neck and wrists, where a helmet and gloves are locked.</summary>
-    private Sheet Locks(PanelDesign panel)
+    private Sheet Locks(Field shape, Func<Vector3, float> push, PanelDesign panel)
     {
-        var (neck, thick, dye) = (anatomy.Design.Shape.First(static piece => piece.On == "Neck").Size, panel.Size / 2000, new Dye(Cloth,
-            (byte)(panel.Color - 1), (byte)panel.Dark));
-        var wrist = Ring(bones["Arm"] + armWay * (0.885f * armLength), armWay, new(0.052f * Size), 0.8f * thick, "ForeArm");
-        // It slopes down to the chest.
-        return Ring(bones["Neck"] + new Vector3(0, 0.004f, 0.016f) * Size, new Vector3(0, 1, 0.42f), new Vector2(neck[0], neck[1] + 0.008f) + new Vector2(0.036f),
-            thick, "Chest").Add(wrist).Add(wrist.Mirrored());
+        const int Sides = 22;
+        var (neck, thick) = (anatomy.Design.Shape.First(static piece => piece.On == "Neck").Size, panel.Size / 2000);
+        var wrist = Ring(bones["Arm"] + armWay * (0.885f * armLength), armWay, new(0.052f * Size), static at => at, "ForeArm");
+        return Ring(bones["Neck"] + new Vector3(0, 0.06f, 0.008f), Vector3.UnitY, new Vector2(neck[0], neck[1]) + new Vector2(0.028f), Fall, "Chest")
+            .Add(wrist).Add(wrist.Mirrored());
 
-        Sheet Ring(Vector3 middle, Vector3 axis, Vector2 size, float thick, string bone)
+        // It lies on the shoulders.
+        Vector3 Fall(Vector3 at)
         {
-            const int Sides = 22;
-            var fore = Vector3.Normalize(Vector3.UnitZ - axis * Vector3.Dot(Vector3.UnitZ, axis) / axis.LengthSquared());
-            var side = Vector3.Normalize(Vector3.Cross(axis, fore));
-            Vector3[] line = [.. Enumerable.Range(0, Sides + 1).Select(i => MathF.SinCos(i * MathF.Tau / Sides))
-                .Select(turn => middle + side * (turn.Sin * size.X) + fore * (turn.Cos * size.Y))];
-            return Strand.Make(line, [.. line.Select(_ => thick)], 1, at => at - middle, 8).Dye(dye).On(bone);
+            var lowest = bones["Neck"].Y - 0.08f * Size;
+            for (var step = 0; step < 30 && at.Y > lowest; step++) at.Y -= (shape.Distance(at) - push(at)) * 0.7f;
+            return at with { Y = Math.Max(at.Y, lowest) + 0.3f * thick };
+        }
+
+        Sheet Ring(Vector3 middle, Vector3 axis, Vector2 size, Func<Vector3, Vector3> place, string bone)
+        {
+            var fore = Vector3.Normalize(Vector3.UnitZ - axis * Vector3.Dot(Vector3.UnitZ, axis));
+            var side = Vector3.Cross(axis, fore);
+            // Its ends lie over each other, behind.
+            Vector3[] line = [.. Enumerable.Range(0, Sides + 2).Select(static i => MathF.SinCos((i - 0.5f) * MathF.Tau / Sides + MathF.PI))
+                .Select(turn => place(middle + side * (turn.Sin * size.X) + fore * (turn.Cos * size.Y)))];
+            return Strand.Make(line, [.. line.Select(_ => thick)], 1, at => at - middle, 8)
+                .Dye(new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark)).On(bone);
         }
     }
 
     /// <summary>A hard box on the chest with a screen and two switches.</summary>
     private Sheet Box(Field shape, Func<Vector3, float> push, PanelDesign panel)
     {
-        var (wide, high, deep, bone) = (panel.Size / 2000 * Size, panel.High / 2000 * Size, panel.Raise / 1000, BoneTree.Find("Chest"));
-        var middle = OnFront(shape, push, 0, panel.At) with { X = 0 };
-        var box = new Lump(bone, middle - Vector3.UnitY * (high * 0.5f), middle + Vector3.UnitY * (high * 0.5f), new(wide, deep), new(wide, deep), 0.01f, null, 1,
-            high * 0.5f);
-        var dye = new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark);
-        // A place on its face, as a share of its size.
-        float Face(Vector3 at, float x, float y, float halfWide, float halfHigh) => at.Z < middle.Z + deep * 0.4f ? -1
-            : Math.Min(halfWide * wide - MathF.Abs(at.X - x * wide), halfHigh * high - MathF.Abs(at.Y - middle.Y - y * high));
-        float Switch(Vector3 at, float y) => at.Z < middle.Z + deep * 0.4f ? -1 : 0.2f * high - new Vector2(at.X - 0.56f * wide, at.Y - middle.Y - y * high).Length();
-        return Skinner.Draw(new Field([box]), new Bounds(middle - new Vector3(wide, high, deep) * 1.2f, middle + new Vector3(wide, high, deep) * 1.2f), 0.005f)
-            .Dye(dye).Paint(at => Face(at, -0.28f, 0, 0.5f, 0.56f), new Dye(Cloth, 2)).Paint(at => Switch(at, 0.32f), new Dye(Cloth, 1))
-            .Paint(at => Switch(at, -0.32f), new Dye(Cloth, 1)).On("Chest");
+        var (middle, bone) = (OnFront(shape, push, 0, panel.At) with { X = 0 }, BoneTree.Find("Chest"));
+        Vector3 half = new(panel.Size / 2000 * Size, panel.High / 2000 * Size, panel.Raise / 1000), up = Vector3.UnitY * (half.Y / 2);
+        var box = new Lump(bone, middle - up, middle + up, new(half.X, half.Z), new(half.X, half.Z), 0.01f, null, 1, half.Y / 2);
+        return Skinner.Draw(new Field([box]), new Bounds(middle - half * 1.2f, middle + half * 1.2f), 0.005f)
+            .Dye(new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark)).Paint(Screen, new Dye(Cloth, 2))
+            .Paint(at => Switch(at, 0.32f), new Dye(Cloth, 1)).Paint(at => Switch(at, -0.32f), new Dye(Cloth, 1)).On("Chest");
+
+        bool IsFace(Vector3 at) => at.Z > middle.Z + half.Z * 0.4f;
+        float Screen(Vector3 at) =>
+            IsFace(at) ? Math.Min(0.5f * half.X - MathF.Abs(at.X + 0.28f * half.X), 0.56f * half.Y - MathF.Abs(at.Y - middle.Y)) : -1;
+        float Switch(Vector3 at, float y) => IsFace(at) ? 0.2f * half.Y - new Vector2(at.X - 0.56f * half.X, at.Y - middle.Y - y * half.Y).Length() : -1;
     }
 
     /// <summary>Lines where pieces of cloth are sewn together: round the arms of what is thick, and between the channels of a quilted jacket.</summary>
@@ -287,13 +294,16 @@ internal sealed partial class Tailor
         const float Wide = 0.0028f;
         if (design.Off < Thick || design.Sleeves < 0.9f) return;
         if (!Array.Exists(design.Panels, static panel => panel.On == "Sleeves")) cloth.Seam(Sleeve, Wide, Edge);
+        if (design.Closed is not null) cloth.Seam(static at => at.X, Wide, Edge, static at => at.Z < 0);
         // One half of a closed front lies over the other.
         if (design.Closed is { } top && Array.Find(design.Panels, static panel => panel.On == Buttons) is { } buttons)
             cloth.Seam(at => at.X - buttons.X / 1000 - 0.016f, Wide, Edge, at => at.Z > 0 && at.Y < Waist + top / 1000 * Size + 0.004f);
         if (design.Quilted <= 0) return;
         var high = design.Quilted / 1000 * Size;
-        cloth.Seam(at => high / MathF.PI * MathF.Sin(MathF.PI * OnBody(at, hem) / high), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OnBody(at, hem) > high / 2)
-            .Seam(at => high / MathF.PI * MathF.Sin(MathF.PI * OnArm(at, design) / high), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OnArm(at, design) > high / 2);
+        cloth.Seam(at => Nearest(OnBody(at, hem)), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OnBody(at, hem) > high / 2)
+            .Seam(at => Nearest(OnArm(at, design)), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OnArm(at, design) > high / 2);
+
+        float Nearest(float from) => high / MathF.PI * MathF.Sin(MathF.PI * from / high);
     }
 
     /// <summary>How far a place on the body lies over the hem, and one on an arm over the cuff.</summary>
