@@ -232,9 +232,10 @@ internal sealed class Puppet
     private void Grip(string side, Func<Vector3, float> off, float share)
     {
         const float Straightest = -8, Most = 75;
-        foreach (var finger in BoneTree.Fingers)
-            for (var joint = 1; joint <= 3 && finger != "Thumb"; joint++)
+        foreach (var (number, finger) in BoneTree.Fingers.Index().Skip(1))
+            for (var joint = 1; joint <= 3; joint++)
             {
+                var aside = joint > 1 ? 0 : side == "Right" ? Together[number] : -Together[number];
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
                 var end = joint < 3 ? anatomy.Bones[$"{side}{finger}{joint + 1}"] - anatomy.Bones[$"{side}{finger}{joint}"]
                     : (anatomy.Bones[$"{side}{finger}3"] - anatomy.Bones[$"{side}{finger}2"]) * 0.75f;
@@ -242,11 +243,11 @@ internal sealed class Puppet
                 for (var round = 0; round < 5; round++)
                 {
                     var middle = (low + high) / 2;
-                    bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(middle, 0, 0);
+                    bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(middle, aside, 0);
                     if (off(bones[bone].PointToWorld(end)) > Thick * anatomy.Design.Hand) low = middle;
                     else high = middle;
                 }
-                bones[bone].LocalRotation = Quaternion.Slerp(free, rest[bone] * Maths.FromAngles(low, 0, 0), share);
+                bones[bone].LocalRotation = Quaternion.Slerp(free, rest[bone] * Maths.FromAngles(low, aside, 0), share);
             }
     }
 
