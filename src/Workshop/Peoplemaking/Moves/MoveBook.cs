@@ -14,7 +14,7 @@ internal sealed class MoveBook(Anatomy anatomy)
     private const float Moving = 0.1f;
 
     /// <summary>On what hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
-    private static readonly Sleeves[] Worn = [new(0.013f, AreLong: false), new(0.013f, AreLong: true), new(0.017f, AreLong: true), new(0.022f, AreLong: true),
+    public static readonly Sleeves[] Worn = [new(0.013f, AreLong: false), new(0.013f, AreLong: true), new(0.017f, AreLong: true), new(0.022f, AreLong: true),
         new(0.028f, AreLong: true)];
 
     private static readonly int Speed = Animator.Id("Speed"), Magnitude = Animator.Id("Magnitude");
