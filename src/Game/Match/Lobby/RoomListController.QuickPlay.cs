@@ -87,10 +87,10 @@ public sealed partial class RoomListController
         try
         {
             var (begin, aloneSince) = (Clock.RealTime, Clock.RealTime);
-            for (var isFirstTry = true; Refusal is null;)
+            for (var (isFirstTry, wasInVain) = (true, false); Refusal is null;)
             {
                 while (!client.InLobby && !client.InRoom) yield return null;
-                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null };
+                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null, TakesFirst = wasInVain };
                 if (!client.InRoom)
                 {
                     yield return JoinRandomRoom(wish, isFirstTry);
@@ -103,7 +103,7 @@ public sealed partial class RoomListController
                     VainRooms.Now.Leave(client.Room!);
                     client.LeaveRoom();
                     Tell("nobodyStarts");
-                    isFirstTry = true;
+                    isFirstTry = wasInVain = true;
                 }
                 else if (client.Room is not { PlayerCount: 1, IsOpen: true }) aloneSince = Clock.RealTime;
                 else if (PhotonConnectManager.CanLeaveRoom
@@ -122,7 +122,7 @@ public sealed partial class RoomListController
         Loop.Post(SearchChanged.Raise);
     }
 
-    private static IEnumerable<RoomModel> Hopeful => RoomModel.Listed.Where(VainRooms.Now.HasHope);
+    private static IEnumerable<RoomModel> Hopeful => RoomModel.Listed.Where(VainRooms.Now.HasHope).OrderBy(VainRooms.Now.TurnOf);
 
     private static string? Refusal => RoomAdmission.RefusalOf(CarPark.Now.Current);
 
