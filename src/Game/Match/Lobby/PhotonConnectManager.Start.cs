@@ -130,7 +130,8 @@ public sealed partial class PhotonConnectManager
     private static void TellClasses()
     {
         if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster || !RoomModel.Of(room).IsForAllClasses) return;
-        room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
+        var classes = string.Concat(room.Players.Select(static player => player.GetCarClass() is { Length: > 0 } letter ? letter : "?"));
+        if (room.Properties.Get(RoomPropsKey.CAR_CLASS_KEY, "") != classes) room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, classes);
     }
 
     /// <summary>
