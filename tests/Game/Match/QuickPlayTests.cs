@@ -165,7 +165,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Rooms in which nobody begins are always the fullest, and the next one is ready when somebody gives up the first.</summary>
     [Fact]
-    public void Who_has_waited_in_vain_tries_the_other_rooms_in_their_order()
+    public void Who_has_waited_in_vain_opens_a_room_for_all_who_did_and_then_tries_the_others_in_their_order()
     {
         var (ann, ways) = ComeToGarage();
         Scenes.Register("Gymkhana", static () => { });
@@ -182,6 +182,9 @@ public sealed class QuickPlayTests : SignInWorld
         Lure(others[2], others[3]);
         PlayUntil(() => others[0].Room!.PlayerCount == 2);
         PlayUntil(() => ann.InRoom);
+        var own = ann.Room!.Name;
+        Assert.StartsWith(QuickRoom.Name, own, StringComparison.OrdinalIgnoreCase);
+        PlayUntil(() => ann.InRoom && ann.Room!.Name != own);
         Assert.Equal(friend.Room!.Name, ann.Room!.Name);
         foreach (var other in others) other.Dispose();
         foreach (var account in accounts) account.Dispose();
