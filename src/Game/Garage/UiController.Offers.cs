@@ -24,7 +24,7 @@ public sealed partial class UiController
         && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom;
 
     /// <summary>Where hardly anybody is about, those who are want to meet: a window would stand in the way just when one of them has opened a room.</summary>
-    private static bool HasFriendsAbout => Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
+    private static bool HasFriendsAbout => RoomClient.Current.IsConnected && Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
 
     public void Offer(Func<bool> isDue, Action open)
     {

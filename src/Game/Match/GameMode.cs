@@ -35,6 +35,9 @@ public abstract partial class GameMode : NetworkComponent
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
 
+    /// <summary>Seconds without a word in which nobody overtakes anybody.</summary>
+    private const double LongestGlance = 0.5;
+
     /// <summary>Seconds after the others in which nobody has missed anything.</summary>
     protected const float Late = 3;
 
@@ -107,6 +110,11 @@ public abstract partial class GameMode : NetworkComponent
 
     /// <summary>What the player does happens for all who play.</summary>
     internal bool IsHere => Client.InRoom || IsAlone;
+
+    /// <summary>
+    /// What is shown of the others is of this moment. Without a line they stand still, and whoever drives on would soon lead them: places stay as they were.
+    /// </summary>
+    public bool SeesOthers => IsAlone || Client.Silence < LongestGlance;
 
     /// <summary>The room knows what he has told.</summary>
     protected bool IsTaken(uint told) => IsAlone || Client.HasTaken(told);
@@ -327,8 +335,7 @@ public abstract partial class GameMode : NetworkComponent
             // Who has left his room stays on the map for a moment, among cars that nobody owns any more.
             if (Client.Room is not null)
             {
-                // Without a line the others stand still, and whoever drives on would soon lead them.
-                if (IsAlone || Client.IsHeard) SortPlayersList();
+                if (SeesOthers) SortPlayersList();
                 UpdateUI();
             }
             CheckTime();

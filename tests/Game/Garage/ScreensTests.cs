@@ -123,6 +123,24 @@ public sealed class ScreensTests : FreshGame
         Assert.Equal(["the club", "stars"], offered);
     }
 
+    [Fact]
+    public void What_he_has_earned_waits_until_he_rests_and_comes_also_after_an_offer()
+    {
+        Enter(hasCar: true);
+        Garage.SwitchScreen(ScreenId.Main);
+        var hasOffered = false;
+        Garage.Offer(static () => true, () => hasOffered = true);
+        PlaySeconds(20);
+        Assert.True(hasOffered);
+        Garage.SwitchScreen(ScreenId.Tasks);
+        var rest = Garage.Rest();
+        PlaySeconds(20);
+        Assert.False(rest.IsDone);
+        Garage.SwitchScreen(ScreenId.Main);
+        PlaySeconds(20);
+        Assert.True(rest.IsDone);
+    }
+
     [Theory]
     [InlineData(ScreenId.Tuning, ScreenId.TuningGroups, ScreenId.TuningItems)]
     [InlineData(ScreenId.CarChoice, ScreenId.Tuning, ScreenId.WheelsWorkshop)]

@@ -291,6 +291,19 @@ public sealed class LostLineTests : RoomGame
     }
 
     [Fact]
+    public void Nobody_overtakes_cars_that_stand_still_because_he_has_no_line()
+    {
+        Begin(GameType.Race, Maps.Gymkhana, leader);
+        leader.TellWay(0.5f);
+        Until(() => Match.listOfCars[0] == leader.Car);
+        player.Line!.Cut = true;
+        Play(0.7);
+        leader.Car!.CurrentPathValue = -1;
+        Play(3);
+        Assert.Equal(leader.Car, Match.listOfCars[0]);
+    }
+
+    [Fact]
     public void Who_pulls_his_plug_is_not_the_first_of_one()
     {
         Begin(GameType.Race, Maps.Gymkhana, leader);
