@@ -14,7 +14,11 @@ namespace Orvo.Server.Backend;
 /// <summary>The backend's addresses: JSON in, JSON out; a request that fails answers with its reason.</summary>
 internal sealed class BackendEndpoints
 {
-    private const int LongestRequest = 256 * 1024;
+    private const int LongestRequest = 256 * 1024, LongestOfStranger = 16 * 1024;
+
+    /// <summary>The game itself gives up before.</summary>
+    private static readonly TimeSpan longestReading = TimeSpan.FromSeconds(30);
+
     private const int LongestRequestId = 64;
 
     private readonly Dictionary<string, Func<HttpContext, Task>> routes = [];
@@ -85,10 +89,10 @@ internal sealed class BackendEndpoints
         if (options.OperatorKey is { Length: >= BackendOptions.ShortestKey } key)
             routes["/backend/operator"] = context => Respond<OperatorRequest>(context, request => SameText(context.SessionToken(), key)
                 ? Operate(request, RequestId(context))
-                : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated));
+                : throw new Refusal("This isn't the operator's key.", BackendErrorCode.NotAuthenticated), isOpen: true);
 
         void Open<T>(string route, Func<T, HttpContext, Task<string>> answer) =>
-            routes[route] = context => Respond<T>(context, request => answer(request, context));
+            routes[route] = context => Respond<T>(context, request => answer(request, context), isOpen: true);
 
         void Signed<T>(string route, Func<string, T, HttpContext, Task<string>> answer) => routes[route] = context => Respond<T>(context, async request =>
         {
@@ -138,27 +142,29 @@ internal sealed class BackendEndpoints
         return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), id)) ?? "null";
     }
 
-    private async Task Respond<T>(HttpContext context, Func<T, Task<string>> answer)
+    private async Task Respond<T>(HttpContext context, Func<T, Task<string>> answer, bool isOpen = false)
     {
-        var (status, body) = await Try(context, answer);
+        var (status, body) = await Try(context, answer, isOpen);
         context.Response.StatusCode = status;
         context.Response.ContentType = "application/json";
         await context.Response.WriteAsync(body);
     }
 
-    private async Task<(int Status, string Body)> Try<T>(HttpContext context, Func<T, Task<string>> answer)
+    private async Task<(int Status, string Body)> Try<T>(HttpContext context, Func<T, Task<string>> answer, bool isOpen)
     {
+        using var reading = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        reading.CancelAfter(longestReading);
         try
         {
-            await Charge(context);
-            if (context.Request.ContentLength == null) context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LongestRequest;
-            if (context.Request.ContentLength > LongestRequest)
-            {
-                // Whoever is still sending would otherwise see a broken line instead of the reason.
-                await context.Request.Body.CopyToAsync(Stream.Null, context.RequestAborted);
-                return Error(BackendErrorCode.InvalidRequest, "The request is too long.");
-            }
-            var request = await Argument.Read<T>(context.Request.Body, context.RequestAborted);
+            var isSignedIn = await Charge(context);
+            var longest = isOpen ? LongestOfStranger : LongestRequest;
+            if (context.Request.ContentLength == null) context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = longest;
+            // Whoever is still sending would otherwise see a broken line instead of the reason. Nothing of it is kept.
+            if (context.Request.ContentLength > longest || !isOpen && !isSignedIn) await context.Request.Body.CopyToAsync(Stream.Null, reading.Token);
+            if (!isOpen && !isSignedIn) throw await NotSignedIn(context.SessionToken());
+            if (context.Request.ContentLength > longest) return Error(BackendErrorCode.InvalidRequest, "The request is too long.");
+            var request = await Argument.Read<T>(context.Request.Body, reading.Token);
+            reading.CancelAfter(Timeout.InfiniteTimeSpan);
             return (200, await answer(request));
         }
         catch (Refusal refusal)
@@ -166,6 +172,10 @@ internal sealed class BackendEndpoints
             return Error(refusal.Code, Say(refusal.Message, context)!, refusal.Details);
         }
         catch (JsonException)
+        {
+            return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
+        }
+        catch (OperationCanceledException) when (reading.IsCancellationRequested && !context.RequestAborted.IsCancellationRequested)
         {
             return Error(BackendErrorCode.InvalidRequest, "The request can't be read.");
         }
@@ -186,15 +196,16 @@ internal sealed class BackendEndpoints
     }
 
     /// <summary>Many players may share one address, as at a school. Whoever has signed in pays for himself alone, whatever the others do.</summary>
-    private async Task Charge(HttpContext context)
+    private async Task<bool> Charge(HttpContext context)
     {
         if (await sessions.PlayerOf(context.SessionToken()) is not { } player)
         {
             limits.Request(context);
-            return;
+            return false;
         }
         limits.Request(player);
         await origins.Note(player, Limits.Source(context, Limits.Customer));
+        return true;
     }
 
     private async Task<Refusal> NotSignedIn(string? session) => await sessions.EndOf(session) switch

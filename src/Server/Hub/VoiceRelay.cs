@@ -17,6 +17,9 @@ internal sealed class VoiceRelay : DatagramService
     private readonly Dictionary<string, Speaker> speakers = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
 
+    // Each is the player's and not his line's: who connects again goes on with what is left of it.
+    private readonly Dictionary<string, Allowance> allowances = new(StringComparer.Ordinal);
+
     public VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels, RoomVoices rooms, INeighbours neighbours) : base(log, time, neighbours)
     {
         (this.channels, this.rooms, this.neighbours) = (channels, rooms, neighbours);
@@ -24,10 +27,9 @@ internal sealed class VoiceRelay : DatagramService
     }
 
     /// <summary>Bytes: speech takes 4000 a second in each of a few channels, and after a hang some seconds of it come at once.</summary>
-    private sealed record Speaker(string Player, NetPeer Peer)
-    {
-        public Allowance Allowance { get; } = new(perSecond: 16_000, burst: 64_000);
-    }
+    private static Allowance FullAllowance => new(perSecond: 16_000, burst: 64_000);
+
+    private sealed record Speaker(string Player, NetPeer Peer, Allowance Allowance);
 
     private protected override bool IsIdle => speakers.Count == 0;
 
@@ -35,7 +37,10 @@ internal sealed class VoiceRelay : DatagramService
     {
         if (Check(request, ref hello) is not { Player: var player }) return;
         if (speakers.Remove(player, out var old)) old.Peer.Disconnect([(byte)Refusal.Replaced]);
-        var speaker = new Speaker(player, request.Accept());
+        foreach (var (other, left) in allowances)
+            if (left.IsWhole(Now) && !speakers.ContainsKey(other)) allowances.Remove(other);
+        if (!allowances.TryGetValue(player, out var allowance)) allowances[player] = allowance = FullAllowance;
+        var speaker = new Speaker(player, request.Accept(), allowance);
         speaker.Peer.Tag = speaker;
         speakers[player] = speaker;
     }

@@ -33,7 +33,7 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     public Allowances Allowances => allowances;
 
     /// <summary>Bytes of answers to his joinings. Whoever has to connect again and again on a bad line begins anew.</summary>
-    public Allowance Joins { get; } = new(perSecond: 1024 * 1024, burst: 8 * 1024 * 1024);
+    public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
 
     public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
 

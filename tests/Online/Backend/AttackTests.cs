@@ -226,6 +226,16 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         Assert.InRange(kept, 1900, 50_000);
     }
 
+    /// <summary>The server keeps in memory what it has heard of a request, until it is whole.</summary>
+    [Fact]
+    public async Task Who_has_not_signed_in_says_nothing_long()
+    {
+        using var machine = target.NewMachine();
+        var request = ContractJson.Write(new SignInRequest(BackendFixture.Secret()));
+        Assert.NotEqual(HttpStatusCode.OK, await Post("", BackendRoutes.SignIn, request + new string(' ', 20_000), machine: machine));
+        Assert.Equal(HttpStatusCode.OK, await Post("", BackendRoutes.SignIn, request + new string(' ', 5000), machine: machine));
+    }
+
     [Fact]
     public async Task A_code_that_many_ask_for_at_once_is_refused_in_words()
     {

@@ -125,6 +125,28 @@ public sealed class SilentCarTests : RoomGame
         }
     }
 
+    /// <summary>Where the crown was worn longest, and where the bomb was carried shortest.</summary>
+    [Theory, InlineData(GameType.Crown), InlineData(GameType.Bomb)]
+    public void Who_brings_another_car_begins_nothing_anew(GameType mode)
+    {
+        Begin(mode, Maps.ArenaStadium, "", other, cheat);
+        if (mode == GameType.Bomb)
+        {
+            other.Say(To.Others, GameMode.SetNewOwner, other.Player(cheat.Client.LocalPlayer), other.Client.ServerTime, false);
+            Until(() => Match.Holder == cheat.Car);
+        }
+        Play(20);
+        var before = cheat.Car!;
+        var time = before.Time;
+        cheat.Client.Run(() => cheat.Client.DestroyObjectsOf(cheat.Client.LocalPlayer));
+        Until(() => before.IsDestroyed);
+        cheat.BringCar(new Vector3(30, 0.6f, 20));
+        Until(() => cheat.Car is { IsInitialized: true });
+        cheat.SayOfOwnCar(To.Others, "SyncTime", mode == GameType.Crown ? 100f : 0f);
+        Play(1);
+        Assert.InRange(cheat.Car!.Time, time - 6, time + 6);
+    }
+
     /// <summary>Somebody was put back on the road just before, and drives on.</summary>
     [Theory, InlineData(GameType.Crown), InlineData(GameType.Bomb)]
     public void Who_was_put_beside_another_car_meets_it_as_any_other(GameType mode)

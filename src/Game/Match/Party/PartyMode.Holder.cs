@@ -27,6 +27,7 @@ public abstract partial class PartyMode
     protected double lastTime;
 
     private LerpCar? holder, formerHolder;
+    private RoomPlayer? carrier;
     private double heldUntil;
     private float withoutHolder;
     private LerpCar? marked;
@@ -55,7 +56,7 @@ public abstract partial class PartyMode
     protected virtual void Give(LerpCar car)
     {
         Part();
-        holder = car;
+        (holder, carrier) = (car, car.Owner);
         infoGameMode.GameModeTutorialMessage(car.IsMine);
     }
 
@@ -152,11 +153,13 @@ public abstract partial class PartyMode
     protected void HandOut(string role, float passed)
     {
         withoutHolder = IsOrphan ? withoutHolder + passed : 0;
-        if (!IsMaster || withoutHolder < (Holder is null ? SecondsToHandOut : SecondsToReturn)) return;
+        // Nobody gets rid of it by giving up his car for another one.
+        var isHere = carrier is not null && Client.Room?.Find(carrier.Number) == carrier;
+        if (!IsMaster || withoutHolder < (Holder is null && !isHere ? SecondsToHandOut : SecondsToReturn)) return;
         withoutHolder = 0;
         UpdateListOfCars();
         if (listOfCars.FindAll(static car => car.Owner is { IsInactive: false }) is { Count: > 0 } here)
-            View.Call(To.All, role, Draw.Of(here).Owner, Client.ServerTime, false);
+            View.Call(To.All, role, (here.Find(car => car.Owner == carrier) ?? Draw.Of(here)).Owner, Client.ServerTime, false);
     }
 
     /// <summary>Who has passed it on is safe for a while, and cannot get it straight back.</summary>

@@ -15,6 +15,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
 
+    private readonly HashSet<RoomPlayer> brought = [];
+
     protected InfoGameMode infoGameMode = null!;
 
     protected static float endTimerValue => GetGameModeData().endTimerValue;
@@ -46,8 +48,9 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
-        // Whatever was told of this car before it was built is lost.
-        if (gameState == GameState.Started) Ask();
+        // Whatever was told of this car before it was built is lost. Who brings another one has been heard all the time.
+        var isFirst = car.Owner is not { } owner || brought.Add(owner);
+        if (isFirst && gameState == GameState.Started) Ask();
     }
 
     protected override void OnFrame()

@@ -25,6 +25,9 @@ public abstract class TrophyMode : PartyMode
 
     private LerpCar? feared;
 
+    // What the cars have reached that are gone. Who brings another one goes on from there.
+    private readonly Dictionary<RoomPlayer, (float Time, float Favour, float Waits)> gone = [];
+
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
     protected byte changes;
 
@@ -91,6 +94,14 @@ public abstract class TrophyMode : PartyMode
     {
         base.AddCarToList(car);
         if (LongestWins && gameState == GameState.Started) car.Favour = -(float)Judges.Passed;
+        if (!Judges.HasSeenAll || car.Owner is not { } owner || !gone.Remove(owner, out var before)) return;
+        (car.Time, car.Favour, car.TimeWaitCrown) = before;
+    }
+
+    public override void OnCarDestroyed(LerpCar car)
+    {
+        base.OnCarDestroyed(car);
+        if (gameState == GameState.Started && car.Owner is { } owner) gone[owner] = (car.Time, car.Favour, car.TimeWaitCrown);
     }
 
     protected override void Miss()
