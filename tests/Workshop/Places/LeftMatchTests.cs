@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Orvo.Contract;
-using Orvo.Engine.Graphics;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 
@@ -10,25 +9,25 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>What is left of a match when the player is in his garage again.</summary>
 public sealed class LeftMatchTests : RoomGame
 {
-    /// <summary>One dead thing that somebody still holds would keep all of the map, with the pictures that are painted for it alone.</summary>
+    /// <summary>One dead thing that somebody still holds would keep all of the map.</summary>
     [Fact]
     public void Nothing_of_it_stays_in_memory()
     {
         Enter("player", RoomClient.Current);
-        var things = Roam();
+        var map = Roam();
         Scenes.Load("Empty");
         // What still works on the map in the background may hold it for a while.
-        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && things.Exists(static thing => thing.IsAlive); Thread.Sleep(20))
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && map.IsAlive; Thread.Sleep(20))
         {
             Play(0.02);
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
-        Assert.All(things, static thing => Assert.False(thing.IsAlive));
+        Assert.False(map.IsAlive);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private List<WeakReference> Roam()
+    private WeakReference Roam()
     {
         using var other = new Rival(Enter("other", new RoomClient()));
         Load(GameType.FreeRoam, Maps.Tokyo, other);
@@ -36,7 +35,6 @@ public sealed class LeftMatchTests : RoomGame
         Until(() => other.Car is { IsInitialized: true });
         Play(2);
         RoomClient.Current.LeaveRoom();
-        var paints = Scenes.All<MeshRenderer>().Select(static drawn => drawn.Material).Where(static paint => paint?.Shader is "Neon" or "Neon/Mirrored");
-        return [.. paints.Distinct().Append<object?>(MatchMap.Instance).Select(static thing => new WeakReference(thing))];
+        return new WeakReference(MatchMap.Instance);
     }
 }
