@@ -197,6 +197,8 @@ public sealed partial class RoomClient
             if (state.Length - head <= RoomLimits.State) link?.Send(state.Written, reliable: false);
             else Log.Error($"The state of {view.Object} is too large to travel: {state.Length - head} bytes.");
         }
+        // Else the last ones would keep their map until the next match.
+        ticking.Clear();
     }
 
     private void HearState(Room room, PacketReader message)

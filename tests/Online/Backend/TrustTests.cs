@@ -33,7 +33,8 @@ public class TrustTests
                 ServerTrust.Trust();
             }
             var player = await client.SignIn(secret);
-            Assert.Null(ServerTrust.Stranger);
+            // Another test may have met one, too.
+            Assert.NotEqual(name, ServerTrust.Stranger);
             if (host != "localhost") continue;
 
             var way = await PushConnection.Negotiate(new Uri(address, HubRoutes.Negotiate), player.PlayerId, player.Session,

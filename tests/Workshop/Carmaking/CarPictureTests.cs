@@ -82,7 +82,7 @@ public sealed class CarPictureTests : WholeGame
         var cars = CarList.All.Take(10).Select(static entry => CarSkin.Show(entry.Id, null, static skin => skin.IsSimple = true)).ToArray();
         for (var i = 0; i < cars.Length; i++) cars[i].Choose(cars[i].Look with { Paint = new Coat(Shade(i)) });
         var paints = cars.Select(static car => car.DrawVinyls(useAsync: true)).ToArray();
-        for (var frame = 0; frame < 500 && !Array.TrueForAll(paints, static paint => paint.IsCompleted); frame++) Loop.Advance(0.02);
+        Until(() => Array.TrueForAll(paints, static paint => paint.IsCompleted));
         for (var i = 0; i < cars.Length; i++)
         {
             var paint = cars[i].Visuals!.GetInChildren<MeshRenderer>().First(static part => part.Material!.Name == "Car body").Material!;

@@ -102,12 +102,8 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         });
         CarPark.Now.Lend("HALVREN_PIM");
         Scenes.Load(nameof(Maps.Skilltest));
-        for (var time = 0.0; GameManager.Instance?.currentGameMode.gameState != GameState.Started; time += Step)
-        {
-            Assert.True(time < Patience, "The match does not begin.");
-            Loop.Advance(Step);
-        }
-        return (SkillsTest)GameManager.Instance.currentGameMode;
+        Until(static () => GameManager.Instance?.currentGameMode.gameState == GameState.Started);
+        return (SkillsTest)GameManager.Instance!.currentGameMode;
     }
 
     private static void Run(double seconds)

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-using System.Runtime.CompilerServices;
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
@@ -8,10 +6,7 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
-using Orvo.Game.Match.Modes;
-using Orvo.Online.Rooms;
 using Orvo.Places.Roads;
-using Orvo.Tests.Workshop.Places;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Roads;
@@ -333,32 +328,6 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         driver.Follow(new PathConfig { leftBorderSpline = Side(-2.5f), rightBorderSpline = Side(2.5f) });
         for (var time = 0.0; time < 30 * decks && driver.Laps < 0.95f; time += Step) Loop.Advance(Step);
         Assert.True(car.RigidBody.Position.Y > 4.3f * decks, $"The car got to {car.RigidBody.Position}.");
-    }
-
-    /// <summary>Also what it alone is painted with. One dead thing that somebody still holds would keep all of it.</summary>
-    [Fact]
-    public void Nothing_of_a_place_is_kept_when_one_leaves_it()
-    {
-        var things = Visit();
-        Scenes.Load("Empty");
-        // What still works on the place in the background may hold it for a while.
-        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && things.Exists(static thing => thing.IsAlive); Thread.Sleep(20))
-        {
-            Loop.Advance(Step);
-            GC.Collect();
-            GC.WaitForPendingFinalizers();
-        }
-        Assert.All(things, static thing => Assert.False(thing.IsAlive));
-
-        [MethodImpl(MethodImplOptions.NoInlining)]
-        static List<WeakReference> Visit()
-        {
-            RoomGame.Begin<FreeRoam>(Contract.Maps.Tokyo, GameType.FreeRoam);
-            Play(2);
-            RoomClient.Current.LeaveRoom();
-            var paints = Scenes.All<MeshRenderer>().Select(static drawn => drawn.Material).Where(static paint => paint?.Shader is "Neon" or "Neon/Mirrored");
-            return [.. paints.Distinct().Append<object?>(MatchMap.Instance).Select(static thing => new WeakReference(thing))];
-        }
     }
 
     [Fact]

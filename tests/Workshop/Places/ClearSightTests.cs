@@ -17,9 +17,9 @@ public sealed class ClearSightTests : WholeGame
     {
         ModeWithBots.CreateRoom();
         Scenes.Load("Desert");
-        Play(() => GameManager.Instance?.currentGameMode.listOfCars is { Count: 4 } cars && cars.TrueForAll(static car => car.Skin.IsInitialize), 60);
+        Until(static () => GameManager.Instance?.currentGameMode.listOfCars is { Count: 4 } cars && cars.TrueForAll(static car => car.Skin.IsInitialize));
         ((TrainingRace)GameManager.Instance!.currentGameMode).OnSelectControlType();
-        Play(static () => GameManager.Instance.currentGameMode.gameState == GameState.Started, 20);
+        Until(static () => GameManager.Instance.currentGameMode.gameState == GameState.Started);
         var own = MatchCarSpawner.Instance!.PlayerCarLerpCar!;
         var rival = GameManager.Instance.currentGameMode.listOfCars.Find(car => car != own)!;
         foreach (var hull in rival.Object.GetInChildren<Collider>()) hull.Enabled = false;
@@ -47,15 +47,13 @@ public sealed class ClearSightTests : WholeGame
                 .Select(static part => part.Object.Name)];
         }
 
-        void Stand(float x, float z, double seconds) => Play(() =>
+        void Stand(float x, float z, double seconds)
         {
-            rival.Rigidbody.Place(own.Transform.PointToWorld(new Vector3(x, 0, z)), own.Transform.Rotation);
-            return false;
-        }, seconds);
-    }
-
-    private static void Play(Func<bool> until, double seconds)
-    {
-        for (var time = 0.0; time < seconds && !until(); time += Frame) Loop.Advance(Frame);
+            for (var time = 0.0; time < seconds; time += Frame)
+            {
+                rival.Rigidbody.Place(own.Transform.PointToWorld(new Vector3(x, 0, z)), own.Transform.Rotation);
+                Loop.Advance(Frame);
+            }
+        }
     }
 }

@@ -8,11 +8,10 @@ public class VoiceManager : Component
 {
     private const float Off = 0.1f;
     private const float WhileOthersTalk = 0.1f;
-    private static VoiceManager? known;
 
     private bool _isMute;
 
-    public static VoiceManager? instance => known.Alive();
+    public static VoiceManager? instance => Current<VoiceManager>.It;
 
     /// <summary>The player holds the talk button.</summary>
     public bool TalkInput { get; set; }
@@ -22,7 +21,7 @@ public class VoiceManager : Component
     protected override void OnWake()
     {
         if (GameRun.AgainstBots) return;
-        known = this;
+        Current<VoiceManager>.It = this;
         OnVoiceChanged(Store.Main.GetFloat(SettingKeys.VoiceVolume, 1));
     }
 

@@ -23,8 +23,6 @@ public sealed class UIWithMedals : Component
     /// <summary>Metres by which another one has to be nearer: between two of them the panel does not flicker.</summary>
     private const float Sill = 8;
 
-    private static UIWithMedals? instance;
-
     private readonly MedalElement[] medals = new MedalElement[3];
     private Activity? shown;
     private double keptUntil;
@@ -46,10 +44,10 @@ public sealed class UIWithMedals : Component
     {
         get
         {
-            if (instance.Alive() is { } made) return made;
+            if (Current<UIWithMedals>.It is { } made) return made;
             if (UIObject.instance.Alive() is not { } hud) return null;
-            hud.activityUI.Holds(instance = Make());
-            return instance;
+            hud.activityUI.Holds(Current<UIWithMedals>.It = Make());
+            return Current<UIWithMedals>.It;
         }
     }
 

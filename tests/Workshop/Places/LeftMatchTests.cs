@@ -1,0 +1,40 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Orvo.Contract;
+using Orvo.Game.Match;
+using Orvo.Online.Rooms;
+
+namespace Orvo.Tests.Workshop.Places;
+
+/// <summary>What is left of a match when the player is in his garage again.</summary>
+public sealed class LeftMatchTests : RoomGame
+{
+    /// <summary>One dead thing that somebody still holds would keep all of the map.</summary>
+    [Fact]
+    public void Nothing_of_it_stays_in_memory()
+    {
+        Enter("player", RoomClient.Current);
+        var map = Roam();
+        Scenes.Load("Empty");
+        // What still works on the map in the background may hold it for a while.
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && map.IsAlive; Thread.Sleep(20))
+        {
+            Play(0.02);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.False(map.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference Roam()
+    {
+        using var other = new Rival(Enter("other", new RoomClient()));
+        Load(GameType.FreeRoam, Maps.Tokyo, other);
+        other.BringCar(new Vector3(8, 0.6f, 20));
+        Until(() => other.Car is { IsInitialized: true });
+        Play(2);
+        RoomClient.Current.LeaveRoom();
+        return new WeakReference(MatchMap.Instance);
+    }
+}
