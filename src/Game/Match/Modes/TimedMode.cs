@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
@@ -92,9 +93,11 @@ public abstract class TimedMode : GameMode
         ShowResults();
     }
 
-    // Of whom nothing was heard since, he may have come in first: then both would be paid for it.
+    // Of whom nothing was heard since, he may have come in first: then both would be paid for it. Whoever drops out has lost his seat after a while, and
+    // whoever has a line and says nothing keeps nobody for longer.
     private bool MayBeAhead(LerpCar car) => !IsAlone && car is { IsDestroyed: false, IsMine: false, Owner: { } owner } && PlaceOf(owner) < 0
-        && car.Trail.HeardBefore(Client.ServerTime) < cameIn && LeftOf(car) < Unnoticed;
+        && car.Trail.HeardBefore(Client.ServerTime) < cameIn && LeftOf(car) < Unnoticed
+        && Client.ServerTime < cameIn + PhotonConnectManager.LifetimeInMatch / 1000.0;
 
     // A game that was held up loses the time, since the others drove on: who comes in first has the best time on every screen. Who has never had company
     // goes by his own clock.
