@@ -27,7 +27,7 @@ internal sealed partial class Tailor
     private Sheet Top(TopDesign design)
     {
         var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
-        var shape = new Field([.. Body(design), .. design.Straight ? Drape(hem) : [Fitted()], .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
+        var shape = new Field([.. Body(design), .. Fall(design), .. design.Hood ? Hood() : []]) { Seam = Anatomy.Seam };
         var atNeck = design.Hood ? 8 : design.Closed is not null ? 16 : design.Quilted > 0 ? 13 : design.Collar > 0 ? 6 : AtNeck;
         float Push(Vector3 at)
         {
@@ -65,6 +65,7 @@ internal sealed partial class Tailor
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel, hem));
             else if (panel.On == Console) cloth.Add(Box(shape, Push, panel));
+            else if (panel.On == Strings) cloth.Add(Cords(shape, Push, panel));
             else if (panel.On == Rings) cloth.Add(Locks(shape, Push, panel));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
         if (design.Open > 0) cloth.Add(Below(shape, hem, design));
@@ -85,10 +86,12 @@ internal sealed partial class Tailor
         return body.Where(lump => design.Sleeves <= WholeSleeve || !BoneTree.Names[lump.Bone].EndsWith("Arm")).Append(anatomy.Sleeve);
     }
 
+    private IEnumerable<Lump> Fall(TopDesign design) => design.Straight ? Drape(Maths.LerpFree(Waist, Crotch, design.Hem)) : [Fitted()];
+
     // Cloth that falls from the chest to the hem.
     private IEnumerable<Lump> Drape(float hem)
     {
-        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.15f, 0.096f) : (0.116f, 0.096f);
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.15f, 0.099f) : (0.116f, 0.096f);
         yield return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, hem - 0.03f, 0.002f),
             new Vector2(wide, deep), new Vector2(wide * 0.88f, deep * 0.98f), 0.05f, null, 0.5f);
         // A coat falls from the hips.
@@ -237,6 +240,17 @@ internal sealed partial class Tailor
         var at = new Vector3(x / 1000 + 0.0001f, Waist + high / 1000 * Size, 0.25f);
         for (var step = 0; step < 16; step++) at.Z -= (shape.Distance(at) - push(at)) * 0.9f;
         return at;
+    }
+
+    /// <summary>Two cords that hang from the seam of a hood, with a knot at their ends.</summary>
+    private Sheet Cords(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    {
+        var thick = panel.Size / 2000;
+        Vector3[] line = [.. Enumerable.Range(0, 7)
+            .Select(i => OnFront(shape, push, panel.X + 2 * i, panel.At - i / 6f * panel.High) + 0.6f * thick * Vector3.UnitZ)];
+        var cord = Strand.Make(line, [.. line.Select((_, i) => i == 6 ? 1.7f * thick : thick)], 0.8f, shape.Normal)
+            .Dye(new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark));
+        return cord.Add(cord.Mirrored());
     }
 
     /// <summary>Hard rings round neck and wrists, where a helmet and gloves are locked.</summary>

@@ -15,7 +15,7 @@ internal sealed partial class Tailor
     private const float Overlap = 0.025f;
     /// <summary>The panel that shows a picture of the player's choice.</summary>
     private const string Print = "Print";
-    private const string Buttons = "Buttons", Rings = "Rings", Console = "Console";
+    private const string Buttons = "Buttons", Rings = "Rings", Console = "Console", Strings = "Strings";
     private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Neck", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
@@ -42,7 +42,12 @@ internal sealed partial class Tailor
     public Sheet Sew(GarmentDesign design)
     {
         var sheet = new Sheet();
-        if (design.Top is { } top) sheet.Add(Top(top));
+        if (design.Top is { } top)
+        {
+            sheet.Add(Top(top));
+            // Cloth bridges what the body has of hollows, and no light is missing there.
+            sheet.Around = new Field([.. anatomy.Body.Lumps, .. Fall(top)]) { Seam = Anatomy.Seam };
+        }
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
         if (design.Legs is { } trousers)
@@ -218,7 +223,7 @@ internal sealed partial class Tailor
             cloth.Crease(at => MathF.Abs(at.Y - Waist - pocket.At / 1000 * Size) - pocket.High / 2000)
                 .Crease(at => MathF.Abs(MathF.Abs(at.X) - pocket.X / 1000) - pocket.Size / 2000);
         foreach (var panel in panels)
-            if (panel.Color > 0 && panel.On is not (Buttons or Console or Rings) && !IsPatch(panel))
+            if (panel.Color > 0 && panel.On is not (Buttons or Console or Rings or Strings) && !IsPatch(panel))
                 cloth.Paint(at => Within(panel, at, fromEnds, fromHem),
                     panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark), Cloth);
         foreach (var pocket in panels.Where(static panel => panel is { On: "Pocket", Raise: > 0 }))
