@@ -446,7 +446,8 @@ internal sealed partial class BodyShop
         if (variant == 1) this[Slot.Sides]
             .Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
         else if (variant == 2)
-            this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(), Swatch.Plastic);
+            this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(),
+                Swatch.Plastic);
         else
         {
             // A beam that carries the car when a rock does.

@@ -40,7 +40,8 @@ internal sealed partial class BodyShop
         var face = edge + new Vector3(0, (foot + top) / 2, -0.004f);
         part.Add(Forms.Box(face, new Vector3(2 * Half, top - foot, 0.02f), steps: 0), Swatch.Piano);
         foreach (var x in (ReadOnlySpan<float>)[-0.08f, 0.08f])
-            part.Add(Forms.Lathe(face + new Vector3(x, 0, -0.011f), -Vector3.UnitZ, [new(0, 0.036f), new(0.004f, 0.034f), new(0.001f, 0.03f)], 12), Swatch.Satin);
+            part.Add(Forms.Lathe(face + new Vector3(x, 0, -0.011f), -Vector3.UnitZ, [new(0, 0.036f), new(0.004f, 0.034f), new(0.001f, 0.03f)], 12),
+                Swatch.Satin);
     }
 
     /// <summary>The tunnel between the seats with the gear lever and the handbrake.</summary>

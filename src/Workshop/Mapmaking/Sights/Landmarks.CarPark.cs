@@ -146,8 +146,9 @@ internal sealed partial class Landmarks
                     yellow, Vector3.UnitY);
             }
 
-            void Field(float left, float back, float right, float front, float lift, Color color) => Flat([new(left, up + lift, back), new(left, up + lift, front),
-                new(right, up + lift, front), new(right, up + lift, back)], color, Vector3.UnitY);
+            void Field(float left, float back, float right, float front, float lift, Color color) =>
+                Flat([new(left, up + lift, back), new(left, up + lift, front), new(right, up + lift, front), new(right, up + lift, back)], color,
+                    Vector3.UnitY);
         }
 
         // Lamps on the parapets, where no car gets.
