@@ -74,6 +74,12 @@ public sealed partial class Material(string shader)
         return this;
     }
 
+    /// <summary>Goes back to what the shader takes where nothing is said.</summary>
+    public void Forget(string name)
+    {
+        if (values.Remove(Id(name))) Version++;
+    }
+
     /// <summary>Repeats a picture this often across the surface.</summary>
     public Material SetScale(string texture, Vector2 scale)
     {

@@ -212,6 +212,7 @@ internal sealed partial class BodyShop
         var top = Enumerable.Range(0, 5).Min(i => bodyShell.Height(half * i / 4, face + deep)) - 0.004f;
         this[Slot.Base].Add(Forms.Box(new Vector3(0, top - 0.11f, face + deep / 2), new Vector3(2 * half, 0.22f, deep), 0.05f), Swatch.Cloth);
         Fascia(new Vector3(half, top, face));
+        Binnacle(new Vector3(Eye.X, top, face));
         Console(face);
         Doors(face);
         RearMirror();

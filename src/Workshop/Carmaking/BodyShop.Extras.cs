@@ -156,6 +156,20 @@ internal sealed partial class BodyShop
                 Points = [[inner, low + 0.03f], [outer, low], [outer - 0.02f, high - 0.03f], [inner, high]]
             };
         }
+        if (variant == 3)
+        {
+            // Matt black between them, so that the sun does not dazzle the driver.
+            var half = design.Body.Creases.Where(static crease => crease.Top).Select(crease => crease.Line[hood.Rear + length * 0.5f] - 0.04f)
+                .Append(hood.Half * 0.42f - 0.05f).Min();
+            if (half > 0.08f) yield return new Area
+            {
+                View = View.Top,
+                Look = Look.Black,
+                Round = 0.03f,
+                Points = [[-0.1f, hood.Rear + length * 0.1f], [half, hood.Rear + length * 0.1f], [half * 0.86f, hood.Front - length * 0.1f],
+                    [-0.1f, hood.Front - length * 0.1f]]
+            };
+        }
         if (variant < 2 || design.Wheels.Gap > 0.06f) yield break;
         // Wings breathe out behind the front wheels.
         var (z, _, radius, _) = design.Wheels.Axle(true);
@@ -243,18 +257,27 @@ internal sealed partial class BodyShop
                 variant == 3 ? Swatch.Steel : black);
         }
 
+        // The lamp by which those behind find a racing car in the rain.
+        if (variant == 3 && OnTail(body, 0, rear.Low + (IsDeep(rear) ? 0.075f : 0.02f)) is { } low)
+            this[Slot.Rear].Add(Forms.Box(low.Place - new Vector3(0, 0, 0.015f), new Vector3(0.12f, 0.06f, 0.05f), 0.008f), Swatch.BrakeLight);
+
         var skirt = Skirt(0.03f);
         if (variant == 1) this[Slot.Sides]
             .Add(Forms.Strip(skirt, [new(-0.03f, 0.06f), new(0.022f, 0.02f), new(0.03f, -0.03f), new(-0.05f, -0.035f)]).Both(), Finish.Paint);
-        else if (variant == 2)
-            this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.03f), new(0.05f, -0.006f), new(0.055f, -0.02f), new(-0.05f, -0.03f)]).Both(), black);
-        // A fence along its edge keeps the air under the car.
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(0.08f, -0.024f), new(-0.05f, -0.03f), new(-0.03f, 0.02f), new(0.062f, -0.006f), new(0.068f, 0.06f),
-            new(0.078f, 0.06f), new(0.08f, -0.024f)]).Both(), black);
-        // Its edge is bare metal: black on black would not be seen here either.
-        if (variant == 3)
+        // A black board over the sill, as high as a hand is wide: below it lies the car's own shade, where nobody would see it.
+        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.09f), new(0.036f, 0.086f), new(0.052f, 0.074f), new(0.06f, -0.02f), new(0.05f, -0.032f),
+            new(-0.05f, -0.035f)]).Both(), black);
+        // Its edge is bare metal, or as red as on the track: black on black would not be seen here either.
+        if (variant == 2)
             this[Slot.Sides].Add(Forms.Strip(skirt,
-                [new(0.064f, 0.056f), new(0.066f, 0.066f), new(0.08f, 0.066f), new(0.082f, 0.05f), new(0.064f, 0.056f)]).Both(), Swatch.Silver);
+                [new(0.04f, -0.016f), new(0.062f, -0.016f), new(0.064f, -0.032f), new(0.04f, -0.034f), new(0.04f, -0.016f)]).Both(), Swatch.Silver);
+        else if (variant == 3)
+        {
+            // A shelf along its foot keeps the air under the car.
+            this[Slot.Sides].Add(Forms.Strip(skirt, [new(0.03f, -0.008f), new(0.1f, -0.016f), new(0.1f, -0.034f), new(0.03f, -0.034f)]).Both(), black);
+            this[Slot.Sides].Add(Forms.Strip(skirt,
+                [new(0.094f, -0.006f), new(0.108f, -0.006f), new(0.112f, -0.04f), new(0.094f, -0.042f), new(0.094f, -0.006f)]).Both(), Swatch.Caliper);
+        }
         if (variant == 3 && skirt.Count > 0)
             this[Slot.Sides].Add(Forms.Plate(skirt[^1].Place + new Vector3(0.05f, 0.03f, 0.08f), -Vector3.UnitZ, Vector3.UnitY,
                 [new(-0.12f, -0.04f), new(0.08f, -0.04f), new(0.08f, 0.08f), new(0.04f, 0.08f)], 0.006f).Both(), black);
@@ -414,13 +437,24 @@ internal sealed partial class BodyShop
             this[Slot.Rear].Add(Forms.Pebble(step + new Vector3(0, 0.035f, -0.13f), new Vector3(0.05f), 2, 0, 10, 6), Swatch.Chrome);
         }
 
+        // Who backs up where no street lamp is sees what lies there.
+        if (variant == 3 && detail.Fine)
+            foreach (var side in (ReadOnlySpan<int>)[1, -1])
+                Light(this[Slot.Rear], step + new Vector3(side * 0.46f, 0.01f, -0.075f), -Vector3.UnitZ, 0.055f, Swatch.ReverseLight);
+
         var skirt = Skirt(0.02f);
         if (variant == 1) this[Slot.Sides]
             .Add(Forms.Tube([.. skirt.Select(point => point.Place + new Vector3(0.06f, -0.015f, 0))], 0.03f, 6).Both(), Swatch.Chrome);
-        else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(),
-            variant == 2 ? Swatch.Plastic : Swatch.Steel);
-        if (variant == 3)
-            this[Slot.Sides].Add(Forms.Tube([.. skirt.Select(static point => point.Place + new Vector3(0.15f, 0.02f, 0))], 0.028f, 6).Both(), Swatch.Black);
+        else if (variant == 2)
+            this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.012f), new(0.14f, 0.004f), new(0.14f, -0.026f), new(-0.04f, -0.03f)]).Both(),
+                Swatch.Plastic);
+        else
+        {
+            // A beam that carries the car when a rock does.
+            this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.03f), new(0.13f, 0.03f), new(0.15f, 0.014f), new(0.15f, -0.05f), new(0.13f, -0.066f),
+                new(-0.04f, -0.066f)]).Both(), Swatch.Silver);
+            this[Slot.Sides].Add(Forms.Strip(skirt, [new(0.02f, 0.036f), new(0.12f, 0.036f), new(0.12f, 0.028f), new(0.02f, 0.028f)]).Both(), Swatch.Black);
+        }
 
         if (design.Seams.Roof is not [var roofFront, var roofRear, var half]) return;
         if (variant == 1)
@@ -443,14 +477,14 @@ internal sealed partial class BodyShop
         this[Slot.Roof].Add(Forms.Join(rack), Swatch.Black);
     }
 
-    /// <summary>Lamps for a long night, one on either side: a bowl with a bulb behind glass, in a black pot.</summary>
+    /// <summary>Lamps for a long night, one on either side: a bowl with a bulb behind glass, in a pot of chrome that is seen from afar.</summary>
     /// <param name="foot">How far it stands above what carries it.</param>
     private void SpotLamps(Slot slot, Vector3 place, float radius, float foot = 0)
     {
         var (part, sides) = (this[slot], detail.Fine ? 16 : 7);
         part.Add(Forms.Lathe(place, Vector3.UnitZ,
             [new(-0.07f, 0), new(-0.055f, radius * 0.6f), new(-0.01f, radius), new(0.018f, radius), new(0.022f, radius * 0.93f), new(0.01f, radius * 0.92f)],
-            sides).Both(), Swatch.Black);
+            sides).Both(), Swatch.Chrome);
         if (foot > 0)
             part.Add(Forms.Box(place - new Vector3(0, radius + foot / 2 - 0.01f, 0.015f), new Vector3(0.035f, foot + 0.02f, 0.03f), 0.005f).Both(),
                 Swatch.Black);

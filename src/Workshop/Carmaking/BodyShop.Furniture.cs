@@ -25,6 +25,25 @@ internal sealed partial class BodyShop
             Swatch.Satin);
     }
 
+    /// <summary>The instruments as all see them but the driver: two dials under a low hood. What he reads hides them from him.</summary>
+    /// <param name="edge">Before him, on the upper edge of the dashboard's face.</param>
+    private void Binnacle(Vector3 edge)
+    {
+        const float Half = 0.165f, Side = 0.04f, Highest = 0.05f, UnderEye = 0.25f;
+        var (part, high) = (this[Slot.Base], Math.Clamp(Eye.Y - UnderEye - edge.Y, 0, Highest));
+        List<(Vector3, Vector3, Vector3)> across = [];
+        foreach (var (x, down) in new[] { (-Half - Side, high), (-Half, 0), (Half, 0), (Half + Side, high) })
+            across.Add((edge + new Vector3(x, -down, 0), -Vector3.UnitZ, Vector3.UnitY));
+        part.Add(Forms.Strip(across, [new(-0.16f, -0.01f), new(-0.06f, high * 0.8f), new(0.03f, high), new(0.036f, high - 0.01f), new(-0.01f, high - 0.016f),
+            new(-0.16f, -0.01f)]), Swatch.Cloth);
+        var (foot, top) = (-0.055f, high - 0.012f);
+        var face = edge + new Vector3(0, (foot + top) / 2, -0.004f);
+        part.Add(Forms.Box(face, new Vector3(2 * Half, top - foot, 0.02f), steps: 0), Swatch.Piano);
+        foreach (var x in (ReadOnlySpan<float>)[-0.08f, 0.08f])
+            part.Add(Forms.Lathe(face + new Vector3(x, 0, -0.011f), -Vector3.UnitZ, [new(0, 0.036f), new(0.004f, 0.034f), new(0.001f, 0.03f)], 12),
+                Swatch.Satin);
+    }
+
     /// <summary>The tunnel between the seats with the gear lever and the handbrake.</summary>
     private void Console(float face)
     {

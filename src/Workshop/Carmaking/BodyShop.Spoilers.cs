@@ -152,8 +152,14 @@ internal sealed partial class BodyShop
                     SpotLamps(Slot.Spoiler, new Vector3(lamp, top + 0.14f, z + 0.02f), 0.08f, 0.03f);
                 break;
             default:
-                part.Add(Forms.Box(new Vector3(0, edge + 0.012f, (front + rear) / 2), new Vector3(2 * half + 0.04f, 0.05f, front - rear + 0.02f), 0.02f),
-                    Swatch.Plastic);
+                // A cover in the car's colour with a hump behind each seat, and a wing over its end.
+                part.Add(Forms.Box(new Vector3(0, edge + 0.016f, (front + rear) / 2), new Vector3(2 * half + 0.05f, 0.06f, front - rear + 0.02f), 0.025f),
+                    Finish.Paint);
+                part.Add(Forms.Pebble(new Vector3(half * 0.52f, edge + 0.02f, front - 0.34f), new Vector3(half * 0.62f, 0.3f, 1.7f), 2.3f, 0, 14, 10).Both(),
+                    Finish.Paint);
+                const float High = 0.3f;
+                part.Add(Wing(new Vector3(0, edge + High, rear + 0.16f), half + 0.14f, 0.3f, 0.034f), Swatch.Carbon);
+                part.Add(Stands(new Vector3(0, edge + High, rear + 0.22f), half * 0.55f, High - 0.02f), Swatch.Dark);
                 break;
         }
     }

@@ -65,9 +65,11 @@ public static class DashboardAssets
         var (config, housing) = (CarWorkshop.Config(car.Id)!, Meshes(car).Housing);
         cluster.Transform.LocalPosition = PlaceOfFace(config);
         cluster.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
-        var renderer = new SceneObject("Housing", cluster).Add<MeshRenderer>();
+        // It stands as high as the driver needs it. All others see the hood on the dashboard instead, and no box in the windscreen.
+        var face = Template.Create<Cluster>(Clusters.PathOf(Clusters.NameFor(car.Id, kit)), cluster)!.visuals;
+        var renderer = new SceneObject("Housing", face).Add<MeshRenderer>();
+        renderer.Transform.LocalScale = new Vector3(Instruments.Width / Instruments.Breadth);
         (renderer.Mesh, renderer.Material) = (housing, CarMaterials.Details);
-        Template.Create(Clusters.PathOf(Clusters.NameFor(car.Id, kit)), cluster);
     }
 
     // A hood over the face, a frame round it, and a foot where the car is taller than its instruments.

@@ -55,7 +55,7 @@ public static class PaintAssets
             Type("Composite", Grained(Carbon, 0.105f, 0.7f, 0).Set("_Metallic", 0.2f).Set("_Smoothness", 0.9f)),
             Type("Chameleon", new Material(Shader).Set("_Metallic", 0.5f).Set("_Smoothness", 0.95f)
                 .Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
-            Type("Flakes", Grained(Flakes, 1, 0.1f, 0.65f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
+            Type("Flakes", Grained(Flakes, 0.22f, 0.1f, 0.65f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
         ],
         _texturePaintedDetails = [.. Enumerable.Range(1, 4)
             .Select(number => new TexturePaintedDetail(TunningType.acsry, CarPaintManager.AccessoryName(number), $"Accessory{number}"))],

@@ -15,6 +15,9 @@ internal static class PartPortraits
 
     /// <summary>The garage shows the whole tail with it, a small picture what is on it.</summary>
     private const float SpoilerCloser = 1.4f;
+
+    /// <summary>A skirt is a narrow thing between two wheels.</summary>
+    private const float SkirtCloser = 1.6f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
     public static void Register() => Assets.AddFolder("renderingsForParts", Get, mayLack: true);
@@ -27,7 +30,14 @@ internal static class PartPortraits
             || !int.TryParse(groupText, out var group) || !int.TryParse(indexText, out var index)) return null;
         var place = kind is TunningType.tires or TunningType.labels ? TunningType.discs : kind;
         if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } view) return null;
-        var closer = kind == TunningType.splr ? SpoilerCloser : view.Holds == Framing.Part ? Closer : WholeCloser;
+        var closer = kind switch
+        {
+            // A bed is as large as its car's tail.
+            TunningType.splr when CarWorkshop.Design(model).Bed.Length > 0 => 1,
+            TunningType.splr => SpoilerCloser,
+            TunningType.bSide => SkirtCloser,
+            _ => view.Holds == Framing.Part ? Closer : WholeCloser,
+        };
         return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view + closer, ".png"), model, StockTuning.Of(model), Size,
             (car, camera) =>
             {

@@ -37,6 +37,8 @@ public sealed class LightColorTests : TestTrack
         panel.CancelTuning();
         Assert.Equal((new Color(1, 1, 1), false, true), (looks.LightColor, camera.Enabled, car.canControl));
         Assert.Equal("", Store.Main.GetText("LightColor_Id7"));
+        // White is a colour, too: his lamps are their own again.
+        Assert.Null(looks.PickedLight);
 
         Open(1);
         panel.SetNewColor();

@@ -32,7 +32,8 @@ void main()
     s.metal = gloss.r;
     s.roughness = 1.0 - gloss.a;
 #endif
-    vec3 light = shine(s, normalize(eye.xyz - place), sunlight());
+    // Chrome flashes white, but is no lamp: its glare would hide the plate below it.
+    vec3 light = min(shine(s, normalize(eye.xyz - place), sunlight()), 2.3);
 #ifdef HAS_EmissionMap
     vec4 lampMask = texture(_EmissionMap, uv);
     vec3 glass = base / max(max(base.r, max(base.g, base.b)), 0.01);

@@ -70,8 +70,9 @@ public static class BareCar
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
         Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
         Anchor("Front camera", new Vector3(0, m.Height * 0.45f, m.Length / 2 + 0.1f)).Object.Add<Tarvo_FrontCamera>();
-        var beside = Anchor("Wheel camera", new Vector3(-m.Width * 0.95f, m.Height * 0.5f, -m.Length * 0.55f));
-        beside.LocalAngles = new Vector3(8, 14, 0);
+        // Low before the car: the wheels are near, and the car is whole.
+        var beside = Anchor("Wheel camera", new Vector3(-m.Width * 1.25f, m.Height * 0.42f, m.Length * 1.05f));
+        beside.LocalRotation = Maths.LookRotation(new Vector3(0, m.Height * 0.45f, 0) - beside.LocalPosition);
         beside.Object.Add<Tarvo_WheelCamera>();
         for (var i = 0; i < 4; i++)
         {

@@ -31,7 +31,7 @@ public sealed class Tarvo_FrontCamera : Component
     public void FixShake() { }
 }
 
-/// <summary>The view along a wheel.</summary>
+/// <summary>The view of turned wheels, and the car over them.</summary>
 public sealed class Tarvo_WheelCamera : Component
 {
 }

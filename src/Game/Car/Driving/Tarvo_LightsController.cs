@@ -56,12 +56,13 @@ public class Tarvo_LightsController : Component
         if (!isActive) Glow(0, 0, 0);
     }
 
-    /// <summary>Gives the headlamps and their glare another colour.</summary>
-    public void TintHeadlamps(Color color)
+    /// <summary>Gives the headlamps and their glare another colour, or their own again.</summary>
+    public void TintHeadlamps(Color? color)
     {
-        CarTexturesMat?.Set("_BeamColor", color);
+        if (color is { } picked) CarTexturesMat?.Set("_BeamColor", picked);
+        else CarTexturesMat?.Forget("_BeamColor");
         foreach (var light in _carLight)
-            if (light is { Type: Tarvo_Light.LightType.HeadLight, Flare: { } glare }) glare.Color = color;
+            if (light is { Type: Tarvo_Light.LightType.HeadLight, Flare: { } glare }) glare.Color = color ?? CommonParts.GlareOf(light.Type).Color;
     }
 
     protected override void OnStart() => StartRoutine(Register());

@@ -29,7 +29,6 @@ public sealed partial class CarSkin
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
     private bool qualityControlEnabled = true;
-    private Color? lightColor;
     private bool isSeenFromInside;
 
     /// <summary>The headlamps may really light the road.</summary>
@@ -38,10 +37,17 @@ public sealed partial class CarSkin
     /// <summary>The light of the headlamps: their own, until the driver picks another.</summary>
     public Color LightColor
     {
-        get => lightColor ?? CarConfig.HeadlightsColorOf(Look.Parts);
+        get => PickedLight ?? CarConfig.HeadlightsColorOf(Look.Parts);
+        set => PickedLight = value;
+    }
+
+    /// <summary>The colour that the driver picked for them; none leaves the lamps as they were made.</summary>
+    public Color? PickedLight
+    {
+        get;
         set
         {
-            lightColor = value;
+            field = value;
             LightBeam();
         }
     }
@@ -176,7 +182,7 @@ public sealed partial class CarSkin
     {
         if (LightsController?.Object.Get<Headbeam>() is { } beam)
             (beam.IsAllowed, beam.Color) = (UseRealtimeLightsSource && realtimeLightAllowedByTuning, LightColor);
-        if (lightColor is { } picked) LightsController?.TintHeadlamps(picked);
+        LightsController?.TintHeadlamps(PickedLight);
     }
 
     private void TakeRenderers()

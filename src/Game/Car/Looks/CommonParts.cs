@@ -31,14 +31,16 @@ public static class CommonParts
     public static void Colour(Tarvo_Light light)
     {
         var flare = light.Object.Get<LensFlare>()!;
-        (flare.Color, flare.Size) = light.Type switch
-        {
-            Tarvo_Light.LightType.BrakeLight => (Color.Hex("#FF3A22"), 0.15f),
-            Tarvo_Light.LightType.Indicator => (Color.Hex("#FFA030"), 0.06f),
-            Tarvo_Light.LightType.ReverseLight => (Color.Hex("#F4F6FF"), 0.05f),
-            _ => (Color.Hex("#FFF6E0"), 0.12f),
-        };
+        (flare.Color, flare.Size) = GlareOf(light.Type);
     }
+
+    public static (Color Color, float Size) GlareOf(Tarvo_Light.LightType kind) => kind switch
+    {
+        Tarvo_Light.LightType.BrakeLight => (Color.Hex("#FF3A22"), 0.15f),
+        Tarvo_Light.LightType.Indicator => (Color.Hex("#FFA030"), 0.06f),
+        Tarvo_Light.LightType.ReverseLight => (Color.Hex("#F4F6FF"), 0.05f),
+        _ => (Color.Hex("#FFF6E0"), 0.12f),
+    };
 
     private static void Exhaust(SceneObject pipe)
     {

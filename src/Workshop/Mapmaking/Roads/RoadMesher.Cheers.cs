@@ -32,10 +32,13 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>Names and cries for those who drive up here, painted in the nights before a race, to be read on the way.</summary>
-    private void Cheers(RoadSection section)
+    /// <summary>
+    /// Names and cries for those who drive up here, painted in the nights before a race, to be read on the way.
+    /// Answers where they lie, in cuts of the section.
+    /// </summary>
+    private List<(float From, float To)> Cheers(RoadSection section)
     {
-        var spots = section.Spots;
+        var (spots, written) = (section.Spots, new List<(float, float)>());
         var random = new Random(spots.Length * 3 + (int)spots[0].Place.X);
         for (var i = 8; i + 12 < spots.Length; i += random.Next(11, 22))
         {
@@ -48,7 +51,9 @@ internal sealed partial class RoadMesher
                 Write(section, at, lane * section.Road.Half * 0.5f, part);
                 at += 1.5f;
             }
+            written.Add((i, at));
         }
+        return written;
     }
 
     /// <summary>The letters are four times as long as they look from a car.</summary>

@@ -49,13 +49,14 @@ internal sealed partial class RoadMesher
         if (section.Road.Kind is { IsOpenRoad: false, Drift: <= 0 }) Stops(section);
         if (section.Road.Kind.HasSlides) Slides(section);
         if (section.Road.Kind.SlabLength > 0) Slabs(section);
-        if (section.Road.Kind.HasFans) Cheers(section);
+        var written = section.Road.Kind.HasFans ? Cheers(section) : [];
         if (section.Road.Kind is { Drift: <= 0, HasFans: false }) return;
         var spots = section.Spots;
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
         for (var i = 5; i + 5 < spots.Length; i += random.Next(4, 9))
         {
-            if (random.Next(3) == 0) Patch(section, i + random.NextSingle(), random);
+            // Nobody mends a road under fresh paint.
+            if (random.Next(3) == 0 && !written.Exists(word => i + LongestPatch > word.From && i < word.To)) Patch(section, i + random.NextSingle(), random);
             else Crack(section, i, random);
         }
         if (section.Road.Kind.Drift <= 0) return;
@@ -167,6 +168,9 @@ internal sealed partial class RoadMesher
             }
         }
     }
+
+    /// <summary>In cuts of the section, with what it begins late.</summary>
+    private const float LongestPatch = 3.8f;
 
     private void Patch(RoadSection section, float at, Random random)
     {

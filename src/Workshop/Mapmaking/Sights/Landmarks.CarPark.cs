@@ -66,7 +66,12 @@ internal sealed partial class Landmarks
             else Climb(-1, level * Storey, -Half + 12, Half - 14);
 
         var roof = levels * Storey;
-        if (!isFree) Kicker(Vector3.Transform(new Vector3(Half - 4.6f, roof, 0), pose), landmark.Turn + 90, 0.7f);
+        if (!isFree)
+        {
+            Kicker(Vector3.Transform(new Vector3(Half - 4.6f, roof, 0), pose), landmark.Turn + 90, 0.7f);
+            Runway(roof);
+            Masts(roof);
+        }
         var sign = new Clay().Box(Dark, new Vector3(0, roof + 3, -Deep - 0.1f), new Vector3(15, isFree ? 7.3f : 3.8f, 0.4f))
             .Box(Dark, new Vector3(-6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
             .Box(Dark, new Vector3(6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
@@ -110,6 +115,57 @@ internal sealed partial class Landmarks
             // Odd decks are left to the front and reached from the back, even ones the other way around.
             if (side > 0) return level % 2 == 1 ? !isLast && x is > Half - 12 and < Half : x is > -Half and < -Half + 12;
             return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
+        }
+
+        // The roof is as wide as a square: a red lane with arrows leads over it to the kicker, between two more rows of bays.
+        void Runway(float up)
+        {
+            const float Lane = 4.4f, Bays = 5.2f, Depth = 4.6f, End = Half - 8;
+            var (red, yellow) = (Color.Hex("#7C463C"), Color.Hex("#F2B632"));
+            for (var x = -Half + 2; x < End; x += 5.5f)
+            {
+                var next = Math.Min(x + 5.5f, End);
+                for (var z = -Lane; z < Lane; z += Lane) Field(x, z, next, z + Lane, 0.012f, red);
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Field(x, side * Lane - 0.09f, next, side * Lane + 0.09f, 0.02f, paint);
+            }
+            for (var x = -Half + 7; x < End - 3; x += 9)
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Slanted(x, 0.9f, 1.9f, side * 1.9f, 0);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                for (var x = -Half + 8.8f; x <= Half - 11; x += 2.9f) Line(x - 0.06f, side * Bays, x + 0.06f, side * (Bays + Depth), up);
+                for (var x = -Half + 8.8f; x < Half - 14; x += 5.8f) Line(x, side * (Bays + Depth) - 0.06f, x + 5.8f, side * (Bays + Depth) + 0.06f, up);
+                // Where nobody is to stand: beside the kicker.
+                for (var x = Half - 7.5f; x < Half - 1.5f; x += 1.5f) Slanted(x, 0.5f, 0.8f, side * 5.4f, side * 12);
+            }
+
+            // A yellow stroke from one line along the lane to another, so far aside.
+            void Slanted(float x, float wide, float aside, float from, float to)
+            {
+                if (from > to) (x, aside, from, to) = (x + aside, -aside, to, from);
+                Flat([new(x, up + 0.024f, from), new(x + aside, up + 0.024f, to), new(x + aside + wide, up + 0.024f, to), new(x + wide, up + 0.024f, from)],
+                    yellow, Vector3.UnitY);
+            }
+
+            void Field(float left, float back, float right, float front, float lift, Color color) =>
+                Flat([new(left, up + lift, back), new(left, up + lift, front), new(right, up + lift, front), new(right, up + lift, back)], color,
+                    Vector3.UnitY);
+        }
+
+        // Lamps on the parapets, where no car gets.
+        void Masts(float up)
+        {
+            const float Tall = 5;
+            var (masts, heads) = (new Clay(), new Clay().Of("Lamps"));
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                foreach (var x in (ReadOnlySpan<float>)[-Half + 14, Half - 18])
+                {
+                    masts.Box(Dark, new Vector3(x, up + 1 + Tall / 2, side * Deep), new Vector3(0.16f, Tall, 0.16f))
+                        .Box(Dark, new Vector3(x, up + 1 + Tall, side * (Deep - 0.9f)), new Vector3(0.12f, 0.12f, 1.9f));
+                    heads.Box("#F4F1E2", new Vector3(x, up + 0.9f + Tall, side * (Deep - 1.6f)), new Vector3(0.5f, 0.1f, 1));
+                    book.Lamps.Add(new MapLamp(Vector3.Transform(new Vector3(x, up + 0.6f + Tall, side * (Deep - 1.6f)), pose), 16));
+                }
+            Put(masts, pose.Translation, landmark.Turn);
+            Put(heads, pose.Translation, landmark.Turn);
         }
 
         // A line of light around every deck, each in a colour of its own.
