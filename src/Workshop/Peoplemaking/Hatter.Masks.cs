@@ -302,12 +302,16 @@ internal sealed partial class Hatter
     {
         // It hangs down all round the jaw.
         static float Across(Vector3 at) => MathF.Atan2(at.X, at.Z + 0.01f) * 0.075f;
+        // Towards the ears it is as short as the hair there.
+        static float Grown(Vector3 at) => 0.3f + 0.7f * Maths.Smooth((at.Z - 0.005f) / 0.05f);
         static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(Across(at) * 250 + MathF.Sin(at.Y * 70) * 0.6f)), 2);
         return Skinner.Draw(new Field([.. Head.Lumps, .. more]), Around(0.22f), 0.0036f * Size,
-                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)), Thinnest) / 1000
+                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)) * Grown(Local(at)), Thinnest) / 1000
                     + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.0002f) * Size, 0.02f)
             .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f).Soften()
-            .Shade(at => 0.84f + 0.18f * Ridge(Local(at))).Comb(at => Across(Local(at)) * Size).On("Head");
+            .Shade(at => 0.84f + 0.18f * Ridge(Local(at))).Comb(at => Across(Local(at)) * Size)
+            // It grows out of the skin all round.
+            .Hem(0, Hair, inwards: at => at - Head.Normal(at) * (Head.Distance(at) + 0.001f)).On("Head");
     }
 
     // Cheeks below the bones, chin and upper lip, but not the mouth.
