@@ -226,20 +226,22 @@ internal sealed partial class Playtest
         }
     }
 
-    /// <summary>As a player does, it presses a thing when it has come and stands still.</summary>
+    /// <summary>As a player does, it presses a thing when it has come, stands still and is not grey.</summary>
     private static IEnumerator Await(PlayCommand command)
     {
-        // What never rests is pressed after a while, too.
+        // What never does is pressed after a while, too.
         var (patience, rest) = (new Deadline(30), new Deadline(10));
         Vector2? before = null;
         while (!patience.IsOver)
         {
             var place = Eyes.Find(command.Text(0)) ?? PlaceOfThing(command.Text(0));
-            if (place is not null && (place == before || rest.IsOver || Eyes.Find(command.Text(0)) is null)) yield break;
+            if (place is { } there && (rest.IsOver || (place == before && IsUsable(there)) || Eyes.Find(command.Text(0)) is null)) yield break;
             before = place;
             yield return null;
         }
     }
+
+    private static bool IsUsable(Vector2 place) => Pointers.Hit(place)?.GetInParents<Control>() is not { IsUsable: false };
 
     private static Vector2? Place(PlayCommand command)
     {

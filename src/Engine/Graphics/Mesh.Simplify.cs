@@ -11,7 +11,7 @@ public sealed partial class Mesh
     /// <param name="weld">Corners that are nearer to each other than this become one place, so that parts that touch stay together.</param>
     /// <param name="keepsLists">Triangles stay in their lists; otherwise one list holds them all.</param>
     /// <param name="keeps">Corners that stay whatever it costs.</param>
-    /// <param name="keepsLines">Where two colours meet, corners move only along that line: a narrow stripe stays a stripe.</param>
+    /// <param name="keepsLines">Where two colours or two sides of a hard edge meet, corners move only along that line: a narrow stripe stays a stripe.</param>
     public Mesh Simplify(int triangles, float weld = 1e-4f, bool keepsLists = false, Func<int, bool>? keeps = null, bool keepsLines = false) =>
         new Simplifier(this, weld, keepsLists, keeps, keepsLines).Reduce(triangles);
 
@@ -30,6 +30,9 @@ public sealed partial class Mesh
         /// <summary>Open edges are part of the outline and count more than the surface.</summary>
         private const float EdgeWeight = 20;
         private const float LeastTurn = 0.2f;
+
+        /// <summary>Where the light turns by more from one side of an edge to the other (a cosine), it is a line.</summary>
+        private const float HardEdge = 0.4f;
 
         /// <summary>A triangle that is less high than this part of its edge is only a line.</summary>
         private const float Thin = 1e-4f;
@@ -208,10 +211,14 @@ public sealed partial class Mesh
             foreach (var triangle in around[from])
             {
                 if (!around[to].Contains(triangle)) continue;
-                if (first >= 0) return lists[first] != lists[triangle] || Differ(CornerAt(first, from), CornerAt(triangle, from));
+                if (first >= 0) return lists[first] != lists[triangle] || Differ(CornerAt(first, from), CornerAt(triangle, from))
+                    || lines.Length > 0 && IsHard(CornerAt(first, from), CornerAt(triangle, from));
                 first = triangle;
             }
             return false;
+
+            // There cloth ends and its hem begins, or a shoe's sole.
+            bool IsHard(int one, int other) => looksAtNormals && Vector3.Dot(mesh.Normals[one], mesh.Normals[other]) < HardEdge;
 
             bool Differ(int one, int other)
             {

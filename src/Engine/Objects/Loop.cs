@@ -267,17 +267,21 @@ public static class Loop
 
     private sealed class DelayedCall(double due, Action action, IMortal? owner) : IDisposable
     {
+        private bool isOver;
+
         public double Due => due;
-        public bool IsOver { get; private set; }
+
+        /// <summary>Then nothing of its owner is kept until it would have been due.</summary>
+        public bool IsOver => isOver || owner is { IsDestroyed: true };
 
         public void Run()
         {
             if (IsOver) return;
-            IsOver = true;
-            if (owner is not { IsDestroyed: true }) action();
+            isOver = true;
+            action();
         }
 
-        public void Dispose() => IsOver = true;
+        public void Dispose() => isOver = true;
     }
 
     private sealed class MainLoopContext : SynchronizationContext

@@ -160,7 +160,7 @@ public sealed class SceneObject : IMortal
         Loop.Bury(this);
     }
 
-    public void Destroy(float afterSeconds) => Loop.Delay(afterSeconds, Destroy);
+    public void Destroy(float afterSeconds) => Loop.Delay(afterSeconds, Destroy, this);
 
     public void DestroyChildren()
     {

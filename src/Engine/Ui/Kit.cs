@@ -134,6 +134,15 @@ public static partial class Kit
         return button;
     }
 
+    /// <summary>Gives it the look of the one action that a screen wants, or that of any other.</summary>
+    public static Button Shines(this Button button, bool isWanted)
+    {
+        var label = button.Label!;
+        Paint(button.Object.Get<Image>()!, label, isWanted ? Theme.Accent : Theme.Raised);
+        (label.Font, label.Size) = isWanted ? (Font.Title, Theme.Caption) : (Font.Text, Theme.Normal);
+        return button;
+    }
+
     /// <summary>A square button with a sign and no words.</summary>
     public static Button IconButton(string icon, Action? click = null, string name = "Icon")
     {
@@ -154,16 +163,21 @@ public static partial class Kit
     {
         var row = Row(12, new Edges(size * 1.1f, 0), Align.Middle, name: name.Length > 0 ? name : text).Height(height);
         var back = row.Object.Add<Image>();
-        back.Color = Color.Lerp(color, Color.White, 0.05f);
-        back.Bottom = color;
         back.Radius = Theme.CardRadius;
         back.Lean = Theme.Lean;
-        if (color == Theme.Raised) (back.Border, back.Edge) = (2, Theme.Line);
         var button = row.Object.Add<Button>();
-        var label = Text(text, size, color == Theme.Accent ? Theme.Ink : Theme.Text, Align.Middle);
+        var label = Text(text, size, align: Align.Middle);
         label.Font = font;
+        Paint(back, label, color);
         button.Label = label;
         return Clicking(button, click).Holds(label);
+    }
+
+    private static void Paint(Image back, Label label, Color color)
+    {
+        (back.Color, back.Bottom) = (Color.Lerp(color, Color.White, 0.05f), color);
+        (back.Border, back.Edge) = (color == Theme.Raised ? 2 : 0, Theme.Line);
+        label.Color = color == Theme.Accent ? Theme.Ink : Theme.Text;
     }
 
     private static Button Clicking(Button button, Action? click)

@@ -76,7 +76,11 @@ public partial class PlayfabController
     {
         if (trouble.Words == words && Clock.RealTime < trouble.Until) return;
         trouble = (words, Clock.RealTime + TroubleSilence);
-        AnimationManager.instance?.ShowPopUpMessage(words);
+        // In his garage he hears of what he has asked for where he did. The rest waits until he has nothing else before him, and by then it may be over.
+        if (Current<IGarageScreens>.It is { } garage) garage.Offer(() => Clock.RealTime < trouble.Until, Show);
+        else Show();
+
+        void Show() => AnimationManager.instance?.ShowPopUpMessage(words);
     }
 
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -16,7 +16,12 @@ public static class Current<T> where T : class
     public static T? It
     {
         get => it is IMortal { IsDestroyed: true } ? null : it;
-        set => it = value;
+        set
+        {
+            it = value;
+            // With him all of his scene would be kept.
+            (value as Component)?.Destroyed.Register(() => it = it == value ? null : it);
+        }
     }
 }
 

@@ -21,7 +21,7 @@ public sealed partial class UiController
     private Routine? offering;
 
     private bool IsFree => currentScreenID == ScreenId.Main && Overlay.IsNone && ConfirmationController.instance is not { Running: true }
-        && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom && !HasFriendsAbout;
+        && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom;
 
     /// <summary>Where hardly anybody is about, those who are want to meet: a window would stand in the way just when one of them has opened a room.</summary>
     private static bool HasFriendsAbout => Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
@@ -33,16 +33,24 @@ public sealed partial class UiController
         if (offering is not { IsDone: false }) offering = StartRoutine(MakeOffers());
     }
 
+    /// <summary>The same moment for what he has earned, which comes in any case: <c>yield return garage.Rest();</c></summary>
+    public Routine Rest() => StartRoutine(Rest(static () => true));
+
+    private IEnumerator Rest(Func<bool> mayCome)
+    {
+        for (var freeSince = Clock.RealTime; ;)
+        {
+            if (!IsFree || !mayCome()) freeSince = Clock.RealTime;
+            if (Clock.RealTime - Math.Max(freeSince, Devices.LastUse) >= SecondsOfRest) yield break;
+            yield return null;
+        }
+    }
+
     private IEnumerator MakeOffers()
     {
-        for (var freeSince = Clock.RealTime; offers.Count > 0;)
+        while (offers.Count > 0)
         {
-            if (!IsFree) freeSince = Clock.RealTime;
-            if (Clock.RealTime - Math.Max(freeSince, Devices.LastUse) < SecondsOfRest)
-            {
-                yield return null;
-                continue;
-            }
+            yield return StartRoutine(Rest(static () => !HasFriendsAbout));
             var (isDue, open) = offers.Dequeue();
             if (!isDue()) continue;
             hasOffered = true;

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// A dropped line is caught: the car stands still until its driver is back.
+// A dropped line is caught: the car stands still until its driver is back. Who has his results comes back without a word, to talk and to hear the others'.
 public sealed partial class GameManager
 {
     private const float Step = 0.1f;
@@ -17,21 +17,28 @@ public sealed partial class GameManager
 
     private IEnumerator WatchConnection()
     {
-        while (currentGameMode is { gameState: not GameState.Ended } or { waitOthers: true })
+        while (true)
         {
             if (currentGameMode.IsHere)
             {
                 yield return Wait.RealSeconds(Step);
                 continue;
             }
-            UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
             var hadPlace = Client.Room is not null;
             var patience = Clock.RealTime + MostSeconds;
             var nextTry = 0.0;
             while (!Client.InRoom && Client.Room is not null && Clock.RealTime < patience)
             {
-                // The match may begin meanwhile.
-                MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeUp();
+                if (currentGameMode.HasResults)
+                {
+                    UIObject.instance?.HideDisconnected();
+                }
+                else
+                {
+                    UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
+                    // The match may begin meanwhile.
+                    MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeUp();
+                }
                 if (Clock.RealTime >= nextTry && Client.State == ClientState.Disconnected)
                 {
                     nextTry = Clock.RealTime + SecondsBetweenTries;
@@ -39,6 +46,7 @@ public sealed partial class GameManager
                 }
                 yield return Wait.RealSeconds(Step);
             }
+            if (!Client.InRoom && currentGameMode.HasResults) yield break;
             if (hadPlace && Client is { IsConnected: true, Room: null })
             {
                 // The room has ended with its server, or went on without him.

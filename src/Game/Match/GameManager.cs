@@ -5,6 +5,7 @@ using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using Collider = Orvo.Engine.Physics.Collider;
@@ -137,7 +138,9 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     private void CheckPlayers()
     {
         if (playersConnected || !currentGameMode.IsHere || !Client.LocalPlayer.IsMaster) return;
-        if (isOverdue || Client.Room!.Players.All(playersReady.Contains)) View.Call(To.AllKept, PlayersConnected);
+        if (!isOverdue && !Client.Room!.Players.All(playersReady.Contains)) return;
+        if (!Card.IsEndless) Client.Room!.PlayerLifetime = PhotonConnectManager.LifetimeInMatch;
+        View.Call(To.AllKept, PlayersConnected);
     }
 
     [Remote(From = Caller.Master)]

@@ -26,6 +26,9 @@ public abstract partial class GameMode
     /// <summary>The player is done, and does not know yet what the others have reached.</summary>
     public bool waitOthers { get; protected set; }
 
+    /// <summary>The player's match is over, and nothing that is still to come changes his place.</summary>
+    public bool HasResults => gameState == GameState.Ended && !waitOthers;
+
     public virtual void EndGame()
     {
         gameState = GameState.Ended;

@@ -327,7 +327,8 @@ public abstract partial class GameMode : NetworkComponent
             // Who has left his room stays on the map for a moment, among cars that nobody owns any more.
             if (Client.Room is not null)
             {
-                SortPlayersList();
+                // Without a line the others stand still, and whoever drives on would soon lead them.
+                if (IsAlone || Client.IsHeard) SortPlayersList();
                 UpdateUI();
             }
             CheckTime();

@@ -56,9 +56,11 @@ public sealed class MatchCarSpawner : Component
     {
         var client = RoomClient.Current;
         KeepDrive().ByItself();
+        GameManager.Instance?.LeaveRoom();
+        // Whoever is on his way back would sit there again, and not know why.
+        if (!client.IsReady) client.Disconnect();
         if (client.InRoom)
         {
-            GameManager.Instance?.LeaveRoom();
             yield return Wait.RealSeconds(0.5f);
             GameManager.Instance?.currentGameMode.ForgetCallsOf(client.LocalPlayer);
             client.LeaveRoom();

@@ -45,8 +45,7 @@ public sealed partial class PhotoMode
         made.AddCameras();
         hud.Holds(made.Build());
         made.BindSettings();
-        Instance = made;
-        Current<IPhotoMode>.It = made;
+        Current<IPhotoMode>.It = Current<PhotoMode>.It = made;
         return made;
     }
 

@@ -39,7 +39,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     /// <summary>It opened, or closed.</summary>
     public event Action? OnEnabledEvent, OnDisabledEvent;
 
-    public static PhotoMode? Instance { get; private set; }
+    public static PhotoMode? Instance => Current<PhotoMode>.It;
 
     /// <summary>All that the player has set; it lasts as long as the match.</summary>
     public PhotoModeSettings Settings { get; } = new();
@@ -141,7 +141,6 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     protected override void OnDestroyed()
     {
-        if (Instance == this) Instance = null;
         if (Object.Active) Tarvo_Camera.fotoModeStatus = false;
     }
 

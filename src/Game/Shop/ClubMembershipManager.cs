@@ -77,7 +77,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     }
 
     /// <summary>Asks the server how the membership stands, and takes what it gives with the answer.</summary>
-    public async Task UpdateStatus()
+    /// <param name="isBought">He has just become a member, and waits for what it brings.</param>
+    public async Task UpdateStatus(bool isBought = false)
     {
         if (isAsking) return;
         isAsking = true;
@@ -93,7 +94,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
             if (!answer.Data.status) ResetPremiumTuning();
             // The server says so once.
             if (answer.Data.isCarGrantNow) RewardProvider.AwaitPack();
-            StartRoutine(HandOver(passes.Membership is { canRecievedAward: true }, answer.Data.isCarGrantNow));
+            StartRoutine(HandOver(passes.Membership is { canRecievedAward: true }, answer.Data.isCarGrantNow, isBought));
         }
         finally
         {
@@ -108,7 +109,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         Locks.Register(LockedBy.Club, static car => IsLocked(car) ? new ItemLock(LockedBy.Club) : null, this);
         MoneyShop.Bought.Add(this, product =>
         {
-            if (product.Items.Contains(Tokens.Membership)) UpdateStatus().ByItself();
+            if (product.Items.Contains(Tokens.Membership)) UpdateStatus(isBought: true).ByItself();
         });
         Identity.Loaded.Add(this, () => UpdateStatus().ByItself());
     }
@@ -117,12 +118,13 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     {
         CarManager.instance?.OnCurrentCarChanged.Add(this, ResetPremiumTuning);
         if (Identity.Now.IsLoaded) UpdateStatus().ByItself();
-        StartRoutine(ServerDate.Follow(static () => End, UpdateStatus));
+        StartRoutine(ServerDate.Follow(static () => End, () => UpdateStatus()));
     }
 
     // The award first: its window would hide the car.
-    private static IEnumerator HandOver(bool hasAward, bool hasCar)
+    private static IEnumerator HandOver(bool hasAward, bool hasCar, bool isBought)
     {
+        if (!isBought && (hasAward || hasCar)) yield return UiController.instance?.Rest();
         if (hasAward)
         {
             yield return Overlay.IsClear;

@@ -36,7 +36,7 @@ public partial class ConfirmationController : Component
     /// <param name="message">None leaves the text as it is.</param>
     /// <param name="isAside">What is asked about stays in sight.</param>
     /// <param name="needBack">The dialog comes and goes by itself; otherwise the caller shows and hides it.</param>
-    /// <param name="isGrave">A yes loses something: keys and gamepads begin at the no.</param>
+    /// <param name="isGrave">A yes loses something: keys and gamepads begin at the no, and the yes doesn't shine.</param>
     public IEnumerator Confrimator(Price[]? prices, Action<Price?, bool>? callback, bool sell = false, string? message = null,
         bool inputFieldNeeded = false, AdsReward adsReward = AdsReward.Nothing, bool needBack = true, bool isAside = false, bool isGrave = false)
     {
@@ -64,6 +64,7 @@ public partial class ConfirmationController : Component
         yesButton.Says(inputFieldNeeded ? "enter" : "yes");
         noButton.Says(inputFieldNeeded ? "cancel" : "no");
         (yesButton.IsMain, noButton.IsMain) = (!isGrave, isGrave);
+        yesButton.Shines(!isGrave);
         if (inputFieldNeeded) inputField.StartTyping();
 
         var agreed = false;

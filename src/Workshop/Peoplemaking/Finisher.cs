@@ -27,7 +27,7 @@ internal static class Finisher
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
-        var isFace = sheet.Complexion is not null;
+        var (isFace, drawn) = (sheet.Complexion is not null, mesh.TriangleCount - sheet.Spare);
         // Eyes are looked at first.
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
@@ -45,11 +45,11 @@ internal static class Finisher
             // A hat keeps its own corners; the hair below it gives up no more for them.
             var kept = isFace || sheet.IsFine is not { } isKept ? 0
                 : mesh.Triangles.Sum(list => list.Chunk(3).Count(three => Array.TrueForAll(three, corner => isKept(mesh.Positions[corner]))));
-            var fine = kept + (int)((mesh.TriangleCount - kept) * ShareOfHead);
-            return IsOfHead(stuffs, sheet) ? fine : Math.Max((int)(mesh.TriangleCount * Shares[0]), Math.Min(fine, EnoughForSmall));
+            var fine = kept + (int)((drawn - kept) * ShareOfHead);
+            return IsOfHead(stuffs, sheet) ? fine : Math.Max((int)(drawn * Shares[0]), Math.Min(fine, EnoughForSmall));
         }
 
-        int Goal(int level) => (int)(mesh.TriangleCount * (isFace ? SharesOfFarFace : Shares[1..])[level]);
+        int Goal(int level) => (int)(drawn * (isFace ? SharesOfFarFace : Shares[1..])[level]);
     }
 
     // They grow a little, too, for the corners that they have lost.
@@ -122,8 +122,12 @@ internal static class Finisher
         if (sheet.Complexion is not null)
             for (var i = 0; i < open.Length; i++) open[i] = (2 + open[i]) / 3;
         var colors = new Color[order.Count];
-        Many.For(colors.Length, i => colors[i] = ToColor(Mask(order[i])
-            * (sheet.Shades[order[i].Corner] * (BoneTree.IsOfEye(sheet.Holders[order[i].Corner]) ? 1 : open[order[i].Corner]))));
+        Many.For(colors.Length, i =>
+        {
+            var (corner, dye) = order[i];
+            var light = (1 - dye.Dark / 100f) * sheet.Shades[corner] * (BoneTree.IsOfEye(sheet.Holders[corner]) ? 1 : open[corner]);
+            colors[i] = ToColor(Mask(order[i]) * light);
+        });
         var mesh = new Mesh
         {
             Name = name,

@@ -123,11 +123,13 @@ internal sealed record ShoeDesign
 }
 
 /// <summary>
-/// A field of another colour: Cuffs, Hem, Sleeves, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft, Laces. "at" is how high
-/// it lies over the waist, "x" how far from the middle, "raise" how far it stands off: pockets, knees and bags at the side are sewn on then. Buttons are as
-/// large as "size" says, one above the other from "at" on as far as "high".
+/// A field of another colour: Cuffs, Hem, Sleeves, Arms, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft, Laces. "at" is
+/// how high it lies over the waist, "x" how far from the middle, "raise" how far it stands off: pockets, knees and bags at the side are sewn on then. Buttons
+/// are as large as "size" says, one above the other from "at" on as far as "high". Rings are hard and lie round neck and wrists, a Console is a box on the
+/// chest. "dark" makes it so much darker than its colour, out of 100.
 /// </summary>
-internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false);
+internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false,
+    float Dark = 0);
 
 /// <summary>Bare hands, and what is worn on them.</summary>
 internal sealed record HandDesign

@@ -1,7 +1,8 @@
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>What a triangle is made of, and which of its stuff's four colours it shows.</summary>
-internal readonly record struct Dye(Stuff Stuff, byte Channel = 0);
+/// <param name="Dark">How much darker, out of 100: seams, the edges of what is sewn on, lapels.</param>
+internal readonly record struct Dye(Stuff Stuff, byte Channel = 0, byte Dark = 0);
 
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
 internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk, Nylon }
@@ -11,6 +12,9 @@ internal sealed class Sheet
 {
     /// <summary>A cut that passes a corner this near, as a share of an edge, goes through the corner: no splinters.</summary>
     private const float Snap = 0.2f;
+
+    /// <summary>A corner that is so near to a line, as a share of an edge, lies on it.</summary>
+    private const float Same = 0.002f;
 
     public const int Hanging = -2, Swinging = -3;
 
@@ -28,6 +32,9 @@ internal sealed class Sheet
     /// seams at its sides.
     /// </summary>
     public List<Vector2> Grains { get; private set; } = [];
+
+    /// <summary>Corners on a line along which it was cut or painted: a later cut moves none of them, or that line would fray.</summary>
+    private List<bool> lined = [];
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
 
@@ -39,6 +46,9 @@ internal sealed class Sheet
 
     /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
     public Field? Around { get; set; }
+
+    /// <summary>Triangles that only make room for seams: they tell nothing about how many the shape needs.</summary>
+    public int Spare { get; private set; }
 
     /// <summary>Where no corner may be left out as long as one looks from near.</summary>
     public Func<Vector3, bool>? IsFine { get; set; }
@@ -52,6 +62,7 @@ internal sealed class Sheet
     {
         (Places, Normals) = ([.. places], [.. normals]);
         (Holders, Shades, Grains) = ([.. Enumerable.Repeat(-1, places.Length)], [.. Enumerable.Repeat(1f, places.Length)], [.. new Vector2[places.Length]]);
+        lined = [.. new bool[places.Length]];
     }
 
     public int Add(Vector3 place, Vector3 normal, int holder = -1, float shade = 1, Vector2 grain = default)
@@ -61,6 +72,7 @@ internal sealed class Sheet
         Holders.Add(holder);
         Shades.Add(shade);
         Grains.Add(grain);
+        lined.Add(false);
         return Places.Count - 1;
     }
 
@@ -78,8 +90,10 @@ internal sealed class Sheet
         Holders.AddRange(other.Holders);
         Shades.AddRange(other.Shades);
         Grains.AddRange(other.Grains);
+        lined.AddRange(other.lined);
         foreach (var corner in other.Triangles) Triangles.Add(first + corner);
         Dyes.AddRange(other.Dyes);
+        Spare += other.Spare;
         if (other.IsFine is { } fine) IsFine = IsFine is { } own ? at => own(at) || fine(at) : fine;
         return this;
     }
@@ -135,6 +149,22 @@ internal sealed class Sheet
     public Sheet Crease(Func<Vector3, float> line)
     {
         Split(line);
+        return this;
+    }
+
+    /// <summary>Draws a dark line, as clean as the seams of a car's body.</summary>
+    /// <param name="off">How far from it a place lies, in metres near it, with another sign on its other side.</param>
+    /// <param name="where">It is drawn only there.</param>
+    public Sheet Seam(Func<Vector3, float> off, float wide, byte dark, Func<Vector3, bool>? where = null)
+    {
+        // It is narrower than the mesh is fine.
+        var before = Triangles.Count;
+        Split(off);
+        var within = Split(at => wide / 2 - MathF.Abs(off(at)));
+        for (var i = 0; i < within.Count; i++)
+            if (within[i] && where?.Invoke((Places[Triangles[3 * i]] + Places[Triangles[3 * i + 1]] + Places[Triangles[3 * i + 2]]) / 3) != false)
+                Dyes[i] = Dyes[i] with { Dark = Math.Max(Dyes[i].Dark, dark) };
+        Spare += (Triangles.Count - before) / 3;
         return this;
     }
 
@@ -194,7 +224,8 @@ internal sealed class Sheet
     /// <summary>Folds open edges inwards, so that cloth has a thickness and shows no gap.</summary>
     /// <param name="stuff">Only edges of this.</param>
     /// <param name="inwards">Where the fold ends, in place of straight in by its depth; such a fold is lit like the surface.</param>
-    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null)
+    /// <param name="dark">How much darker than the surface it is, out of 100: then it outlines what lies on cloth of the same colour.</param>
+    public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null, byte dark = 0)
     {
         var open = OpenEdges();
         var outwards = new Dictionary<int, Vector3>();
@@ -209,8 +240,9 @@ internal sealed class Sheet
         {
             if (Dyes[triangle].Stuff != stuff || where?.Invoke(Places[from]) == false) continue;
             var (a, b) = (Rim(from), Rim(to));
-            Add(b.Outer, a.Outer, a.Inner, Dyes[triangle]);
-            Add(b.Outer, a.Inner, b.Inner, Dyes[triangle]);
+            var dye = Dyes[triangle] with { Dark = Math.Max(Dyes[triangle].Dark, dark) };
+            Add(b.Outer, a.Outer, a.Inner, dye);
+            Add(b.Outer, a.Inner, b.Inner, dye);
         }
         return this;
 
@@ -353,8 +385,9 @@ internal sealed class Sheet
 
         void Bring(int corner, int towards, float share)
         {
+            if (lined[corner] && share > Same) return;
             Places[corner] = Vector3.Lerp(Places[corner], Places[towards], share);
-            values[corner] = 0;
+            (values[corner], lined[corner]) = (0, true);
         }
 
         int Between(int a, int b)
@@ -363,8 +396,10 @@ internal sealed class Sheet
             if (cuts.TryGetValue(key, out var known)) return known;
             var share = values[a] / (values[a] - values[b]);
             values.Add(0);
-            return cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)), Holders[a],
+            cuts[key] = Add(Vector3.Lerp(Places[a], Places[b], share), Vector3.Normalize(Vector3.Lerp(Normals[a], Normals[b], share)), Holders[a],
                 Shades[a] + (Shades[b] - Shades[a]) * share, Vector2.Lerp(Grains[a], Grains[b], share));
+            lined[^1] = true;
+            return cuts[key];
         }
     }
 
@@ -372,7 +407,7 @@ internal sealed class Sheet
     {
         var kept = new Dictionary<int, int>();
         var (places, normals, holders) = (new List<Vector3>(), new List<Vector3>(), new List<int>());
-        var (shades, grains) = (new List<float>(), new List<Vector2>());
+        var (shades, grains, lines) = (new List<float>(), new List<Vector2>(), new List<bool>());
         for (var i = 0; i < Triangles.Count; i++)
         {
             if (!kept.TryGetValue(Triangles[i], out var place))
@@ -383,10 +418,11 @@ internal sealed class Sheet
                 holders.Add(Holders[Triangles[i]]);
                 shades.Add(Shades[Triangles[i]]);
                 grains.Add(Grains[Triangles[i]]);
+                lines.Add(lined[Triangles[i]]);
             }
             Triangles[i] = place;
         }
-        (Places, Normals, Holders, Shades, Grains) = (places, normals, holders, shades, grains);
+        (Places, Normals, Holders, Shades, Grains, lined) = (places, normals, holders, shades, grains, lines);
         return this;
     }
 }

@@ -14,6 +14,8 @@ internal sealed partial class Tailor
         var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
         var end = Maths.LerpFree(Crotch - 0.03f, ankle + 0.02f, design.Length);
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.167f, 0.118f);
+        // A dress widens in one line from the waist on.
+        if (isOver) (wide, deep) = (wide * 0.95f, deep * 0.95f);
         // What lies on the thighs only bridges the gap between them.
         if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
         // It widens below the hem of a shirt, which would else not reach round it.
@@ -34,7 +36,9 @@ internal sealed partial class Tailor
         {
             var (bone, middle) = (BoneTree.Find("Hips"), Maths.LerpFree(hips, end, 0.45f));
             if (flare < Narrow && !design.Lies) flare -= 0.016f;
-            Vector2 above = new(wide, deep), half = above + new Vector2(0.62f * flare), below = above + new Vector2(flare);
+            Vector2 above = new(wide, deep), half = above + new Vector2((isOver ? 0.5f : 0.62f) * flare), below = above + new Vector2(flare);
+            if (isOver && !design.Lies)
+                yield return new Lump(bone, new(0, top, 0), new(0, hips, -0.006f), new Vector2(0.66f * wide, 0.72f * deep), above, 0.05f);
             yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), above, half, 0.04f);
             yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.04f);
         }
@@ -49,7 +53,7 @@ internal sealed partial class Tailor
         float Down(Vector3 at) => Maths.Smooth((hips + 0.03f - at.Y) / Math.Max(hips - end, 0.12f));
 
         // Its edge lies below the top of a dress, so that no rim stands off at the waist.
-        float Push(Vector3 at) => (isOver ? Maths.LerpFree(0.004f, 0.016f, Maths.Smooth((top - at.Y) / 0.026f)) : 0.01f)
+        float Push(Vector3 at) => (isOver ? Maths.LerpFree(0.004f, 0.016f, Maths.Smooth((top - 0.011f - at.Y) / 0.02f)) : 0.01f)
             + design.Deep / 1000 * Ridge(at) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Down(at));
 
         // Where a fold swings out, it shows more of its length.

@@ -12,6 +12,18 @@ internal sealed partial class Tailor
     /// <summary>From this share of the arm on a sleeve covers it all, and no muscle gives it its shape.</summary>
     private const float WholeSleeve = 0.93f;
 
+    /// <summary>How dark the edges of cloth that lies on cloth are, and the lapels of a jacket.</summary>
+    private const byte Edge = 55, Lapel = 26;
+
+    /// <summary>From this hem on it is a coat, and closed as far down as it reaches.</summary>
+    private const float Coat = 1.2f;
+
+    /// <summary>From these millimetres off the skin on it is a jacket.</summary>
+    private const float Thick = 13;
+
+    /// <summary>Where trousers begin.</summary>
+    private float Belt => Maths.LerpFree(Waist, Crotch, 0.25f);
+
     private Sheet Top(TopDesign design)
     {
         var hem = Maths.LerpFree(Waist, Crotch, design.Hem);
@@ -26,7 +38,7 @@ internal sealed partial class Tailor
                 + Belted(at.Y - hem, design);
             // No step between them: it would tear open below a raised arm.
             var lies = Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at) - 7 * Seams(at, hem, design);
-            return Maths.Lerp(atNeck, lies, Maths.Smooth(OffNeck(at, design.Neck / 1000) / 0.045f)) / 1000;
+            return (Maths.Lerp(atNeck, lies, Maths.Smooth(OffNeck(at, design.Neck / 1000) / 0.045f))) / 1000;
         }
         // Without a sleeve it ends round the arm.
         float FromCuff(Vector3 at) => Math.Max((design.Sleeves - ArmShare(at)) * armLength, -InArm(at));
@@ -40,18 +52,20 @@ internal sealed partial class Tailor
             .Cut(at => Math.Min(FromCuff(at), FromHem(at)))
             .Cut(AtTop);
         if (HasGap(design)) cloth.Cut(Closed);
-        if (design.Quilted > 0) cloth.Crease(at => MathF.Sin(MathF.PI * Channel(at, hem, design))).Shade(at => 1 - 0.4f * Seams(at, hem, design));
+        Stitch(cloth, hem, design);
         Panels(cloth, design.Panels, FromCuff, FromHem);
         if (design is { Collar: > 0, Folded: false }) cloth.Paint(at => -FromNeck(at, design.Neck / 1000, isPointed: false), new Dye(Cloth, 1), Cloth);
         cloth.Thread(at => Math.Min(Math.Min(FromCuff(at), FromHem(at)), AtTop(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
         // What ends at the neck lies on it; elsewhere cloth is as thick as it lies off the body.
         bool IsAtNeck(Vector3 at) => MathF.Abs(AtTop(at)) < 0.005f;
         // Sleeves close round the arm: nobody looks into them.
-        cloth.Hem((design.Off - 1) / 1000, where: at => !IsAtNeck(at) && !IsArm(at)).Hem((atNeck - 1) / 1000, where: IsAtNeck)
+        cloth.Hem((design.Off - 1) / 1000, where: at => !IsAtNeck(at) && !IsArm(at), dark: Edge).Hem((atNeck - 1) / 1000, where: IsAtNeck)
             .Hem((0.8f * design.Off + design.Wide + (design.Sleeves > WholeSleeve ? 6 : 1)) / 1000, where: at => !IsAtNeck(at) && IsArm(at));
         foreach (var panel in design.Panels)
             if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
             else if (panel.On == Buttons) cloth.Add(Sewn(shape, Push, panel, hem));
+            else if (panel.On == Console) cloth.Add(Box(shape, Push, panel));
+            else if (panel.On == Rings) cloth.Add(Locks(shape, Push, panel));
         if (design.Folded) cloth.Add(Leaf(shape, Push, design, most));
         if (design.Open > 0) cloth.Add(Below(shape, hem, design));
         if (design.Sleeves > WholeSleeve) return cloth;
@@ -78,9 +92,9 @@ internal sealed partial class Tailor
     // Cloth that falls from the chest to the hem.
     private IEnumerable<Lump> Drape(float hem)
     {
-        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.146f, 0.102f) : (0.116f, 0.096f);
+        var (wide, deep) = anatomy.Type == SkinType.Male ? (0.15f, 0.096f) : (0.116f, 0.096f);
         yield return new Lump(BoneTree.Find("Spine"), new Vector3(0, bones["Chest"].Y + 0.07f * Size, 0.002f), new Vector3(0, hem - 0.03f, 0.002f),
-            new Vector2(wide, deep), new Vector2(wide * 0.92f, deep * 0.96f), 0.05f, null, 0.25f);
+            new Vector2(wide, deep), new Vector2(wide * 0.88f, deep * 0.98f), 0.05f, null, 0.5f);
         // A coat falls from the hips.
         if (hem < Crotch + 0.02f) yield return new Lump(BoneTree.Find("Hips"), new Vector3(0, Crotch + 0.09f * Size, -0.006f), new Vector3(0, hem - 0.03f, 0),
             new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
@@ -122,7 +136,12 @@ internal sealed partial class Tailor
         var neck = bones["Neck"];
         var x = MathF.Abs(at.X) + 1.5f * Math.Max(0, neck.Z + 0.035f - at.Z);
         if (design.Open <= 0) return 0.44f * (at.Y - Throat(design)) - x;
-        if (design.Closed is { } button && Waist + button / 1000 * Size is var low) return design.Open / 2000 * Size * (at.Y - low) / (neck.Y - low) - x;
+        if (design.Closed is { } button && Waist + button / 1000 * Size is var low)
+        {
+            // A jacket falls apart again below its last button.
+            var below = design.Hem < Coat ? Math.Max(Belt - 0.012f - at.Y, 0) : 0;
+            return Math.Max(design.Open / 2000 * Size * (at.Y - low) / (neck.Y - low), 0.1f * MathF.Sqrt(below) + 0.1f * below) - x;
+        }
         return design.Open / 2000 * (0.55f + 0.45f * MathF.Abs(at.Y - Waist - 0.1f) / 0.2f) - x;
     }
 
@@ -130,15 +149,15 @@ internal sealed partial class Tailor
     private float Throat(TopDesign design) => bones["Neck"].Y - (0.04f + design.Neck / 1000) * Size;
 
     /// <summary>The folded half of a collar, and the lapels that it runs into. It lies on the cloth and ends in two points.</summary>
-    private Sheet Leaf(Field shape, Func<Vector3, float> push, TopDesign design, float most)
+    private Sheet Leaf(Field shape, Func<Vector3, float> push, TopDesign design, float most, byte channel = 0)
     {
-        const float Thick = 0.0055f;
-        var (neck, high) = (bones["Neck"], design.Collar / 1000 * Size);
+        var (neck, high, thick) = (bones["Neck"], design.Collar / 1000 * Size, design.Closed is null ? 0.0055f : 0.0065f);
         // It bridges the bend where the neck begins.
-        float Lies(Vector3 at) => push(at) + Thick + 0.006f * Maths.Smooth(1 - MathF.Abs(OffNeck(at, design.Neck / 1000)) / 0.03f);
+        float Lies(Vector3 at) => push(at) + thick + 0.006f * Maths.Smooth(1 - MathF.Abs(OffNeck(at, design.Neck / 1000)) / 0.03f);
         float Collar(Vector3 at) => high * (0.45f + 0.75f * Maths.Smooth((at.Z - neck.Z) / (0.07f * Size))) - OffNeck(at, design.Neck / 1000);
         Sheet Cut(float low, Func<Vector3, float> within) => Skinner.Draw(shape, Box(low - 0.03f, neck.Y + 0.13f, 0.24f * Size), 0.0065f, Lies, most + 0.012f)
-            .Dye(new Dye(Cloth)).Cut(at => Crest(at, design) - at.Y).Cut(at => -Gap(at, design)).Cut(within).Hem(Thick + 0.002f);
+            .Dye(new Dye(Cloth, channel, design.Closed is null ? (byte)0 : Lapel)).Cut(at => Crest(at, design) - at.Y).Cut(at => -Gap(at, design)).Cut(within)
+            .Hem(thick + 0.002f, dark: Edge);
         if (design.Closed is not { } button)
         {
             // Two points: there the edge that comes down from the shoulder meets the one that begins at the throat.
@@ -147,29 +166,41 @@ internal sealed partial class Tailor
                 Math.Min(at.Y - throat + (throat - point.Y) / point.X * MathF.Abs(at.X),
                     point.X + 0.5f * (at.Y - point.Y) - MathF.Abs(at.X))));
         }
-        var (low, notch) = (Waist + button / 1000 * Size, neck.Y - 0.055f * Size);
+        var (low, notch, widest) = (Waist + button / 1000 * Size, neck.Y - 0.06f * Size, 0.072f * Size);
         return Cut(low, at =>
         {
             if (at.Z < neck.Z) return Collar(at);
             // Away from the open front, the less the nearer to the button. Where collar and lapel meet, a corner is cut out.
-            var (off, wide) = (-Gap(at, design), Math.Min(1.5f * high, 0.5f * (at.Y - low)));
-            var corner = MathF.Abs(at.Y - notch + 0.35f * MathF.Abs(at.X)) - 0.35f * (off - 0.45f * wide);
-            return at.Y > notch - 0.35f * MathF.Abs(at.X) ? Math.Min(Math.Max(Collar(at), wide * 0.85f - off), corner) : Math.Min(wide - off, corner);
+            var (off, rise, seam) = (-Gap(at, design), Math.Clamp((at.Y - low) / (notch - low), 0, 1), at.Y - notch + 0.3f * MathF.Abs(at.X));
+            var wide = widest * MathF.Pow(rise, 0.75f);
+            var corner = MathF.Abs(seam) - 0.4f * (off - 0.5f * wide);
+            return Math.Min(seam > 0 ? Math.Max(Collar(at), 0.82f * wide - off - 0.3f * seam) : wide - off, corner);
         });
     }
 
-    /// <summary>The shirt that an open jacket shows, as far as one sees it: with a collar below lapels.</summary>
+    /// <summary>The shirt that an open jacket shows, as far as one sees it: with a collar and a tie below lapels.</summary>
     private Sheet Below(Field shape, float hem, TopDesign design)
     {
         const float Under = 0.024f;
         var shirt = new TopDesign { Neck = 8, Collar = 48, Folded = true };
         float Lies(Vector3 at) => Maths.Lerp(AtNeck, Math.Min(7, design.Off - 8), Maths.Smooth(OffNeck(at, 0.008f) / 0.04f)) / 1000;
-        var seen = Skinner.Draw(shape, Box(hem - 0.03f, bones["Neck"].Y + 0.13f, 0.2f * Size), Fine, Lies, 0.01f).Dye(new Dye(Cloth))
-            .Cut(at => at.Y - hem - 0.002f);
-        if (design.Closed is null) seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, pointed: false)).Hem(0.0015f);
-        else seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt)).Hem(0.0015f)
-            .Add(Leaf(shape, Lies, shirt, 0.01f).Cut(at => Gap(at, design) + Under));
-        return seen.Dye(new Dye(Cloth, 2));
+        // It is tucked into the trousers.
+        var end = Math.Max(hem, Belt) + 0.002f;
+        var seen = Skinner.Draw(shape, Box(end - 0.03f, bones["Neck"].Y + 0.13f, 0.2f * Size), Fine, at => Lies(at) + 0.003f * Maths.Smooth(InTie(at) / 0.004f),
+            0.013f).Dye(new Dye(Cloth, 2)).Cut(at => at.Y - end);
+        if (design.Closed is null) return seen.Cut(at => Gap(at, design) + Under).Cut(at => NeckLine(at, 0.008f, pointed: false)).Hem(0.0015f);
+        return seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt))
+            .Hem(0.0015f).Paint(InTie, new Dye(Cloth, 3)).Add(Leaf(shape, Lies, shirt, 0.01f, channel: 2).Cut(at => Gap(at, design) + Under));
+
+        // A knot below the throat; from there on it widens.
+        float InTie(Vector3 at)
+        {
+            var down = Throat(shirt) + 0.004f - at.Y;
+            if (design.Closed is null || at.Z < bones["Neck"].Z || down < -0.01f) return -1;
+            var knot = 0.036f * Size;
+            var half = down < knot ? Maths.LerpFree(0.017f, 0.0105f, down / knot) : 0.012f + 0.07f * (down - knot);
+            return Math.Min(down, Math.Min(half, 0.03f) * Size - MathF.Abs(at.X));
+        }
     }
 
     /// <summary>Something flat that is sewn onto the cloth: its edge is seen.</summary>
@@ -181,10 +212,10 @@ internal sealed partial class Tailor
         return Skinner.Draw(shape, Box(middle - half, middle + half, 0.34f), 0.0065f, at => push(at) + thick, most + thick)
             .Dye(new Dye(Cloth, (byte)(panel.Color - 1))).Cut(Inside)
             // Stitched along its edge.
-            .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick + 0.002f);
+            .Thread(at => Inside(at) + 0.011f, static at => 0.1f + at.X).Hem(thick + 0.002f, dark: Edge);
     }
 
-    private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Pocket" or "Knee" } or { Raise: > 0, On: "Side", High: > 0 };
+    private static bool IsPatch(PanelDesign panel) => panel is { Raise: > 0, On: "Knee" } or { Raise: > 0, On: "Side", High: > 0 };
 
     /// <summary>Buttons on the front, in one row or in two, as far as the cloth reaches.</summary>
     private Sheet Sewn(Field shape, Func<Vector3, float> push, PanelDesign panel, float hem)
@@ -193,9 +224,8 @@ internal sealed partial class Tailor
         var all = new Sheet();
         for (var y = 0f; y <= panel.High / 1000; y += Apart)
         {
-            var at = new Vector3(panel.X / 1000 + 0.0001f, Waist + (panel.At / 1000 + y) * Size, 0.25f);
+            var at = OnFront(shape, push, panel.X, panel.At + 1000 * y);
             if (at.Y < hem + panel.Size / 500) continue;
-            for (var step = 0; step < 16; step++) at.Z -= (shape.Distance(at) - push(at)) * 0.9f;
             var (way, wide) = (shape.Normal(at), panel.Size / 2000);
             var button = Strand.Make([at - way * 0.002f, at + way * 0.0022f, at + way * 0.0034f], [wide, wide, wide * 0.7f], 1, static _ => Vector3.UnitX, 9)
                 .Dye(new Dye(Cloth, (byte)(panel.Color - 1)));
@@ -205,18 +235,90 @@ internal sealed partial class Tailor
         return all;
     }
 
-    /// <summary>Which of the filled channels of a quilted jacket a place lies in, counted from the hem and from the cuffs.</summary>
-    private float Channel(Vector3 at, float hem, TopDesign design) =>
-        (IsArm(at) ? (design.Sleeves - ArmShare(at)) * armLength : at.Y - hem) / (design.Quilted / 1000 * Size);
+    /// <summary>The place on the front of the cloth that is so far from its middle and so high over the waist, in millimetres.</summary>
+    private Vector3 OnFront(Field shape, Func<Vector3, float> push, float x, float high)
+    {
+        var at = new Vector3(x / 1000 + 0.0001f, Waist + high / 1000 * Size, 0.25f);
+        for (var step = 0; step < 16; step++) at.Z -= (shape.Distance(at) - push(at)) * 0.9f;
+        return at;
+    }
+
+    /// <summary>Hard rings round neck and wrists, where a helmet and gloves are locked.</summary>
+    private Sheet Locks(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    {
+        const int Sides = 22;
+        var (neck, thick) = (anatomy.Design.Shape.First(static piece => piece.On == "Neck").Size, panel.Size / 2000);
+        var wrist = Ring(bones["Arm"] + armWay * (0.885f * armLength), armWay, new(0.052f * Size), static at => at, "ForeArm");
+        return Ring(bones["Neck"] + new Vector3(0, 0.06f, 0.008f), Vector3.UnitY, new Vector2(neck[0], neck[1]) + new Vector2(0.028f), Fall, "Chest")
+            .Add(wrist).Add(wrist.Mirrored());
+
+        // It lies on the shoulders.
+        Vector3 Fall(Vector3 at)
+        {
+            var lowest = bones["Neck"].Y - 0.08f * Size;
+            for (var step = 0; step < 30 && at.Y > lowest; step++) at.Y -= (shape.Distance(at) - push(at)) * 0.7f;
+            return at with { Y = Math.Max(at.Y, lowest) + 0.3f * thick };
+        }
+
+        Sheet Ring(Vector3 middle, Vector3 axis, Vector2 size, Func<Vector3, Vector3> place, string bone)
+        {
+            var fore = Vector3.Normalize(Vector3.UnitZ - axis * Vector3.Dot(Vector3.UnitZ, axis));
+            var side = Vector3.Cross(axis, fore);
+            // Its ends lie over each other, behind.
+            Vector3[] line = [.. Enumerable.Range(0, Sides + 2).Select(static i => MathF.SinCos((i - 0.5f) * MathF.Tau / Sides + MathF.PI))
+                .Select(turn => place(middle + side * (turn.Sin * size.X) + fore * (turn.Cos * size.Y)))];
+            return Strand.Make(line, [.. line.Select(_ => thick)], 1, at => at - middle, 8)
+                .Dye(new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark)).On(bone);
+        }
+    }
+
+    /// <summary>A hard box on the chest with a screen and two switches.</summary>
+    private Sheet Box(Field shape, Func<Vector3, float> push, PanelDesign panel)
+    {
+        var (middle, bone) = (OnFront(shape, push, 0, panel.At) with { X = 0 }, BoneTree.Find("Chest"));
+        Vector3 half = new(panel.Size / 2000 * Size, panel.High / 2000 * Size, panel.Raise / 1000), up = Vector3.UnitY * (half.Y / 2);
+        var box = new Lump(bone, middle - up, middle + up, new(half.X, half.Z), new(half.X, half.Z), 0.01f, null, 1, half.Y / 2);
+        return Skinner.Draw(new Field([box]), new Bounds(middle - half * 1.2f, middle + half * 1.2f), 0.005f)
+            .Dye(new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark)).Paint(Screen, new Dye(Cloth, 2))
+            .Paint(at => Switch(at, 0.32f), new Dye(Cloth, 1)).Paint(at => Switch(at, -0.32f), new Dye(Cloth, 1)).On("Chest");
+
+        bool IsFace(Vector3 at) => at.Z > middle.Z + half.Z * 0.4f;
+        float Screen(Vector3 at) =>
+            IsFace(at) ? Math.Min(0.5f * half.X - MathF.Abs(at.X + 0.28f * half.X), 0.56f * half.Y - MathF.Abs(at.Y - middle.Y)) : -1;
+        float Switch(Vector3 at, float y) => IsFace(at) ? 0.2f * half.Y - new Vector2(at.X - 0.56f * half.X, at.Y - middle.Y - y * half.Y).Length() : -1;
+    }
+
+    /// <summary>Lines where pieces of cloth are sewn together: round the arms of what is thick, and between the channels of a quilted jacket.</summary>
+    private void Stitch(Sheet cloth, float hem, TopDesign design)
+    {
+        const float Wide = 0.0028f;
+        if (design.Off < Thick || design.Sleeves < 0.9f) return;
+        if (!Array.Exists(design.Panels, static panel => panel.On == "Sleeves")) cloth.Seam(Sleeve, Wide, Edge);
+        if (design.Closed is not null) cloth.Seam(static at => at.X, Wide, Edge, static at => at.Z < 0);
+        // One half of a closed front lies over the other.
+        if (design.Closed is { } top && Array.Find(design.Panels, static panel => panel.On == Buttons) is { } buttons)
+            cloth.Seam(at => at.X - buttons.X / 1000 - 0.016f, Wide, Edge, at => at.Z > 0 && at.Y < Waist + top / 1000 * Size + 0.004f);
+        if (design.Quilted <= 0) return;
+        var high = design.Quilted / 1000 * Size;
+        cloth.Seam(at => Nearest(OnBody(at, hem)), 1.3f * Wide, Edge, at => Sleeve(at) <= 0 && OnBody(at, hem) > high / 2)
+            .Seam(at => Nearest(OnArm(at, design)), 1.3f * Wide, Edge, at => Sleeve(at) > 0 && OnArm(at, design) > high / 2);
+
+        float Nearest(float from) => high / MathF.PI * MathF.Sin(MathF.PI * from / high);
+    }
+
+    /// <summary>How far a place on the body lies over the hem, and one on an arm over the cuff.</summary>
+    private static float OnBody(Vector3 at, float hem) => at.Y - hem;
+    private float OnArm(Vector3 at, TopDesign design) => (design.Sleeves - ArmShare(at)) * armLength;
 
     /// <summary>1 on a seam of a quilted jacket, 0 on the filling between them.</summary>
     private float Seams(Vector3 at, float hem, TopDesign design)
     {
         if (design.Quilted <= 0) return 0;
-        var off = MathF.Abs(2 * Maths.Repeat(Channel(at, hem, design), 1) - 1);
+        var channel = (Sleeve(at) > 0 ? OnArm(at, design) : OnBody(at, hem)) / (design.Quilted / 1000 * Size);
+        var off = MathF.Abs(2 * Maths.Repeat(channel, 1) - 1);
         off *= off;
         // One runs round each arm, too, where the sleeve is sewn on.
-        return Math.Max(off * off, 1 - Maths.Smooth(MathF.Abs(InArm(at)) / 0.016f));
+        return Math.Max(off * off, 1 - Maths.Smooth(MathF.Abs(Sleeve(at)) / 0.016f));
     }
 
     /// <summary>A cuff holds a long sleeve together, which falls over it a little.</summary>

@@ -15,7 +15,7 @@ internal sealed partial class Tailor
     private const float Overlap = 0.025f;
     /// <summary>The panel that shows a picture of the player's choice.</summary>
     private const string Print = "Print";
-    private const string Buttons = "Buttons";
+    private const string Buttons = "Buttons", Rings = "Rings", Console = "Console";
     private static readonly string[] TorsoBones = ["Hips", "Spine", "Chest", "Neck", "Shoulder", "Arm", "ForeArm", "UpLeg"];
     private static readonly string[] LegBones = ["Hips", "Spine", "UpLeg", "Leg"];
     private readonly Anatomy anatomy;
@@ -64,7 +64,7 @@ internal sealed partial class Tailor
 
     private Sheet Legs(LegsDesign design, Stuff of = Cloth)
     {
-        var (top, ankle) = (Maths.LerpFree(Waist, Crotch, 0.25f), bones["Foot"].Y - 0.012f);
+        var (top, ankle) = (Belt, bones["Foot"].Y - 0.012f);
         var end = Maths.LerpFree(Crotch - 0.02f, ankle, design.Length);
         var isLong = design is { Length: > 0.9f, Tucked: false };
         // What is tucked into boots lies close from above the highest of them on.
@@ -183,10 +183,16 @@ internal sealed partial class Tailor
         if (Array.Exists(panels, static panel => panel.On == "Front")) cloth.Crease(static at => at.X);
         foreach (var slit in panels.Where(static panel => panel is { On: "Pocket", High: > 0 and < 15 }))
             cloth.Crease(at => at.Z > 0 ? at.Y - Waist - slit.At / 1000 * Size : 1);
+        // The edges of pockets, too, so that they have corners.
+        foreach (var pocket in panels.Where(static panel => panel is { On: "Pocket", Raise: > 0 }))
+            cloth.Crease(at => MathF.Abs(at.Y - Waist - pocket.At / 1000 * Size) - pocket.High / 2000)
+                .Crease(at => MathF.Abs(MathF.Abs(at.X) - pocket.X / 1000) - pocket.Size / 2000);
         foreach (var panel in panels)
-            if (panel.Color > 0 && panel.On != Buttons && !IsPatch(panel))
+            if (panel.Color > 0 && panel.On is not (Buttons or Console or Rings) && !IsPatch(panel))
                 cloth.Paint(at => Within(panel, at, fromEnds, fromHem),
-                    panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1)), Cloth);
+                    panel.On == Print ? new Dye(Stuff.Print) : new Dye(Cloth, (byte)(panel.Color - 1), (byte)panel.Dark), Cloth);
+        foreach (var pocket in panels.Where(static panel => panel is { On: "Pocket", Raise: > 0 }))
+            cloth.Seam(at => Within(pocket, at, fromEnds, fromHem), 0.0032f, Edge);
     }
 
     private float Raise(PanelDesign[] panels, Vector3 at)
@@ -194,7 +200,7 @@ internal sealed partial class Tailor
         var raise = 0f;
         foreach (var panel in panels)
             // The thicker it is, the rounder its edge: the mesh has no steeper steps.
-            if (panel.Raise != 0 && !IsPatch(panel))
+            if (panel.Raise != 0 && panel.On is not Console && !IsPatch(panel))
                 raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0042f * MathF.Abs(panel.Raise)));
         return raise;
     }
@@ -211,6 +217,8 @@ internal sealed partial class Tailor
             case "Cuffs": return size - fromEnds(at);
             case "Hem": return size - fromHem(at);
             case "Sleeves": return Sleeve(at) + panel.At / 1000;
+            // Round the upper arms.
+            case "Arms": return arm > 0 ? size / 2 - MathF.Abs(ArmShare(at) - panel.At / 1000) * armLength : -1;
             case "Stripe": return Math.Min(size / 2 - MathF.Abs(y), -arm);
             case "Front": return isSide ? Math.Min(size / 2 - x, -arm) : -1;
             case "Half": return arm <= 0 ? at.X : at.X > 0 ? 1 : -1;
@@ -262,9 +270,13 @@ internal sealed partial class Tailor
     }
 
     /// <summary>Positive outside of the opening for the neck.</summary>
-    private float NeckLine(Vector3 at, float low, bool pointed) =>
-        // Shoulders that slope reach high at the neck: above its middle the opening goes straight up, and nothing climbs the neck.
-        Math.Min(FromNeck(at, low, pointed), 0.027f * Size - (at.Y - bones["Neck"].Y - 0.012f));
+    private float NeckLine(Vector3 at, float low, bool pointed)
+    {
+        // Shoulders that slope reach high at the neck: above its middle the opening goes straight up, and nothing climbs the neck. Further out there is
+        // no opening, however high they are.
+        var from = FromNeck(at, low, pointed);
+        return Math.Min(from, 0.027f * Size + 1.5f * Math.Max(from, 0) - (at.Y - bones["Neck"].Y - 0.012f));
+    }
 
     /// <summary>About how far a place lies from the edge of that opening; negative within.</summary>
     /// <param name="back">How much higher it lies on the back than on the chest.</param>

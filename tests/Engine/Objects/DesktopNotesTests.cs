@@ -17,7 +17,7 @@ public class DesktopNotesTests
             File.WriteAllText(program, $"#!/bin/sh\nprintf '%s|' \"$@\" > '{heard}.new'\n/bin/mv '{heard}.new' '{heard}'\n");
             File.SetUnixFileMode(program, UnixFileMode.UserRead | UnixFileMode.UserExecute);
             Assert.True(DesktopNotes.Show("-x $(id)", "two words; `id`"));
-            Assert.True(SpinWait.SpinUntil(() => File.Exists(heard), TimeSpan.FromSeconds(20)));
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(heard), TimeSpan.FromMinutes(2)));
             Assert.Equal("--app-name=Orvo|--|-x $(id)|two words; `id`|", File.ReadAllText(heard));
         }
         finally

@@ -169,12 +169,11 @@ public sealed class QuickPlayTests : SignInWorld
         LocalizationService.Instance.Localization = "English";
         using var backendOfBob = new BackendClient(GameServer.Address);
         var (id, news) = DriveAlone(backendOfBob);
-        PlayUntil(() => IsTold(id));
+        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
         Assert.True(SoloPlay.IsAlone && Elsewhere.Now.Online > 1);
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
         Connect(bob, "BOB");
-        // Others may have left their lines open.
         PlayUntil(() => !Elsewhere.Now.All.Contains(id));
         _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
         PlayUntil(() => Elsewhere.Now.InOther.Who.Contains($"{id} (Race)"));
@@ -197,7 +196,7 @@ public sealed class QuickPlayTests : SignInWorld
         var (id, news) = DriveAlone(backendOfBob);
         Canvas.Create("Garage").Holds(Kit.New<RoomListPage>("Rooms").Fill());
         ways.SetGameType(GameType.Race);
-        PlayUntil(() => IsTold(id));
+        PlayUntil(() => Elsewhere.Now.Alone.Who.Contains(id));
         Assert.True(SoloPlay.IsAlone);
 
         using var bob = new RoomClient { Door = ServerDoor.At(GameServer.Address, () => backendOfBob.Session) };
@@ -387,9 +386,6 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom);
         return (ann, ways);
     }
-
-    /// <summary>Other tests may have left their lines open: of more than three the last ones are only counted.</summary>
-    private static bool IsTold(string id) => Elsewhere.Now.Alone.Who is var who && (who.Contains(id) || who.Contains('+'));
 
     /// <summary>The game is open, but the rooms know nothing of it.</summary>
     private static (string Id, PushConnection News) DriveAlone(BackendClient backend)

@@ -8,7 +8,10 @@ using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Bots;
+using Orvo.Game.Match.Modes;
+using Orvo.Online.Rooms;
 using Orvo.Places.Roads;
+using Orvo.Tests.Workshop.Places;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Roads;
@@ -332,28 +335,29 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.True(car.RigidBody.Position.Y > 4.3f * decks, $"The car got to {car.RigidBody.Position}.");
     }
 
+    /// <summary>Also what it alone is painted with. One dead thing that somebody still holds would keep all of it.</summary>
     [Fact]
-    public void What_one_place_alone_is_painted_with_goes_when_one_leaves_it()
+    public void Nothing_of_a_place_is_kept_when_one_leaves_it()
     {
-        var paints = Paints("Tokyo");
-        Assert.NotEmpty(paints);
+        var things = Visit();
         Scenes.Load("Empty");
         // What still works on the place in the background may hold it for a while.
-        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && paints.Any(static paint => paint.IsAlive); Thread.Sleep(20))
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalMinutes < 2 && things.Exists(static thing => thing.IsAlive); Thread.Sleep(20))
         {
             Loop.Advance(Step);
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
-        Assert.All(paints, paint => Assert.False(paint.IsAlive));
+        Assert.All(things, static thing => Assert.False(thing.IsAlive));
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static List<WeakReference> Paints(string map)
+        static List<WeakReference> Visit()
         {
-            Scenes.Load(map);
-            Loop.Advance(Step);
-            return [.. Scenes.All<MeshRenderer>().Select(drawn => drawn.Material!).Where(paint => paint.Shader is "Neon" or "Neon/Mirrored").Distinct()
-                .Select(paint => new WeakReference(paint))];
+            RoomGame.Begin<FreeRoam>(Contract.Maps.Tokyo, GameType.FreeRoam);
+            Play(2);
+            RoomClient.Current.LeaveRoom();
+            var paints = Scenes.All<MeshRenderer>().Select(static drawn => drawn.Material).Where(static paint => paint?.Shader is "Neon" or "Neon/Mirrored");
+            return [.. paints.Distinct().Append<object?>(MatchMap.Instance).Select(static thing => new WeakReference(thing))];
         }
     }
 

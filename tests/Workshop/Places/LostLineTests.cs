@@ -264,6 +264,32 @@ public sealed class LostLineTests : RoomGame
         Assert.InRange(ModeController.instance!.money, 1, int.MaxValue);
     }
 
+    /// <summary>Friends talk about it, the clan's points wait for the last of them, and a guess of what he has reached for his word.</summary>
+    [Theory]
+    [InlineData(GameType.Race, Maps.Gymkhana), InlineData(GameType.Crown, Maps.ArenaStadium)]
+    public void Whose_line_breaks_at_his_results_comes_back_without_a_word(GameType mode, Maps map)
+    {
+        Begin(mode, map, leader);
+        Close();
+        leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = 0.1f });
+        Match.EndGame();
+        Until(static () => Eyes.See("Back to the garage"));
+        player.Line!.Cut = true;
+        Play(9);
+        Assert.Equal((false, false), (player.InRoom, Eyes.See("Connection lost")));
+        player.Line.Cut = false;
+        Until(() => player.InRoom);
+        Play(1);
+        Assert.Equal((true, 2), (Eyes.See("Back to the garage"), Match.EndPlayers.Count));
+
+        // Who leaves on his way back does not sit there again.
+        player.Disconnect();
+        Until(() => player.State is ClientState.Connecting or ClientState.Joining);
+        MatchCarSpawner.Instance!.StartRoutine(MatchCarSpawner.Instance.ExitGame());
+        Play(5);
+        Assert.False(player.InRoom);
+    }
+
     [Fact]
     public void Who_pulls_his_plug_is_not_the_first_of_one()
     {

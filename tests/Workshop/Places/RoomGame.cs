@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;
@@ -94,7 +95,10 @@ public abstract class RoomGame : WholeGame
         });
         Scenes.Load(map.ToString());
         Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
-        MatchCarSpawner.Instance!.PlayerCarController!.externalController = true;
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        car.externalController = true;
+        // One sets out from any of many places, and a wall stands before some of them.
+        if (mode == GameType.FreeRoam) car.Respawn(new Transformation(MatchMap.Instance!.RespawnPositionArena[0].Transform));
         return (T)GameManager.Instance!.currentGameMode;
     }
 }

@@ -72,7 +72,7 @@ vec3 creased(vec3 n)
     vec3 way = a * along.x + b * up.x, round = a * along.y + b * up.y;
     float size = max(dot(way, way), dot(round, round)), pixel = max(length(along), length(up));
     vec2 wave = vec2(at.x * 150.0 + 2.4 * sin(at.y * 61.0 + 1.3 * sin(at.x * 37.0)), at.y * 120.0 + 2.2 * sin(at.x * 73.0 + at.y * 19.0));
-    vec2 slope = (_Thread > 3.5 ? 0.075 : 0.14) * cos(wave) * (0.5 + 0.5 * sin(wave.yx * 0.37 + 1.0));
+    vec2 slope = (_Thread > 3.5 ? 0.075 : 0.09) * cos(wave) * (0.5 + 0.5 * sin(wave.yx * 0.37 + 1.0));
     // The grain is seen from near.
     if (_Thread > 3.5) slope += 0.09 * cos(at * 1900.0 + 2.0 * sin(at.yx * 1300.0)) * clamp(1.5 - pixel * 1100.0, 0.0, 1.0);
     return uv.x > 0.5 && size > 0.0 ? normalize(n - (way * slope.x + round * slope.y) * inversesqrt(size)) : n;

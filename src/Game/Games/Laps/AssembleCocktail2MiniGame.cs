@@ -256,7 +256,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private void ComeIn()
     {
         EndLap();
-        View.Call(To.AllKept, TellFinish, Mode.gameTime);
+        View.Call(To.AllKept, TellFinish, (float)Mode.Judges.Passed);
         Road.Stop();
         Retire();
     }
@@ -264,7 +264,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     [Remote]
     private void TellFinish(float time, CallInfo info)
     {
-        if (!Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) || !Mode.Judges.IsTime(time, GameMode.SlowestClock, info)) return;
+        if (!Mode.Judges.HasDriven(Path.length * Config.LoopCount, info, seconds: time) || !Mode.Judges.IsTime(time, 1, info)) return;
         finishes.TryAdd(info.Sender, time);
         firstSeen ??= Mode.Judges.Moment(info);
     }

@@ -31,6 +31,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     public override bool HasStunts => true;
     protected override string RecordKey => Identity.Own(Scenes.Active.Name);
     protected override float Way => way;
+    protected override float LeftOf(LerpCar car) => Vector3.Distance(car.Position, finish);
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [CaughtKey] = respawnsNumber };
 
     public override void Init()
@@ -65,6 +66,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     public override void OnReconnect()
     {
         UpdateListOfCars();
+        if (gameState != GameState.Started) return;
         PutToStart();
         TellAbsence();
         asked = listOfCars.Find(static car => car is { IsMine: false, Owner.IsInactive: false })?.Owner;

@@ -13,7 +13,13 @@ namespace Orvo.Game.Match.Lobby;
 // From the room to the road. The master decides when, and tells everybody his place.
 public sealed partial class PhotonConnectManager
 {
-    private const int LifetimeInMatch = 30_000;
+    /// <summary>
+    /// Milliseconds for which a match keeps the seat of who has dropped out. While a map loads he can't come back, and it may take long: until the match begins
+    /// he has more.
+    /// </summary>
+    internal const int LifetimeInMatch = 30_000;
+    private const int LifetimeOnTheWay = 120_000;
+
     private const int PlayersWithoutLimit = 4;
     private const float SecondsToLeave = 2;
 
@@ -156,7 +162,7 @@ public sealed partial class PhotonConnectManager
     private void StartGameForAll()
     {
         var room = Client.Room!;
-        (room.IsOpen, room.IsVisible, room.PlayerLifetime) = (false, false, LifetimeInMatch);
+        (room.IsOpen, room.IsVisible, room.PlayerLifetime) = (false, false, LifetimeOnTheWay);
         foreach (var player in room.Players.ToArray()) CallToStart(player);
     }
 

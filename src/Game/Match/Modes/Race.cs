@@ -22,8 +22,7 @@ public sealed class Race : TimedMode
 
     protected override float SecondsToResults => 2;
     protected override float Way => Path.selectedConfig?.Length ?? 0;
-    // It makes up for what a game loses.
-    protected override float Slowest => 1;
+    protected override float LeftOf(LerpCar car) => (1 - car.CurrentPathValue) * Way;
     protected override string RecordKey => Identity.Own($"{Scenes.Active.Name}{Path.selectedConfigId}Besttime");
 
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
@@ -45,13 +44,6 @@ public sealed class Race : TimedMode
         Path.OnLapChenged -= OnLapChanged;
     }
 
-    // A game that was held up loses the time, since the others drove on: who comes in first has the best time on every screen.
-    protected override void OnPhysicsStep()
-    {
-        base.OnPhysicsStep();
-        if (gameState != GameState.Connection && !Client.Offline) gameTime = Math.Max(gameTime, (float)Judges.Passed);
-    }
-
     protected override void SortPlayersList() =>
         listOfCars.Sort(static (a, b) => (b.CurrentPathValue, NumberOf(a)).CompareTo((a.CurrentPathValue, NumberOf(b))));
 
@@ -62,8 +54,6 @@ public sealed class Race : TimedMode
         hud.infoLabels[1].SetText(UIObject.CachedPercent((int)(Path.CarOnPathProgress * 100)));
         if (Path.selectedConfig is { isLooped: true } loop) hud.ShowLap(Path.currentLap, loop.lapCount);
     }
-
-    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 
     protected override Medal GetMedalFromData(PropertyTable data) =>
         RouteSettings(Path.selectedConfigId) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medal.None;

@@ -4,22 +4,35 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Lobby;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>Everybody drives against his own clock and is done when he comes in. His car leaves the road, and he may watch the others.</summary>
+/// <summary>
+/// Everybody drives against the clock, which is the same for all of a match, and is done when he comes in. His car leaves the road, and he may watch the
+/// others.
+/// </summary>
 public abstract class TimedMode : GameMode
 {
     protected const string TimeKey = "time";
+
+    /// <summary>Seconds in which the word of somebody who is heard again is here, too.</summary>
+    private const float SecondsToHear = 1;
+
+    /// <summary>Metres that a car drives before its game notices that the line is dead, and holds it.</summary>
+    private const float Unnoticed = 300;
+
+    // When the player has come in, in room time.
+    private double cameIn;
 
     protected virtual float SecondsToResults => 3;
 
     /// <summary>Metres that lead to the end.</summary>
     protected abstract float Way { get; }
 
-    /// <summary>How slowly a player's clock may run.</summary>
-    protected virtual float Slowest => SlowestClock;
+    /// <summary>Metres that somebody still had before him when he was last heard.</summary>
+    protected abstract float LeftOf(LerpCar car);
 
     /// <summary>Under this key the player's best time on this course is kept.</summary>
     protected abstract string RecordKey { get; }
@@ -38,6 +51,7 @@ public abstract class TimedMode : GameMode
     {
         if (gameState == GameState.Ended) return;
         base.EndGame();
+        cameIn = Client.ServerTime;
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
         StartRoutine(Exchange(Client.Asked));
@@ -69,10 +83,28 @@ public abstract class TimedMode : GameMode
     private IEnumerator Exchange(uint told)
     {
         waitOthers = true;
-        yield return Wait.Seconds(SecondsToResults);
-        while (!IsTaken(told)) yield return null;
+        yield return Wait.Seconds(SecondsToResults - SecondsToHear);
+        for (var since = Clock.Time; Clock.Time - since < SecondsToHear || !IsTaken(told);)
+        {
+            if (listOfCars.Exists(MayBeAhead)) since = Clock.Time;
+            yield return null;
+        }
         waitOthers = false;
         ShowResults();
+    }
+
+    // Of whom nothing was heard since, he may have come in first: then both would be paid for it. Whoever drops out has lost his seat after a while, and
+    // whoever has a line and says nothing keeps nobody for longer.
+    private bool MayBeAhead(LerpCar car) => !IsAlone && car is { IsDestroyed: false, IsMine: false, Owner: { } owner } && PlaceOf(owner) < 0
+        && car.Trail.HeardBefore(Client.ServerTime) < cameIn && LeftOf(car) < Unnoticed
+        && Client.ServerTime < cameIn + PhotonConnectManager.LifetimeInMatch / 1000.0;
+
+    // A game that was held up loses the time, since the others drove on: who comes in first has the best time on every screen. Who has never had company
+    // goes by his own clock.
+    protected override void OnPhysicsStep()
+    {
+        base.OnPhysicsStep();
+        if (gameState != GameState.Connection && Company > 1) gameTime = Math.Max(gameTime, (float)Judges.Passed);
     }
 
     // Who has come in sees the time run on for the others.
@@ -86,10 +118,12 @@ public abstract class TimedMode : GameMode
         if (IsEarly(data, info)) return;
         // Nobody comes in without having driven there.
         var time = data.Get<float>(TimeKey);
-        if (!Judges.HasDriven(Way, info, seconds: time) || !Judges.IsTime(time, Slowest, info)) return;
+        if (!Judges.HasDriven(Way, info, seconds: time) || !Judges.IsTime(time, 1, info)) return;
         base.SyncEndData(data, info);
         TakeOffRoad(info.Sender);
     }
+
+    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 
     // Nobody's clock is set by another, and there is no end to it.
     protected override void CheckTime() { }

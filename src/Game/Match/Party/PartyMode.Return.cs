@@ -38,6 +38,7 @@ public abstract partial class PartyMode
 
     public override void OnReconnect()
     {
+        if (HasResults) return;
         unsureUntil = Client.ServerTime + SecondsToBeTold;
         Ask();
     }

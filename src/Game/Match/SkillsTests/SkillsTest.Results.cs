@@ -2,6 +2,7 @@ using Orvo.Contract.Rooms;
 using Orvo.Game.Account;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Shell.Promotion;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -15,6 +16,7 @@ public sealed partial class SkillsTest
     protected override float Way => field > 0 ? field : field = skillZoneParameters.Zip(skillZoneParameters.Skip(1))
         .Where(static pair => !pair.First.teleport).Sum(static pair => Vector3.Distance(pair.First.Transform.Position, pair.Second.Transform.Position));
 
+    protected override float LeftOf(LerpCar car) => Way * (totalZones - car.Owner!.GetScore()) / totalZones;
     protected override string RecordKey => BestTimeKey(Scenes.Active.Name, mapOption);
     protected override PropertyTable Reached => new() { [TimeKey] = gameTime, [RespawnsKey] = respawnsNumber };
 

@@ -76,8 +76,6 @@ public sealed partial class SkillsTest : TimedMode
     protected override void Show(LerpCar car, PlayerLabel label) =>
         label.SetProgressSkillsTest(progress[Math.Clamp(car.Owner!.GetScore(), 0, totalZones)]);
 
-    protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
-
     /// <summary>More zones first, then who reached the last of them sooner; before the first zone as they came into the room.</summary>
     private static int ByProgress(LerpCar a, LerpCar b)
     {

@@ -91,6 +91,8 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 var server = await OnlineServices.Address.Get();
                 var way = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, end);
                 await using var line = new PushConnection(way.Url, way.AccessToken);
+                // At once, also where the loop has begun anew and nobody comes back to what waits here.
+                using var closing = end.Register(() => line.Stop().ByItself("The line of the last player"));
                 var closed = new TaskCompletionSource();
                 line.Closed += _ => closed.TrySetResult();
                 line.Missed += () => Loop.Post(() => (end.IsCancellationRequested ? Task.CompletedTask : Refresh()).ByItself());

@@ -62,7 +62,8 @@ public sealed class RaceHandler : PartyHandler
             WatchTrack();
             OfferCancel(deltaTime);
         }
-        if (IsTaskActive && ElapsedTime >= nextLook) ShowMembers();
+        // Without a line the others stand still on this screen.
+        if (IsTaskActive && ElapsedTime >= nextLook && (Members.Count == 1 || RoomClient.Current.IsHeard)) ShowMembers();
         if (!IsTaskActive || ElapsedTime < Config.maxTaskTime) return;
         if (isLocalPlayerFinished) EndTask();
         else Fail("taskSystem_failReason_timeIsOver");
