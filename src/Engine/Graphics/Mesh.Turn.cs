@@ -45,14 +45,15 @@ public sealed partial class Mesh
 
         static int Next(int i) => i % 3 == 2 ? i - 2 : i + 1;
 
-        // A rim keeps the edges that run along it. Where both corners across see the edge under more than half a turn together, they are nearer to each other than its ends.
+        // A rim keeps the edges that run along it. Elsewhere an edge turns where both corners across see it under more than half a turn together.
         bool IsBetter(int a, int b, int c, int d)
         {
             if (Vector3.Dot(Normals[a], Normals[b]) < Alike || Vector3.Dot(Normals[c], Normals[d]) < Alike) return false;
             var (pa, pb, pc, pd) = (Positions[a], Positions[b], Positions[c], Positions[d]);
             var (one, other) = (Vector3.Cross(pb - pa, pc - pa), Vector3.Cross(pa - pb, pd - pb));
             var (first, second) = (Vector3.Cross(pd - pa, pc - pa), Vector3.Cross(pb - pd, pc - pd));
-            if (Angle(pc, pa, pb) + Angle(pd, pa, pb) < MathF.PI + 0.01f || Vector3.Dot(first, second) <= 0 || Vector3.Dot(first, one + other) <= 0) return false;
+            if (Angle(pc, pa, pb) + Angle(pd, pa, pb) < MathF.PI + 0.01f) return false;
+            if (Vector3.Dot(first, second) <= 0 || Vector3.Dot(first, one + other) <= 0) return false;
             return MathF.Abs(Vector3.Dot(pd - pa, one)) < off * one.Length() && MathF.Abs(Vector3.Dot(pc - pa, other)) < off * other.Length();
         }
 

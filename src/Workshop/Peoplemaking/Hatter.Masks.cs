@@ -90,7 +90,8 @@ internal sealed partial class Hatter
             if (Edges(MathF.Abs(place.X)) is var (top, end, _) && Math.Min(top - place.Y, (place.Y - end) * 0.65f) > 0.011f)
                 bandana.Add(Patch(cloth, Stencil.Oval(place.X, place.Y, 0.0036f, 0.0036f), new Dye(Cloth, 1), design.Off / 1000 + 0.0008f));
         var knot = Roll(cloth, new(Half, -0.0805f), (design.Off / 1000 + 0.003f) * Size);
-        bandana.Add(Strand.Make([knot - Vector3.UnitX * 0.011f, knot, knot + Vector3.UnitX * 0.011f], [0.007f, 0.0095f, 0.007f], 0.8f, static _ => -Vector3.UnitZ, 8)
+        var across = Vector3.UnitX * 0.011f;
+        bandana.Add(Strand.Make([knot - across, knot, knot + across], [0.007f, 0.0095f, 0.007f], 0.8f, static _ => -Vector3.UnitZ, 8)
             .Dye(new Dye(Cloth)));
         foreach (var side in new[] { 1, -1 })
             bandana.Add(Strand.Make([knot, knot + new Vector3(side * 0.012f, -0.017f, -0.005f), knot + new Vector3(side * 0.019f, -0.04f, -0.006f)],

@@ -134,7 +134,7 @@ void main()
     float sun = sunlight();
 #if defined(SKIN) && !defined(LIT_CORNERS)
     // Where light ends on a cheek by itself, the cheek's own shadow would show the corners of the mesh.
-    sun = mix(1.0, sun, 0.9 * smoothstep(0.0, 0.5, dot(s.normal, sunDirection.xyz)));
+    sun = mix(1.0, sun, smoothstep(0.0, 0.35, dot(s.normal, sunDirection.xyz)));
 #endif
 #if defined(SEWN) && defined(SHEEN)
     if (_Thread > 2.5) s.normal = creased(s.normal);
