@@ -78,10 +78,16 @@ public sealed class Earnings : PlayerState<Earnings>
         try
         {
             Remember();
+            Keep();
             while (hasMore)
             {
                 hasMore = false;
-                foreach (var kind in waiting.Keys.Where(kind => waiting[kind] > 0).ToArray()) isLost |= !await Send(kind);
+                foreach (var kind in waiting.Keys.Where(kind => waiting[kind] > 0).ToArray())
+                {
+                    // Another player may sit here by now. What waits is kept for its own one.
+                    if (this != Now) return;
+                    isLost |= !await Send(kind);
+                }
             }
         }
         finally

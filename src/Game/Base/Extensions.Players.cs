@@ -14,6 +14,9 @@ public static partial class Extensions
     public static string GetClanTag(this RoomPlayer player) =>
         player.Properties.Get<string>("ClanTag") is { Length: > 0 } tag && StringValidator.Tag.Validate(tag, ObsceneWordsFilter.GetBoolFiltered).IsSuccess ? tag : "";
 
+    /// <summary>The letter of the class of a player's car; empty while he tells none.</summary>
+    public static string GetCarClass(this RoomPlayer player) => player.Properties.Get("cc", "") is [var letter] ? letter.ToString() : "";
+
     /// <summary>A friend's name, or his id while he has none.</summary>
     public static string GetUserName(this Friend friendInfo) =>
         string.IsNullOrEmpty(friendInfo.TitleDisplayName) ? friendInfo.FriendPlayFabId : friendInfo.TitleDisplayName;

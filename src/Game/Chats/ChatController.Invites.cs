@@ -26,7 +26,7 @@ public sealed partial class ChatController
             // Whoever calls anew has given up his last call.
             last.IsOver = true;
         }
-        Watch(info);
+        if (!IsHeard(info)) return;
         var invite = new Invite
         {
             text = $"{Say("invite_message")} {name}",

@@ -22,13 +22,14 @@ public sealed partial class ChatController
 
     public void OnMessageRecieved(string message, CallInfo info)
     {
-        Watch(info);
+        if (!IsHeard(info)) return;
         if (message == LerpCar.Welcome) Greet(info.Sender);
         else Add(MainChannel, MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt));
     }
 
     public void OnPrivateMessageRecieved(string message, CallInfo info)
     {
+        if (!IsHeard(info)) return;
         // The player's own words come back through his partner's car.
         if ((info.Sender.IsLocal ? info.View.Owner : info.Sender) is { } partner)
             Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt));
@@ -37,7 +38,7 @@ public sealed partial class ChatController
     public void OnSendGiftMessage(string recipientId, string giftId, CallInfo info)
     {
         if (!IsPresent(giftId) || Client.Room?.Find(recipientId) is not { } recipient) return;
-        Watch(info);
+        if (!IsHeard(info)) return;
         var gift = MessageOf(info.Sender, "", info.SentAt);
         gift.recipientId = recipientId;
         gift.recipientNickname = NameOf(recipient);
@@ -100,10 +101,13 @@ public sealed partial class ChatController
         if (!IsOpen && hello.visibility) Hud?.PopUp(hello);
     }
 
-    // By when he has sent them: after a hang much of what was said over a while arrives at once.
-    private void Watch(CallInfo info)
+    private bool IsHeard(in CallInfo info)
     {
-        if (!info.Sender.IsLocal && spam.IsFlood(info.Sender.UserId, info.SentAt)) ServerApi.User.ReportPlayer(info.Sender.UserId, ReportReason.Spam).ByItself("A report");
+        if (info.Sender.IsLocal) return true;
+        var (sender, now) = (info.Sender.UserId, Client.ServerTime);
+        if (spam.IsSilenced(sender, now)) return false;
+        if (spam.IsFlood(sender, info.SentAt, now)) ServerApi.User.ReportPlayer(sender, ReportReason.Spam).ByItself("A report");
+        return true;
     }
 
     private static bool IsPresent(string giftId) => OrvoSettings.Economy.Product(giftId) is { Gift: true };

@@ -4,16 +4,25 @@ namespace Orvo.Game.Chats;
 /// <param name="span">Seconds in which <paramref name="most"/> messages are usual.</param>
 internal sealed class SpamGuard(float span, int most)
 {
-    private readonly Dictionary<string, List<double>> heard = [];
+    private const double LongestHang = 120;
 
+    private readonly Dictionary<string, List<double>> heard = [];
+    private readonly Dictionary<string, double> silentUntil = [];
+
+    /// <summary>He has flooded the room, and nobody reads what he writes for as long as that is counted.</summary>
+    public bool IsSilenced(string sender, double now) => silentUntil.TryGetValue(sender, out var until) && now < until;
+
+    /// <param name="sentAt">After a hang much of what was said over a while arrives at once.</param>
     /// <returns>Whether it is time to report the sender; then his count begins anew.</returns>
-    public bool IsFlood(string sender, double now)
+    public bool IsFlood(string sender, double sentAt, double now)
     {
         if (!heard.TryGetValue(sender, out var times)) heard[sender] = times = [];
-        times.RemoveAll(time => time < now - span || time > now);
-        times.Add(now);
+        sentAt = Math.Max(sentAt, now - LongestHang);
+        times.RemoveAll(time => Math.Abs(sentAt - time) > span);
+        times.Add(sentAt);
         if (times.Count < 2 * most) return false;
         times.Clear();
+        silentUntil[sender] = now + span;
         return true;
     }
 

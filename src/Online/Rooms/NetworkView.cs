@@ -68,13 +68,13 @@ public sealed partial class NetworkView : Component
             received = true;
             if (!MayCall(method.From, info))
             {
-                Log.Warn($"\"{name}\" on {Object} is dropped: {info.Sender} may not call it.");
+                Client.NoteDropped(name, info.Sender, $"he may not call it on {Object}");
                 continue;
             }
             if (method.IsQuestion) Answer(method, component, fitted, info.Sender);
             else Run(method, component, fitted);
         }
-        if (!received) Log.Warn($"\"{name}\" from {info.Sender} is dropped: nothing on {Object} takes it with {arguments.Length} such arguments.");
+        if (!received) Client.NoteDropped(name, info.Sender, $"nothing on {Object} takes it with {arguments.Length} such arguments");
     }
 
     /// <summary>Each component's state in a part of its own, so that one that skips its part does not confuse the next.</summary>

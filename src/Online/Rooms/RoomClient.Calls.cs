@@ -8,6 +8,7 @@ public sealed partial class RoomClient
 {
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
+    private readonly Dictionary<string, HashSet<string>> dropped = new(StringComparer.Ordinal);
     // Components write into it, and may call others meanwhile.
     private readonly PacketWriter state = new();
     private int lastViewNumber;
@@ -147,7 +148,20 @@ public sealed partial class RoomClient
         for (var i = 0; i < arguments.Length; i++) arguments[i] = Values.Read(ref message, room.Know);
         if (FindView(id) is { } view)
             view.Receive(name, arguments, new CallInfo(sender, sentAt, view, marks.HasFlag(CallMarks.FromMaster), marks.HasFlag(CallMarks.FromOwner)));
-        else Log.Info($"\"{name}\" from {sender} is dropped: there is no object {id} here.");
+        else NoteDropped(name, sender, $"there is no object {id} here", isUsual: true);
+    }
+
+    /// <summary>Tells of a call that leads nowhere, each kind once for each sender. He may have given it any name, and call it all the time.</summary>
+    /// <param name="isUsual">It also happens among honest players.</param>
+    internal void NoteDropped(string name, RoomPlayer sender, string why, bool isUsual = false)
+    {
+        const int Kinds = 20, Letters = 40;
+        if (!dropped.TryGetValue(sender.UserId, out var kinds)) dropped[sender.UserId] = kinds = [];
+        name = new string([.. name.Where(static letter => !char.IsControl(letter)).Take(Letters)]);
+        if (kinds.Count >= Kinds || !kinds.Add(name)) return;
+        var text = $"\"{name}\" from {sender} is dropped: {why}.";
+        if (isUsual) Log.Info(text);
+        else Log.Warn(text);
     }
 
     private void DestroyViewsOf(int number)

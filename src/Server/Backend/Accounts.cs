@@ -190,6 +190,9 @@ internal sealed class Accounts(
         };
     }
 
+    /// <returns>The player whose account a secret opens, if there is one.</returns>
+    public Task<string?> OwnerOf(string secret) => Owner(Hash(secret));
+
     private Task<string?> Owner(byte[] hash) => database.Read(connection => Owner(connection, hash));
 
     private static Task<string?> Owner(Connection connection, byte[] hash) =>

@@ -37,17 +37,17 @@ internal sealed class BackendEndpoints
         Open<SignInRequest>(BackendRoutes.SignIn, async (request, context) => Json(await accounts.SignIn(request, context)));
         Open<PlatformCodeRequest>(BackendRoutes.PlatformCode, async (request, context) =>
         {
-            limits.PlatformCode(context);
+            limits.PlatformCode(context, await accounts.OwnerOf(request.Secret));
             return Json(await accounts.MakePlatformCode(request));
         });
         Open<PlatformCodeRequest>(BackendRoutes.Carry, async (request, context) =>
         {
-            limits.PlatformCode(context);
+            limits.PlatformCode(context, await accounts.OwnerOf(request.Secret));
             return Json(await accounts.Carry(request));
         });
         Open<PlatformCode>(BackendRoutes.Carried, async (request, context) =>
         {
-            limits.PlatformCode(context);
+            limits.Guess(context);
             return Json(await accounts.TakeCarried(request));
         });
         var given = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));

@@ -26,7 +26,7 @@ internal sealed class Limits : IDisposable
     private readonly PartitionedRateLimiter<string> players;
     private readonly PartitionedRateLimiter<string> messages;
     private readonly PartitionedRateLimiter<IPAddress> requests;
-    private readonly PartitionedRateLimiter<IPAddress> codes;
+    private readonly PartitionedRateLimiter<string> codes;
     private readonly PartitionedRateLimiter<IPAddress> newcomers;
     private readonly INeighbours neighbours;
 
@@ -37,7 +37,7 @@ internal sealed class Limits : IDisposable
         messages = Buckets<string>(MessagesAtOnce, 12, TimeSpan.FromMinutes(1));
         requests = Buckets<IPAddress>(
             options.PlayersPerAddress * options.RequestsPerSecond, options.PlayersPerAddress * options.RequestsPerSecond / SecondsAtOnce, second);
-        codes = Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
+        codes = Buckets<string>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromMinutes(1));
         newcomers = Buckets<IPAddress>(options.PlayersPerAddress, options.PlayersPerAddress, TimeSpan.FromHours(1));
         neighbours.Hear<AccountMade>((_, news) => newcomers.AttemptAcquire(IPAddress.Parse(news.Address)).Dispose());
     }
@@ -55,8 +55,13 @@ internal sealed class Limits : IDisposable
 
     public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
-    /// <summary>Each is kept for minutes.</summary>
-    public void PlatformCode(HttpContext context) => Spend(codes, Source(context, Home), BackendErrorCode.RequestLimitExceeded);
+    /// <summary>Each is kept for minutes. Who has an account shares them with nobody, so that no neighbour keeps him out.</summary>
+    /// <param name="player">Whose secret was shown; none where nobody has it.</param>
+    public void PlatformCode(HttpContext context, string? player) =>
+        Spend(codes, player ?? Source(context, Home).ToString(), BackendErrorCode.RequestLimitExceeded);
+
+    /// <summary>Whoever guesses at what was carried over keeps nobody from signing in.</summary>
+    public void Guess(HttpContext context) => Spend(codes, $"guess {Source(context, Home)}", BackendErrorCode.RequestLimitExceeded);
 
     /// <summary>The other servers count it too: more servers are no way to more accounts.</summary>
     public void NewAccount(HttpContext context)

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Storage;
@@ -18,10 +19,15 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
     public Task<byte[]> PassKey => options.IsShared ? LastingKey : own;
 
     /// <summary>Makes the marks that tell reporters' homes apart. They are kept, so it stays the same.</summary>
-    public Task<byte[]> LastingKey => field ??= Get("passes", NewKey);
+    public Task<byte[]> LastingKey => IsUnread(field) ? field = Get("passes", NewKey) : field;
 
     /// <summary>Opens the lines between servers.</summary>
-    public Task<byte[]> Certificate => field ??= options.IsShared ? Get("certificate", HomeCertificate.Make) : Task.FromResult(HomeCertificate.Make());
+    public Task<byte[]> Certificate => IsUnread(field)
+        ? field = options.IsShared ? Get("certificate", HomeCertificate.Make) : Task.FromResult(HomeCertificate.Make())
+        : field;
+
+    // A database that was busy or away has told nothing: who asks next reads it again.
+    private static bool IsUnread([NotNullWhen(false)] Task<byte[]>? read) => read is null or { IsCompleted: true, IsCompletedSuccessfully: false };
 
     private async Task<byte[]> Get(string name, Func<byte[]> make) =>
         await database.Read(connection => connection.One<byte[]>(Read, name)) ?? await database.Write(async connection =>

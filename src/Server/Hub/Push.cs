@@ -108,7 +108,8 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
             lock (box)
             {
                 if (box.IsClosed) continue;
-                box.Listeners.Add(connection);
+                // Who listens already has been told.
+                if (!box.Listeners.Add(connection)) return true;
                 presence.Note(player, isHere: true);
                 var missed = box.Letters.Where(letter => heard > 0 && letter.Number > heard).ToList();
                 isWhole = heard == 0 || heard <= box.Last && missed.Count == box.Last - heard;

@@ -23,10 +23,10 @@ internal sealed class VoiceRelay : DatagramService
         neighbours.Hear<DistantVoice>((_, voice) => distant.Enqueue(voice));
     }
 
-    /// <summary>Fifty frames a second, in a few channels at most.</summary>
+    /// <summary>Bytes: speech takes 4000 a second in each of a few channels, and after a hang some seconds of it come at once.</summary>
     private sealed record Speaker(string Player, NetPeer Peer)
     {
-        public Allowance Allowance { get; } = new(perSecond: 200, burst: 400);
+        public Allowance Allowance { get; } = new(perSecond: 16_000, burst: 64_000);
     }
 
     private protected override bool IsIdle => speakers.Count == 0;
@@ -43,7 +43,7 @@ internal sealed class VoiceRelay : DatagramService
     private protected override void Receive(NetPeer peer, ReadOnlySpan<byte> message)
     {
         if (peer.Tag is not Speaker speaker) return;
-        if (message.Length > ChatLimits.VoiceFrame || !speaker.Allowance.Spend(1, Now)) return;
+        if (message.Length > ChatLimits.VoiceFrame || !speaker.Allowance.Spend(message.Length, Now)) return;
         var reader = new PacketReader(message);
         int number;
         try

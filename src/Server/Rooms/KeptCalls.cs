@@ -7,15 +7,25 @@ internal sealed class KeptCalls
 {
     private readonly PacketWriter length = new();
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
-    private List<Entry> entries = [];
+    private readonly List<Entry> entries = [];
     private Pages story = new();
 
     public readonly record struct Entry(uint Number, int Sender, string Account, int View, int Start, int Length);
 
     public int Count => entries.Count;
 
-    /// <summary>All calls, without their count.</summary>
-    public Pages Story => story;
+    /// <summary>Bytes of all that are kept.</summary>
+    public int Length { get; private set; }
+
+    /// <summary>All calls, without their count. What was forgotten is only left out now, for somebody who comes in.</summary>
+    public Pages Story
+    {
+        get
+        {
+            if (story.Length > Length) LeaveOutForgotten();
+            return story;
+        }
+    }
 
     /// <summary>
     /// Keeps a call, if there is room for it. Half of the room is for who needs much, and nobody takes more of it than he leaves to all others. The other
@@ -25,28 +35,25 @@ internal sealed class KeptCalls
     public bool TryAdd(uint number, Member sender, int view, ReadOnlySpan<byte> notice, int seats)
     {
         const int Half = RoomLimits.KeptCalls / 2;
-        var (share, left) = (shares.GetValueOrDefault(sender.UserId) + notice.Length, RoomLimits.KeptCalls - story.Length - notice.Length);
+        var (share, left) = (shares.GetValueOrDefault(sender.UserId) + notice.Length, RoomLimits.KeptCalls - Length - notice.Length);
         if (share > left - Half && (share > Half / seats || left < 0)) return false;
+        // Where nobody comes in, they would pile up.
+        if (story.Length > 2 * RoomLimits.KeptCalls) LeaveOutForgotten();
         var start = story.Length;
         story.Add(length.Clear().UInt((uint)notice.Length).Written);
         story.Add(notice);
-        Note(new Entry(number, sender.Number, sender.UserId, view, start, story.Length - start));
+        var entry = new Entry(number, sender.Number, sender.UserId, view, start, story.Length - start);
+        entries.Add(entry);
+        Charge(entry, 1);
         return true;
     }
 
-    public void Forget(Predicate<Entry> which)
+    public void Forget(Predicate<Entry> which) => entries.RemoveAll(entry =>
     {
-        if (!entries.Exists(which)) return;
-        var (oldEntries, oldStory) = (entries, story);
-        (entries, story) = ([], new());
-        shares.Clear();
-        foreach (var entry in oldEntries)
-        {
-            if (which(entry)) continue;
-            Note(entry with { Start = story.Length });
-            foreach (var part in oldStory.Read(entry.Start, entry.Length)) story.Add(part.Span);
-        }
-    }
+        if (!which(entry)) return false;
+        Charge(entry, -1);
+        return true;
+    });
 
     /// <summary>Tells what has come since a client was cut off, but for what he said himself.</summary>
     public void Write(PacketWriter packet, uint lastHeard, int except)
@@ -57,9 +64,27 @@ internal sealed class KeptCalls
             foreach (var part in story.Read(entry.Start, entry.Length)) packet.Raw(part.Span);
     }
 
-    private void Note(Entry entry)
+    private void Charge(in Entry entry, int sign)
     {
-        entries.Add(entry);
-        shares[entry.Account] = shares.GetValueOrDefault(entry.Account) + entry.Length;
+        Length += sign * entry.Length;
+        shares[entry.Account] = shares.GetValueOrDefault(entry.Account) + sign * entry.Length;
+        if (shares[entry.Account] == 0) shares.Remove(entry.Account);
+    }
+
+    private void LeaveOutForgotten()
+    {
+        var whole = story;
+        story = new();
+        for (var i = 0; i < entries.Count;)
+        {
+            // What still stands together is copied at once.
+            var (start, end, gone) = (entries[i].Start, entries[i].Start, entries[i].Start - story.Length);
+            for (; i < entries.Count && entries[i].Start == end; i++)
+            {
+                end += entries[i].Length;
+                entries[i] = entries[i] with { Start = entries[i].Start - gone };
+            }
+            foreach (var part in whole.Read(start, end - start)) story.Add(part.Span);
+        }
     }
 }

@@ -47,7 +47,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool IsEmpty => members.Count == 0;
     public bool IsListed => options.IsVisible && members.Exists(member => member.IsActive);
     public int Seats => members.Count;
-    public int KeptBytes => kept.Story.Length;
+    public int KeptBytes => kept.Length;
     public bool IsFull => members.Count >= MostSeats;
     public bool IsOpen => options.IsOpen;
     public bool HasPassword => password.Length > 0;

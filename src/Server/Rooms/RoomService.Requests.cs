@@ -113,6 +113,8 @@ public sealed partial class RoomService
     private void Create(Guest guest, ref PacketReader reader)
     {
         var name = Short(reader.Text());
+        // It is read in logs and terminals, too.
+        if (name.Any(char.IsControl)) throw new BadPacketException("A room's name is no text.");
         var options = RoomOptions.Read(ref reader);
         var listed = new HashSet<string>(StringComparer.Ordinal);
         for (var left = reader.Count(1); left > 0; left--)

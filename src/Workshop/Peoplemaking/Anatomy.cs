@@ -27,6 +27,18 @@ internal sealed class Anatomy
     /// <summary>The whole body without clothes, with the head as a bare egg.</summary>
     public Field Body { get; }
 
+    /// <summary>What a sleeve hangs on: it narrows in one line from the shoulder to the wrist and follows no muscle.</summary>
+    public Lump Sleeve
+    {
+        get
+        {
+            var (shoulder, wrist) = (Design.Shape.First(static piece => piece.On == "Arm"), Design.Shape.Last(static piece => piece.On == "ForeArm"));
+            var room = new Vector2(0.007f * Design.Height / 1.8f);
+            return new Lump(BoneTree.Find("Arm"), shoulder.From, Bones["Hand"], new Vector2(shoulder.Size[0], shoulder.Size[1]),
+                new Vector2(wrist.Size[2], wrist.Size[3]) + room, shoulder.Melt);
+        }
+    }
+
     public static Anatomy Of(SkinType type) => All.Value[type];
 
     /// <summary>The up to four bones that carry a point.</summary>

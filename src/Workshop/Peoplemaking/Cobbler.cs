@@ -41,14 +41,14 @@ internal sealed class Cobbler
     private Sheet Upper()
     {
         var (foot, toe) = (BoneTree.Find("Foot"), BoneTree.Find("Toe"));
-        // A boot has room for trousers. Everything else follows the foot and lies close round the ankle.
+        // The shaft of a boot is straight and has room for trousers. Everything else follows the foot and lies close round the ankle.
         var last = new Field([
             Piece(foot, new(0, Floor(-0.034f) + 0.022f, -0.032f), new(0, Floor(0) + 0.022f, 0), new(0.036f, 0.046f), new(0.037f, 0.045f), 0.02f, 0.35f),
             Piece(foot, new(0, Floor(0) + 0.022f, 0), new(0.004f, Floor(0.09f) + 0.012f, 0.09f), new(0.037f, 0.047f), new(0.044f, 0.037f), 0.03f, 0.35f),
             Piece(toe, new(0.004f, Floor(0.1f) + 0.01f, 0.1f), new(0.004f, Floor(0.14f) + 0.007f, 0.142f + 0.02f * design.Pointed), new(0.044f, 0.035f),
                 new(0.038f * narrow, 0.029f * narrow), 0.03f, 0.3f),
-            .. isHigh ? [Piece(foot, new(0, 0.07f, -0.014f), new(0, 0.1f, -0.012f), new(0.048f, 0.054f), new(0.051f, 0.054f), 0.035f)] : Array.Empty<Lump>(),
-            .. isHigh ? Lumps("RightLeg") : Lumps("RightFoot", "RightLeg"),
+            .. isHigh ? [Piece(foot, new(0, 0.09f, 0.004f), new(-0.019f, 0.4f, 0.012f), new(0.041f, 0.048f), new(0.06f, 0.066f), 0.045f)]
+                : Lumps("RightFoot", "RightLeg"),
         ]);
         var laces = Array.Find(design.Panels, static panel => panel.On == "Laces");
         float Off(Vector3 at) => Over(at) - (laces is null ? 0 : 0.003f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.5f));
@@ -58,7 +58,7 @@ internal sealed class Cobbler
             var (place, layers) = (Local(at), 0f);
             foreach (var panel in design.Panels)
                 if (panel.On is "Toe" or "Heel") layers += 0.0016f * Maths.Smooth(Within(panel, place) / 0.003f + 0.5f);
-            return layers + (isHigh ? 0.024f * Maths.Smooth((at.Y - 0.08f) / 0.09f) : 0.0045f * Maths.Smooth((at.Y - 0.04f) / 0.02f));
+            return layers + (isHigh ? 0 : 0.0045f * Maths.Smooth((at.Y - 0.04f) / 0.02f));
         }
         var upper = Skinner.Draw(last, Box, Fine, Off, 0.025f).Dye(new Dye(Cloth))
             .Cut(at => Rim(Local(at).Z) - Local(at).Y)

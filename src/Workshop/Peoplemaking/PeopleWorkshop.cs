@@ -82,7 +82,7 @@ public static class PeopleWorkshop
         }
         if (!Wear.Value.TryGetValue($"{type}/{key}", out var design) && !Wear.Value.TryGetValue(key, out design)) return null;
         var part = Get(type, key, design, tailor.Value.Sew);
-        if (design.Top is { } top) part.Thickness = (top.Off + top.Wide) switch { < 19 => 0, < 29 => 1, _ => 2 };
+        if (design.Top is { } top) part.Thickness = MoveBook.ThicknessOf(top);
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
         // Whatever falls over a shoe would come through boots.
         if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)

@@ -76,17 +76,13 @@ internal sealed partial class Tailor
         return cloth.Add(arms);
     }
 
-    /// <summary>The body below the cloth. A sleeve narrows in one line from the shoulder to the wrist and follows no muscle.</summary>
+    /// <summary>The body below the cloth.</summary>
     private IEnumerable<Lump> Body(TopDesign design)
     {
         // Sinews of the neck show on skin alone.
         var body = torso.Lumps.Where(static lump => BoneTree.Names[lump.Bone] != "Neck" || lump.Melt > 0.02f);
         if (design.Sleeves < 0.1f) return body;
-        var shoulder = anatomy.Design.Shape.First(static piece => piece.On == "Arm");
-        var (wrist, room) = (anatomy.Design.Shape.Last(static piece => piece.On == "ForeArm"), 0.007f * Size);
-        var sleeve = new Lump(BoneTree.Find("Arm"), shoulder.From, bones["Hand"], new Vector2(shoulder.Size[0], shoulder.Size[1]),
-            new Vector2(wrist.Size[2] + room, wrist.Size[3] + room), shoulder.Melt);
-        return body.Where(lump => design.Sleeves <= WholeSleeve || !BoneTree.Names[lump.Bone].EndsWith("Arm")).Append(sleeve);
+        return body.Where(lump => design.Sleeves <= WholeSleeve || !BoneTree.Names[lump.Bone].EndsWith("Arm")).Append(anatomy.Sleeve);
     }
 
     // Cloth that falls from the chest to the hem.

@@ -68,7 +68,7 @@ internal sealed partial class Tailor
         var end = Maths.LerpFree(Crotch - 0.02f, ankle, design.Length);
         var isLong = design is { Length: > 0.9f, Tucked: false };
         // What is tucked into boots lies close from above the highest of them on.
-        float Push(Vector3 at) => design.Tucked ? Maths.LerpFree(0.011f, Free(at), Maths.Smooth((at.Y / Size - 0.33f) / 0.3f)) : Free(at);
+        float Push(Vector3 at) => design.Tucked ? Maths.Lerp(0.006f, Free(at), (at.Y / Size - 0.32f) / 0.6f) : Free(at);
         float Free(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
@@ -77,9 +77,9 @@ internal sealed partial class Tailor
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
                 + (0.15f * Fold(at, bones["Leg"], -Vector3.UnitY, -1) + (isLong ? Rests(at, end) : 0)) * design.Folds) / 1000;
         }
-        float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at) : 0);
-        var shape = new Field([.. legs.Lumps.Where(lump => design.Length <= 0.9f || BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
-            .. Straight(design), .. isLong ? [OverShoe()] : Array.Empty<Lump>()])
+        float OverEnd(Vector3 at) => at.Y - end - (isLong ? Break(at, isSlim: design.Loose <= 0) : 0);
+        var shape = new Field([.. legs.Lumps.Where(lump => design.Length <= 0.6f || BoneTree.Names[lump.Bone] is "Hips" or "Spine"),
+            .. Straight(design), .. isLong ? [OverShoe(isSlim: design.Loose <= 0)] : Array.Empty<Lump>()])
         { Seam = Anatomy.Seam };
         var most = (design.Off + design.Loose + design.Flare + 10) / 1000;
         var cloth = Skinner.Draw(shape, Box(end - 0.09f, top + 0.04f, 0.34f), Coarse, Push, most)
@@ -87,13 +87,14 @@ internal sealed partial class Tailor
         Panels(cloth, design.Panels, OverEnd, at => top - at.Y);
         cloth.Thread(at => Math.Min(OverEnd(at), top - at.Y), at => Around(at, LegMiddle(at.Y), 0.07f)).Hem((design.Off - 1) / 1000);
         foreach (var panel in design.Panels)
-            if (IsPatch(panel)) cloth.Add(Patch(shape, Push, panel, most));
+            if (IsPatch(panel)) cloth.Add(panel.On == "Side" ? Pouch(shape, Push, panel, most) : Patch(shape, Push, panel, most));
         if (of == Stuff.Denim) cloth.Shade(Worn);
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
     }
 
-    /// <summary>Long trousers rest on the instep and fall to the heel behind it.</summary>
-    private float Break(Vector3 at) => (0.45f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.018f) * Size;
+    /// <summary>Long trousers rest on the instep and fall to the heel behind it; narrow ones end where the shoe begins.</summary>
+    private float Break(Vector3 at, bool isSlim) =>
+        isSlim ? 0.012f * Size : (0.36f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.015f) * Size;
 
     /// <summary>Where they rest, they have more length than room: two folds run round the shin, lower on its outer side.</summary>
     private float Rests(Vector3 at, float end)
@@ -106,12 +107,12 @@ internal sealed partial class Tailor
         return 2 * ridge * Maths.Smooth(high / 0.03f) * Maths.Smooth((0.15f - high) / 0.07f) * Maths.Smooth(0.7f + at.Z / 0.06f);
     }
 
-    /// <summary>They have room for the shoe below them.</summary>
-    private Lump OverShoe()
+    /// <summary>They have room for the shoe below them, and for its heel unless they end above it.</summary>
+    private Lump OverShoe(bool isSlim)
     {
         var foot = bones["Foot"] with { Y = 0 };
-        return new Lump(BoneTree.Find("Foot"), foot + new Vector3(0, 0.14f, 0.003f) * Size, foot + new Vector3(0.001f, 0.05f, 0.008f) * Size,
-            new Vector2(0.036f, 0.04f) * Size, new Vector2(0.043f, 0.056f) * Size, 0.03f * Size);
+        return new Lump(BoneTree.Find("Foot"), foot + new Vector3(0, 0.16f, 0.004f) * Size, foot + new Vector3(0.001f, 0.045f, isSlim ? 0.008f : -0.004f) * Size,
+            new Vector2(0.036f, 0.04f) * Size, new Vector2(0.044f, isSlim ? 0.054f : 0.066f) * Size, 0.04f * Size);
     }
 
     /// <summary>Trousers fall in one line from the hip over the knee to the ankle, and follow neither thigh nor calf.</summary>
@@ -119,10 +120,39 @@ internal sealed partial class Tailor
     {
         var (thigh, knee, ankle) = (anatomy.Design.Shape.First(static piece => piece.On == "UpLeg"), bones["Leg"], bones["Foot"]);
         var isSlim = design.Loose <= 0;
-        var (atKnee, atAnkle) = (new Vector2(thigh.Size[2], thigh.Size[3]) + new Vector2(isSlim ? 0.003f : 0.007f),
-            (design.Tucked ? new Vector2(0.031f, 0.034f) : isSlim ? new Vector2(0.037f, 0.042f) : new Vector2(0.05f, 0.056f)) * Size);
-        yield return new Lump(BoneTree.Find("UpLeg"), thigh.From, knee with { Z = 0.004f }, new Vector2(thigh.Size[0], thigh.Size[1]), atKnee, thigh.Melt);
-        yield return new Lump(BoneTree.Find("Leg"), knee with { Z = 0.004f }, ankle with { Z = -0.012f }, atKnee, atAnkle, 0.03f);
+        var (atHip, atAnkle) = (new Vector2(thigh.Size[0], thigh.Size[1]),
+            (design.Tucked ? new Vector2(0.029f, 0.031f) : isSlim ? new Vector2(0.037f, 0.042f) : new Vector2(0.05f, 0.056f)) * Size);
+        // Hardly narrower there than a straight line from one to the other.
+        var atKnee = Vector2.Lerp(atHip, atAnkle, (thigh.From.Y - knee.Y) / (thigh.From.Y - ankle.Y)) - new Vector2(isSlim ? 0.002f : 0.003f);
+        yield return new Lump(BoneTree.Find("UpLeg"), thigh.From, knee with { Z = 0.004f }, atHip, atKnee, thigh.Melt) { Chain = 1 };
+        yield return new Lump(BoneTree.Find("Leg"), knee with { Z = 0.004f }, ankle with { Z = -0.012f }, atKnee, atAnkle, thigh.Melt) { Chain = 1 };
+    }
+
+    /// <summary>A pocket that stands off the thigh, and the flap that closes it.</summary>
+    private Sheet Pouch(Field shape, Func<Vector3, float> push, PanelDesign panel, float most)
+    {
+        const float Flat = 0.003f, Lid = 0.005f;
+        var (middle, wide, high, deep) = (Waist + panel.At / 1000 * Size, panel.Size / 2000, panel.High / 2000, panel.Raise / 1000);
+        var edge = middle + 0.25f * high;
+        float Inside(Vector3 at) => IsOutside(at) ? InBox(at.Z - 0.002f, at.Y - middle, wide, high, 0.016f) : -1;
+        // Its lower edge runs to a blunt point.
+        float InLid(Vector3 at) => IsOutside(at)
+            ? Math.Min(InBox(at.Z - 0.002f, at.Y - middle, wide + 0.003f, high + 0.006f, 0.008f), at.Y - edge - 0.22f * MathF.Abs(at.Z - 0.002f)) : -1;
+        float Full(Vector3 at) => push(at) + Flat + deep * Maths.Smooth(Inside(at) / 0.014f);
+        Sheet Draw(Func<Vector3, float> lies, Func<Vector3, float> within) =>
+            Skinner.Draw(shape, Box(middle - high - 0.02f, middle + high + 0.02f, 0.34f), 0.006f, lies, most + Flat + deep + Lid)
+                .Dye(new Dye(Cloth, (byte)(panel.Color - 1))).Cut(within).Thread(at => within(at) + 0.011f, static at => 0.1f + at.X);
+        return Draw(Full, Inside).Shade(at => 1 - 0.45f * Maths.Smooth(1 + InLid(at) / 0.014f)).Hem(Flat + 0.002f)
+            .Add(Draw(at => Full(at) + Lid, InLid).Hem(Lid + 0.002f));
+
+        bool IsOutside(Vector3 at) => MathF.Abs(at.X) - LegMiddle(at.Y) > 0.02f;
+    }
+
+    /// <summary>Positive within a field with round corners, in metres from its edge.</summary>
+    private static float InBox(float x, float y, float wide, float high, float corner)
+    {
+        var off = new Vector2(MathF.Abs(x) - wide + corner, MathF.Abs(y) - high + corner);
+        return corner - Vector2.Max(off, Vector2.Zero).Length() - Math.Min(Math.Max(off.X, off.Y), 0);
     }
 
     /// <summary>Denim fades on the thighs, on the knees and where one sits.</summary>
@@ -228,7 +258,7 @@ internal sealed partial class Tailor
             case "Pocket": return isSide && arm <= 0 ? Math.Min(size / 2 - MathF.Abs(x - panel.X / 1000), high / 2 - MathF.Abs(y)) : -1;
             // Along the outer seam of the legs.
             case "Side": return x - LegMiddle(at.Y) > 0.02f ? Math.Min(size / 2 - MathF.Abs(at.Z - 0.002f), panel.High > 0 ? high / 2 - MathF.Abs(y) : 1) : -1;
-            case "Knee": return at.Z > 0 ? Math.Min(high / 2 - MathF.Abs(at.Y - bones["Leg"].Y), size / 2 - MathF.Abs(x - LegMiddle(at.Y))) : -1;
+            case "Knee": return at.Z > 0 ? InBox(x - LegMiddle(at.Y), at.Y - bones["Leg"].Y, size / 2, high / 2, 0.02f) : -1;
             default: throw new InvalidDataException($"There is no panel \"{panel.On}\".");
         }
     }

@@ -17,9 +17,13 @@ public class ChatRuleTests
     public void Twice_the_usual_number_of_messages_is_a_flood_and_is_told_once()
     {
         var guard = new SpamGuard(span: 60, most: 5);
-        Assert.Equal(10, Enumerable.Range(1, 15).First(second => guard.IsFlood("max", second)));
-        Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second)));
-        Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i)));
+        Assert.Equal(10, Enumerable.Range(1, 15).First(second => guard.IsFlood("max", second, second)));
+        Assert.Equal([true, true, false], new double[] { 10.1, 69, 71 }.Select(second => guard.IsSilenced("max", second)));
+        Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second, second)));
+        Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i, 7 * i)));
+        Assert.False(guard.IsSilenced("ann", 211));
+        // Who dates each earlier than the last floods the room all the same.
+        Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
     }
 
     [Fact]

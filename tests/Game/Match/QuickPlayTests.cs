@@ -137,6 +137,67 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => bob.Room.PlayerCount == 3);
     }
 
+    /// <summary>Each of them begins the wait for more players anew.</summary>
+    [Fact]
+    public void Who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
+    {
+        var (ann, _) = SearchAlone();
+        PhotonConnectManager.Create();
+        using BackendClient backendOfBob = new(GameServer.Address), backendOfEve = new(GameServer.Address);
+        using RoomClient bob = SignInBob(backendOfBob), eve = SignInBob(backendOfEve);
+        ann.Room!.MaxPlayers = 4;
+        var room = ann.Room.Name;
+        _ = bob.JoinRoom(room);
+        PlayUntil(() => ann.Room.PlayerCount == 2);
+        var (together, next) = (Clock.RealTime, Clock.RealTime + 4);
+        PlayUntil(() =>
+        {
+            if (Clock.RealTime > next)
+            {
+                if (eve.InRoom) eve.LeaveRoom();
+                else if (eve.InLobby) _ = eve.JoinRoom(room);
+                next += 4;
+            }
+            return ann.LocalPlayer.Properties.ContainsKey("startPlaceSaved") || Clock.RealTime - together > 40;
+        });
+        Assert.InRange(Clock.RealTime - together, 10, 25);
+    }
+
+    /// <summary>Rooms in which nobody begins are always the fullest, and the next one is ready when somebody gives up the first.</summary>
+    [Fact]
+    public void Who_has_waited_in_vain_opens_a_room_for_all_who_did_and_then_tries_the_others_in_their_order()
+    {
+        var (ann, ways) = ComeToGarage();
+        Scenes.Register("Gymkhana", static () => { });
+        PhotonConnectManager.Create();
+        BackendClient[] accounts = [.. Enumerable.Range(0, 5).Select(static _ => new BackendClient(GameServer.Address))];
+        RoomClient[] others = [.. accounts.Select(SignInBob)];
+        var friend = others[4];
+        Lure(others[0], others[1]);
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => others[0].Room!.PlayerCount == 3);
+        _ = Open(friend, new CreateRoomSettings(0, "D") { RoomName = "Friend", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4, IsFromSearch = true });
+        PlayUntil(() => friend.InRoom);
+        Lure(others[2], others[3]);
+        PlayUntil(() => others[0].Room!.PlayerCount == 2);
+        PlayUntil(() => ann.InRoom);
+        var own = ann.Room!.Name;
+        Assert.StartsWith(QuickRoom.Name, own, StringComparison.OrdinalIgnoreCase);
+        PlayUntil(() => ann.InRoom && ann.Room!.Name != own);
+        Assert.Equal(friend.Room!.Name, ann.Room!.Name);
+        foreach (var other in others) other.Dispose();
+        foreach (var account in accounts) account.Dispose();
+
+        static void Lure(RoomClient master, RoomClient puppet)
+        {
+            _ = Open(master, new CreateRoomSettings(0, "D") { RoomName = "Decoy", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 6, IsFromSearch = true });
+            PlayUntil(() => master.InRoom);
+            _ = puppet.JoinRoom(master.Room!.Name);
+            PlayUntil(() => master.Room!.PlayerCount == 2);
+        }
+    }
+
     [Fact]
     public void Two_who_play_again_begin_soon_though_a_third_one_is_about()
     {
@@ -324,6 +385,27 @@ public sealed class QuickPlayTests : SignInWorld
         var (before, now) = (RoomModel.Of(last), RoomModel.Of(ann.Room!));
         Assert.Equal((before.Map, before.PathId, before.MaxPlayersCount, true), (now.Map, now.PathId, now.MaxPlayersCount, now.HasPassword));
         Assert.NotEqual(before.Name, now.Name);
+    }
+
+    /// <summary>He has read in the list what it was called, or has sat in it and gives the next one a password of his own.</summary>
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(true, "mine")]
+    public void Nobody_takes_the_room_in_which_friends_will_play_again(bool wasThere, string password)
+    {
+        Scenes.Register("Gymkhana", static () => { });
+        var (ann, garage) = ComeToGarage();
+        using var backendOfEve = new BackendClient(GameServer.Address);
+        using var eve = SignInBob(backendOfEve);
+        garage.CreateRoom(new CreateRoomSettings(0, "D") { RoomName = "Sunset", Number = 7, GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3, Password = "canyon" });
+        PlayUntil(() => ann.InRoom);
+        var next = CreateRoomSettings.Again(ann.Room!, "canyon");
+        next.Password = password;
+        if (!wasThere) next.Number = 8;
+        _ = Open(eve, next);
+        PlayUntil(() => eve.InRoom);
+        PlayAgain(ann, garage);
+        Assert.Equal((1, true), (ann.Room!.PlayerCount, RoomModel.Of(ann.Room).HasPassword));
     }
 
     [Fact]

@@ -58,6 +58,10 @@ public class RoomWayTests
         Assert.DoesNotContain("ERROR", RoomTexts.PlaceOf(room));
     }
 
+    [Theory]
+    [InlineData("SUNSET 4711", "SUNSET"), InlineData("FUCK YOU 12", "*** YOU"), InlineData("ROOM 12", "ROOM 12")]
+    public void A_room_is_shown_without_its_number_and_without_rude_words(string name, string shown) => Assert.Equal(shown, RoomTexts.NameOf(name));
+
     [Fact]
     public void Who_drives_freely_meets_those_who_speak_his_language_his_countrymen_first()
     {

@@ -25,6 +25,19 @@ public sealed class StartTests : RoomOfMany
         Until(() => ben.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
     }
 
+    /// <summary>The master tells everybody's class for the list, each time that one of them changes it.</summary>
+    [Fact]
+    public void Who_says_that_his_class_is_a_book_puts_it_into_no_list()
+    {
+        var ann = Enter("ann");
+        ann.Room!.SetProperty(RoomPropsKey.GAME_TYPE_KEY, (int)GameType.Race);
+        As(ann, PhotonConnectManager.Create);
+        var eve = Enter("eve");
+        eve.LocalPlayer.SetProperties(new() { ["cc"] = new string('S', 30_000) });
+        ann.LocalPlayer.SetProperties(new() { ["cc"] = "B" });
+        Until(() => eve.Room!.Properties.Get(RoomPropsKey.CAR_CLASS_KEY, "") == "B?");
+    }
+
     [Fact]
     public void Both_teams_have_players_whoever_left_before_and_who_came_in_the_last_moment_starts_too()
     {

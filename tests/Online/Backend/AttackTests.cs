@@ -187,9 +187,11 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     {
         var machine = target.NewMachine();
         using var flood = target.NewClient(machine);
-        var (codes, accounts) = (0, 0);
+        var (codes, accounts, signIns) = (0, 0, 0);
         // Plays behind the same address, as at a school.
-        var (schoolmate, _) = await target.NewPlayer(machine);
+        var schoolmate = target.NewClient(machine);
+        var secret = BackendFixture.Secret();
+        await schoolmate.SignIn(new SignInRequest(secret));
         var flooding = Parallel.ForAsync(0, 10_500, new ParallelOptions { MaxDegreeOfParallelism = 32 }, async (number, _) =>
         {
             var request = ContractJson.Write(new PlatformCodeRequest($"{number:00000000000000000000000000000000}"));
@@ -198,6 +200,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         while (!flooding.IsCompleted)
         {
             await schoolmate.GetInventory();
+            if (signIns++ < 20) await schoolmate.GetPlatformCode(secret);
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         await flooding;

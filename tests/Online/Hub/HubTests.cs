@@ -152,6 +152,23 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
+    public async Task Who_asks_again_and_again_on_one_line_is_told_the_last_minute_once()
+    {
+        var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
+        var line = new HubConnectionBuilder().WithUrl(way.Url, options => options.AccessTokenProvider = () => Task.FromResult<string?>(way.AccessToken)).Build();
+        connections.Add(line);
+        var heard = new ConcurrentQueue<string>();
+        line.On<string, long>("ClanChanged", (text, _) => heard.Enqueue(text));
+        await line.StartAsync();
+        await line.InvokeAsync<bool>(nameof(IPushHub.Listen), 0);
+        await Push.ToPlayer("ann", "ClanChanged", "0");
+        for (var i = 0; i < 5; i++) Assert.True(await line.InvokeAsync<bool>(nameof(IPushHub.Listen), 1));
+        await Push.ToPlayer("ann", "ClanChanged", "1");
+        RealTime.Until(() => heard.Contains("1"));
+        Assert.Equal(["0", "1"], heard);
+    }
+
+    [Fact]
     public async Task A_line_to_the_news_comes_back_by_itself_until_the_session_ends()
     {
         var way = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));

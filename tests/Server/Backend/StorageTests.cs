@@ -8,6 +8,7 @@ using Orvo.Server.Backend;
 using Orvo.Server.Backend.Players;
 using Orvo.Server.Backend.Scripts;
 using Orvo.Server.Backend.Storage;
+using Orvo.Server.Cluster;
 using Orvo.Server.Hub;
 using Orvo.Server.Rooms;
 
@@ -330,6 +331,21 @@ public sealed class StorageTests : IDisposable
             await Task.WhenAll(Enumerable.Range(0, 40).Select(number => Task.Run(async () => await sessions.PlayerOf(games[number % 2]))));
             Assert.Equal(["Ann", null], new[] { await sessions.PlayerOf(games[0]), await sessions.PlayerOf(games[1]) }.OrderDescending());
         }
+    }
+
+    [Fact]
+    public async Task A_secret_that_could_not_be_read_once_is_read_again()
+    {
+        await using var database = new SqliteDatabase(File);
+        var secrets = new Secrets(database, new BackendOptions { Database = File });
+        await Rename("secrets", "away");
+        await Assert.ThrowsAnyAsync<Exception>(() => secrets.LastingKey);
+        await Rename("away", "secrets");
+        var key = await secrets.LastingKey;
+        Assert.Equal(key, await secrets.LastingKey);
+        Assert.Equal(key, await new Secrets(database, new BackendOptions { Database = File }).LastingKey);
+
+        Task Rename(string from, string to) => database.Write(connection => connection.Run($"ALTER TABLE {from} RENAME TO {to}"));
     }
 
     [Fact]

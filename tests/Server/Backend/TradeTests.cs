@@ -31,6 +31,8 @@ public class TradeTests
     [InlineData("sh/car/sell", """{}""", "can't be read")]
     [InlineData("sh/tune/setPlate", """{"cid":"$BOB","plt":"HELLO"}""", "isn't yours")]
     [InlineData("sh/tune/setPlate", """{"cid":"$CAR","plt":"A-1"}""", "3 to 8")]
+    [InlineData("sh/tune/setPlate", """{"cid":"$CAR","plt":"FUCK"}""", "No plate can say")]
+    [InlineData("sh/user/changeUserId", """{"uid":"Fuck_you"}""", "can be called that")]
     [InlineData("sh/tune/setBodyPart", """{"cid":"$CAR","sl":"roof","tid":"$PART"}""", "doesn't fit")]
     [InlineData("sh/tune/setBodyPart", """{"cid":"$CAR","sl":"wings","tid":"$PART"}""", "no such place")]
     [InlineData("sh/tune/setCarColor", """{"cid":"$CAR","t":5,"c":"FF0000"}""", "club members")]

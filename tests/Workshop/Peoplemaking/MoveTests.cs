@@ -7,6 +7,7 @@ using Orvo.Game.People;
 using Orvo.Game.People.Bodies;
 using Orvo.Game.People.Movement;
 using Orvo.Workshop.Peoplemaking;
+using Orvo.Workshop.Peoplemaking.Moves;
 
 namespace Orvo.Tests.Workshop.Peoplemaking;
 
@@ -15,23 +16,22 @@ public sealed class MoveTests : WholeGame
 {
     [Theory]
     [InlineData(SkinType.Male, 0)]
-    [InlineData(SkinType.Male, 2)]
-    [InlineData(SkinType.Female, 1)]
+    [InlineData(SkinType.Male, 4)]
+    [InlineData(SkinType.Female, 2)]
     public void Hands_that_rest_lie_on_what_is_worn_and_neither_in_it_nor_in_the_air(SkinType type, int thickness)
     {
         const float Palm = 0.015f, Reach = 0.085f;
-        float[] cloths = [0.013f, 0.022f, 0.036f];
         var anatomy = Anatomy.Of(type);
         var (animator, skin) = Dress(new SceneObject("Avatar"), type);
         animator.SetFloat(CharacterAnimationController.Thickness, thickness);
-        foreach (var (move, side) in new[] { ("Static_0", "Right"), ("Lost", "Right"), ("Static_1", "Right"), ("Static_1", "Left"), ("Locomotion", "Left") })
+        foreach (var (move, side) in new[] { ("Static_0", "Right"), ("Static_0", "Left"), ("Lost", "Right"), ("Static_1", "Right"), ("Static_1", "Left"), ("Locomotion", "Left") })
             for (var time = 0f; time < 1; time += 0.25f)
             {
                 animator.Show(move, time);
                 var hand = Bone(skin, side + "Hand");
                 var palm = hand.PointToWorld(new Vector3(0, -Palm, Reach) * anatomy.Design.Hand);
                 var (off, below) = BoneTree.Names.Where(name => !name.StartsWith(side) || name == side + "UpLeg").Min(name => (OffBone(name, palm), name));
-                off -= cloths[thickness];
+                off -= MoveBook.Worn[thickness].Cloth;
                 Assert.True(off is > -0.012f and < 0.03f, $"{move} at {time}: the {side} hand is {off * 1000:0} mm off the cloth on {below}.");
             }
 

@@ -94,6 +94,59 @@ public sealed class SilentCarTests : RoomGame
         Assert.Equal(other.Car, Match.Holder);
     }
 
+    /// <summary>He says of his car that it is there, and a moment later that it is back with what he has got.</summary>
+    [Theory]
+    [InlineData(GameType.Crown, 0.2, 0), InlineData(GameType.Crown, 0.8, 0), InlineData(GameType.Crown, 0.2, 0.7), InlineData(GameType.Crown, 0.2, 0, true)]
+    [InlineData(GameType.Bomb, 0.2, 0), InlineData(GameType.Bomb, 0.8, 0), InlineData(GameType.Bomb, 0.2, 0.7), InlineData(GameType.Hunt, 0.2, 0)]
+    public void Nobody_leaps_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false)
+    {
+        Begin(mode, Maps.ArenaStadium, "", cheat, other);
+        var (role, far) = (mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, Own.Position + new Vector3(120, 0, 0));
+        if (isCrownFree) cheat.MoveCar(far);
+        if (isCrownFree) Play(3);
+        if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", Own.Position + (isCrownFree ? 30 : 0) * Vector3.UnitZ);
+        else cheat.Say(To.Others, role, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
+        if (isCrownFree) Play(0.5);
+        else Until(() => Match.Holder is { } car && (car == Own) == (mode == GameType.Crown));
+        var holder = Match.Holder;
+        cheat.MoveCar(far);
+        Play(10);
+        for (var i = 0; i < 3; i++)
+        {
+            cheat.MoveCar(Own.Position + (isCrownFree ? 30 : 3) * Vector3.UnitZ);
+            Play(before);
+            cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime, false);
+            cheat.HidesCar = silence > 0;
+            cheat.MoveCar(far);
+            Play(silence);
+            cheat.HidesCar = false;
+            Play(1);
+            Assert.Equal(holder, Match.Holder);
+        }
+    }
+
+    /// <summary>Somebody was put back on the road just before, and drives on.</summary>
+    [Theory, InlineData(GameType.Crown), InlineData(GameType.Bomb)]
+    public void Who_was_put_beside_another_car_meets_it_as_any_other(GameType mode)
+    {
+        Begin(mode, Maps.ArenaStadium, "", cheat, other);
+        if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", Own.Position);
+        else cheat.Say(To.Others, GameMode.SetNewOwner, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
+        Until(() => Match.Holder is { } car && (car == Own) == (mode == GameType.Crown));
+        cheat.MoveCar(Own.Position + new Vector3(60, 0, 0));
+        Play(5);
+        var place = Own.Position + 3 * Vector3.UnitX;
+        cheat.MoveCar(place);
+        Play(0.15);
+        cheat.Say(To.Others, GameMode.SetNewOwner, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime, false);
+        for (var i = 0; i < 40; i++)
+        {
+            cheat.MoveCar(place += 3 * Vector3.UnitX);
+            Play(0.1);
+        }
+        Assert.Equal(mode == GameType.Crown ? cheat.Car : Own, Match.Holder);
+    }
+
     [Theory]
     [InlineData(2), InlineData(3.5)]
     public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
@@ -36,8 +37,7 @@ public sealed partial record CarLook
             Castor = told.TryGet<float>("castor", out var castor) && config.castorAngles.IsInRange(castor) ? castor : stock.Castor,
             Stiffness = ShareOf("ss", stock.Stiffness),
             Drive = (WheelType)KindOf("WheelType", (int)WheelType.BIASED, (int)stock.Drive),
-            Plate = new string(
-                [.. told.Get("plate", "").Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter == ' ').Take(LongestPlate)]),
+            Plate = PlateOf(told.Get("plate", "")),
         };
 
         AxleWheels AxleOf(string end, AxleWheels usual)
@@ -66,6 +66,12 @@ public sealed partial record CarLook
         int KindOf(string key, int count, int usual) => Known(told.TryGet<int>(key, out var kind) ? kind : null, count, usual);
 
         string PictureOf(string key) => told.Get(key, "") is { } path && TuningIds.IsPicture(path) ? path : "";
+    }
+
+    private static string PlateOf(string told)
+    {
+        var plate = new string([.. told.Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter == ' ').Take(LongestPlate)]);
+        return ObsceneWordsFilter.GetBoolFiltered(plate.ToLowerInvariant()) ? plate : "";
     }
 
     /// <summary>Everything that others read of a look, and what their lists of players show of the car.</summary>

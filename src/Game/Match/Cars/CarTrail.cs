@@ -22,6 +22,8 @@ public sealed class CarTrail
 
     /// <summary>Metres a second by which a car can be faster than it has just been, and how much faster than on average.</summary>
     private const float Push = 15, Rise = 1.5f;
+    /// <summary>Metres a second at which another car throws it away.</summary>
+    private const float Thrown = 40;
 
     private readonly Step[] steps = new Step[Kept];
     private int count;
@@ -62,7 +64,8 @@ public sealed class CarTrail
             var driven = Math.Min(way, Fastest * passed);
             Driven += driven;
             if (way > last.ReachAt(at) + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
-            most = Rise * way / Math.Max(passed, 0.01f) + Push;
+            // Who was put somewhere else has no speed yet.
+            most = way > last.ReachAt(at) + Near ? Thrown : Rise * way / Math.Max(passed, 0.01f) + Push;
         }
         steps[count++ % Kept] = new Step(at, place, speed, most);
     }
@@ -126,6 +129,37 @@ public sealed class CarTrail
         for (var moment = at; moment >= at - Echo; moment -= Pace)
             if (Around(moment).Before is var word && word.IsOld(moment)) return word;
         return null;
+    }
+
+    /// <summary>Where the car was last heard of up to a moment.</summary>
+    public Vector3 PlaceAt(double at) => count == 0 ? default : Around(at).Before.Place;
+
+    /// <summary>Whether the car has hardly stirred from one moment to another.</summary>
+    public bool HasStood(double since, double until)
+    {
+        if (count == 0) return false;
+        var place = PlaceAt(until);
+        for (var i = count - 1; i >= Math.Max(count - Kept, 0) && steps[i % Kept] is var word; i--)
+        {
+            if (word.At > until) continue;
+            if (Vector3.Distance(word.Place, place) > Jolt) return false;
+            if (word.At <= since) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Metres by which the car has got away from a place faster than it can drive or be thrown: it was put somewhere else.</summary>
+    public float LeaptFrom(Vector3 place, double since, double until)
+    {
+        var leapt = 0f;
+        for (var i = count - 1; i > Math.Max(count - Kept, 0) && steps[i % Kept] is var word && word.At > since; i--)
+        {
+            if (word.At > until) continue;
+            var before = steps[(i - 1) % Kept].Seen;
+            var reach = Math.Max(before.ReachAt(word.At), Thrown * (float)(word.At - before.At));
+            leapt += Math.Max(Vector3.Distance(word.Place, place) - Vector3.Distance(before.Place, place) - reach, 0);
+        }
+        return leapt;
     }
 
     /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>

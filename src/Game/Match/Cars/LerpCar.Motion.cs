@@ -51,6 +51,7 @@ public sealed partial class LerpCar : IObserved
     {
         if (!IsInitialized || world is not { } ranges) return [];
         Trail.Add(View.Client.ServerTime, Transform.Position, Rigidbody.Velocity);
+        GameManager.Instance?.currentGameMode.Judges.Follow(this);
         if (!_sendAndRecieveData && _writeCounter++ < SyncCounter) return [];
         _writeCounter = 0;
         var body = Rigidbody;
@@ -83,7 +84,11 @@ public sealed partial class LerpCar : IObserved
         }
         (told, steering) = (state.Position, state.Steer);
         Trail.Add(sentAt, state.Position, state.Velocity);
-        if (Owner is { } owner) GameManager.Instance?.currentGameMode.Judges.See(owner, sentAt);
+        if (Owner is { } owner && GameManager.Instance?.currentGameMode.Judges is { } judges)
+        {
+            judges.Follow(this);
+            judges.See(owner, sentAt);
+        }
         CurrentPathValue = state.PathValue ?? CurrentPathValue;
         // It is still being built.
         if (!IsInitialized) return;

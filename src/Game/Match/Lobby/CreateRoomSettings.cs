@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
@@ -57,7 +59,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
             ? new CreateClanRoomSettings(last.ClanId, last.IsOfLeader, room.Properties.Get(RoomPropsKey.CLAN_NAME_KEY, ""), last.Country, OwnCar.Class.ToString())
             : new CreateRoomSettings(last.Country, OwnCar.Class.ToString());
         again.RoomName = isNumbered && blank > 0 ? room.Name[..blank] : room.Name;
-        again.Number = goesOn ? number : number + 1;
+        again.Number = goesOn ? number : NumberAfter(room);
         again.GameType = last.GameType;
         again.Map = last.Map;
         again.PathId = last.PathId;
@@ -72,6 +74,10 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
         again.CarClass = last is { LowerClass: { } low, UpperClass: { } high } ? (low, high) : null;
         return again;
     }
+
+    // Nobody but those who sat in the last room knows its voice channel: who has only read the list can't be in the next one before them.
+    private static long NumberAfter(Room room) =>
+        BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(room.Properties.Get(RoomPropsKey.VOICE_KEY, "")))) % Numbers;
 
     /// <summary>The room's name with its number.</summary>
     public string GetFilteredRoomName()

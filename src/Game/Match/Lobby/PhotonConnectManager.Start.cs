@@ -31,8 +31,14 @@ public sealed partial class PhotonConnectManager
 
     private static double lastJoinTime = double.NegativeInfinity;
 
+    /// <summary>So many times as long as planned at most, whoever comes and goes.</summary>
+    private const int LongestWait = 2;
+
     private bool rpcRecieved;
     private double hopeEnds;
+
+    // Since when enough are there, and the longest time for which somebody was waited for since.
+    private (double At, float Wait) enough;
     private IDisposable? _waitingPush;
 
     /// <summary>Who has just come in stays for a moment: the service is still telling him of the room.</summary>
@@ -71,6 +77,7 @@ public sealed partial class PhotonConnectManager
         // A training race without a service leads itself.
         if (Client.Offline) return;
         rpcRecieved = false;
+        enough = default;
         lastJoinTime = Clock.RealTime;
         if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
         PlayerProperties.UpdatePlayerProps();
@@ -129,17 +136,22 @@ public sealed partial class PhotonConnectManager
     private static void TellClasses()
     {
         if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster || !RoomModel.Of(room).IsForAllClasses) return;
-        room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, string.Concat(room.Players.Select(static player => player.Properties.Get("cc", "?"))));
+        var classes = string.Concat(room.Players.Select(static player => player.GetCarClass() is { Length: > 0 } letter ? letter : "?"));
+        if (room.Properties.Get(RoomPropsKey.CAR_CLASS_KEY, "") != classes) room.SetProperty(RoomPropsKey.CAR_CLASS_KEY, classes);
     }
 
-    /// <summary>A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew.</summary>
+    /// <summary>
+    /// A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew, but nobody can put it off for ever.
+    /// </summary>
     /// <param name="isHopeful">What is new may lead to a start.</param>
     private void ReloadTimer(bool isHopeful = true)
     {
         _waitingPush?.Dispose();
         StartsAt = null;
         if (Client.Room is not { } room || rpcRecieved) return;
-        if (isHopeful) hopeEnds = Clock.RealTime + SecondsToDecide;
+        if (!HasEnough(room)) enough = default;
+        else if (enough.At == 0) enough.At = Clock.RealTime;
+        if (isHopeful) hopeEnds = Latest(SecondsToDecide);
         if (IsFull(room))
         {
             hopeEnds = Clock.RealTime + SecondsOverdue;
@@ -147,10 +159,13 @@ public sealed partial class PhotonConnectManager
             return;
         }
         if (SecondsToWait(room) is not { } seconds) return;
-        StartsAt = Clock.RealTime + seconds;
+        enough.Wait = Math.Max(enough.Wait, seconds);
+        StartsAt = Math.Min(Clock.RealTime + seconds, Latest(enough.Wait));
         hopeEnds = StartsAt.Value + SecondsOverdue;
-        _waitingPush = Loop.Delay(seconds, OnTimerWaitingEnds, this);
+        _waitingPush = Loop.Delay((float)Math.Max(StartsAt.Value - Clock.RealTime, 0), OnTimerWaitingEnds, this);
     }
+
+    private double Latest(float wait) => enough.At == 0 ? Clock.RealTime + wait : Math.Min(Clock.RealTime + wait, enough.At + LongestWait * wait);
 
     private void OnTimerWaitingEnds()
     {

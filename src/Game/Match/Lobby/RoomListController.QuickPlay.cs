@@ -87,13 +87,14 @@ public sealed partial class RoomListController
         try
         {
             var (begin, aloneSince) = (Clock.RealTime, Clock.RealTime);
-            for (var isFirstTry = true; Refusal is null;)
+            for (var (isFirstTry, wasInVain) = (true, false); Refusal is null;)
             {
                 while (!client.InLobby && !client.InRoom) yield return null;
-                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null };
+                var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null, TakesFirst = wasInVain };
                 if (!client.InRoom)
                 {
-                    yield return JoinRandomRoom(wish, isFirstTry);
+                    // Rooms that never begin may always be the fullest. Those who give one up together find each other in one of their own.
+                    yield return wasInVain && isFirstTry ? OpenWithOthers(QuickRoom.For(wish, client.ServerTime)) : JoinRandomRoom(wish, isFirstTry);
                     aloneSince = Clock.RealTime;
                     isFirstTry = false;
                 }
@@ -103,10 +104,10 @@ public sealed partial class RoomListController
                     VainRooms.Now.Leave(client.Room!);
                     client.LeaveRoom();
                     Tell("nobodyStarts");
-                    isFirstTry = true;
+                    isFirstTry = wasInVain = true;
                 }
                 else if (client.Room is not { PlayerCount: 1, IsOpen: true }) aloneSince = Clock.RealTime;
-                else if (PhotonConnectManager.CanLeaveRoom
+                else if (PhotonConnectManager.CanLeaveRoom && (!wasInVain || Clock.RealTime - aloneSince > SecondsToBeFound)
                     && wish.ChooseInstead(client.Room.Name, Hopeful, Clock.RealTime - aloneSince > SecondsToBeFound) is { } better)
                     yield return RoomService.JoinRoom(better.Name);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
@@ -122,7 +123,7 @@ public sealed partial class RoomListController
         Loop.Post(SearchChanged.Raise);
     }
 
-    private static IEnumerable<RoomModel> Hopeful => RoomModel.Listed.Where(VainRooms.Now.HasHope);
+    private static IEnumerable<RoomModel> Hopeful => RoomModel.Listed.Where(VainRooms.Now.HasHope).OrderBy(VainRooms.Now.TurnOf);
 
     private static string? Refusal => RoomAdmission.RefusalOf(CarPark.Now.Current);
 
@@ -167,6 +168,12 @@ public sealed partial class RoomListController
             : RoomService.CreateRoom(QuickRoom.For(wish, isFirstTry ? RoomClient.Current.ServerTime : null)));
 
         RoomModel? Find() => wish.Choose(Hopeful);
+    }
+
+    private async Task<JoinAnswer> OpenWithOthers(CreateRoomSettings room)
+    {
+        var answer = await RoomService.CreateRoom(room);
+        return answer.Failure == JoinFailure.NameTaken ? await RoomService.JoinRoom(room.GetFilteredRoomName()) : answer;
     }
 
     // For one who asks only once: where the last seat has just been taken, he opens a room himself.

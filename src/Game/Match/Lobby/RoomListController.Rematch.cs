@@ -72,12 +72,14 @@ public sealed partial class RoomListController
         if (RoomClient.Current.InLobby && !search && Current<IGarageScreens>.It?.CurrentScreen == screen) EnterFromList(room.GameType, OpenAgain(room));
     }
 
-    /// <summary>Who comes first opens the room, and the others find it there. Who comes too late for it has one of his own.</summary>
+    /// <summary>
+    /// Who comes first opens the room, and the others find it there. Who comes too late for it, or finds strangers in its place, has one of his own.
+    /// </summary>
     private async Task<JoinAnswer> OpenAgain(CreateRoomSettings room)
     {
         var answer = await RoomService.CreateRoom(room);
         if (answer.Failure == JoinFailure.NameTaken) answer = await RoomService.JoinRoom(room.GetFilteredRoomName(), room.Password);
-        if (answer.Failure is not (JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone)) return answer;
+        if (answer.Failure is not (JoinFailure.Full or JoinFailure.Closed or JoinFailure.Gone or JoinFailure.WrongPassword)) return answer;
         room.Number = null;
         return await RoomService.CreateRoom(room);
     }

@@ -26,9 +26,17 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
 
     public bool IsAmongFew => FewPlayers.Are(Online);
 
+    /// <summary>
+    /// He has waited in vain, and now tries the rooms one after the other: whoever never begins could else always have the fullest one ready for him.
+    /// </summary>
+    public bool TakesFirst { get; init; }
+
     private bool MeetsInDetroit => IsFirstDay && ModePlaces.MapsOf(Mode).Any(IsDetroit);
 
-    public RoomModel? Choose(IEnumerable<RoomModel> rooms)
+    public RoomModel? Choose(IEnumerable<RoomModel> rooms) =>
+        TakesFirst ? rooms.Select(room => ChooseBest([room])).FirstOrDefault(static room => room is not null) : ChooseBest(rooms);
+
+    private RoomModel? ChooseBest(IEnumerable<RoomModel> rooms)
     {
         var inDetroit = MeetsInDetroit;
         var open = rooms.Where(room => room is { IsOpen: true, IsFull: false, HasPassword: false, Type: RoomType.Default }

@@ -14,8 +14,21 @@ internal sealed class VainRooms : PlayerState<VainRooms>
 
     private readonly Dictionary<string, (int Others, double SettledAt, double ForgottenAt)> left = new(StringComparer.Ordinal);
 
-    public void Leave(Room room) =>
+    // How often he has left each room in vain, and how often any when he first saw it.
+    private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal), firstSeen = new(StringComparer.Ordinal);
+    private int times;
+
+    public void Leave(Room room)
+    {
         left[room.Name] = (room.PlayerCount - 1, Clock.RealTime + SecondsToSettle, Clock.RealTime + SecondsToForget);
+        timesLeft[room.Name] = timesLeft.GetValueOrDefault(room.Name) + 1;
+        times++;
+        foreach (var listed in RoomClient.Current.Rooms) firstSeen.TryAdd(listed.Name, times);
+    }
+
+    /// <summary>Who tries all rooms one after the other takes the one with the lowest next.</summary>
+    public (int TimesLeft, int Seen) TurnOf(RoomModel room) =>
+        (timesLeft.GetValueOrDefault(room.Name), firstSeen.GetValueOrDefault(room.Name, int.MaxValue));
 
     public bool HasHope(RoomModel room)
     {

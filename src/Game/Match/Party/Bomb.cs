@@ -34,6 +34,9 @@ public sealed class Bomb : TrophyMode
     /// <summary>What the player's last hand-over has taken off his time.</summary>
     private float gained;
 
+    /// <summary>Seconds that whoever handed it over last may tell in his favour for it.</summary>
+    private float granted;
+
     /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or the match's own.</summary>
     internal float Burnt => Holder is { } carrier ? Math.Clamp(Math.Max(carrier.Time / MostSeconds, gameTime / endTimerValue), 0, 1) : 0;
 
@@ -108,16 +111,22 @@ public sealed class Bomb : TrophyMode
         // Whom a blast has caught tells it himself.
         if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
-        if (Holder is { Owner.IsInactive: true } absent) fled = absent;
-        else if (Holder is { } before) Relieve(before, car, setThroughBombardment, info.Sender, Judges.DelayOf(info));
+        var before = Holder;
+        if (before is { Owner.IsInactive: true }) (fled, before) = (before, null);
+        else if (before is not null) Relieve(before, car, setThroughBombardment, info.Sender, Judges.DelayOf(info));
         Give(car);
-        if (!car.IsMine) return;
+        if (car.IsMine) Carry(car, timestamp, info);
+        WatchGiver(before, car, timestamp, info);
+    });
+
+    private void Carry(LerpCar car, double timestamp, in CallInfo info)
+    {
         Confirm(SetNewOwner, timestamp, info);
         TellTime(car, info.Sender);
         changes++;
         UIObject.instance?.PlayClip(Settings.getBombClip);
         UIObject.instance?.ControllingTrainingButton();
-    });
+    }
 
     protected override void PlayOn(float passed)
     {
@@ -146,7 +155,10 @@ public sealed class Bomb : TrophyMode
 
     protected override void TakeBack(LerpCar car)
     {
+        if (Holder is { IsMine: true } && changes > 0) changes--;
         if (car.IsMine) car.Time += gained;
+        car.Favour += granted;
+        (gained, granted) = (0, 0);
         base.TakeBack(car);
     }
 
@@ -171,7 +183,8 @@ public sealed class Bomb : TrophyMode
     {
         Protect(before);
         // He may have handed it to the leader.
-        if (!isBlast) before.Favour -= Gain + delay;
+        granted = isBlast ? 0 : Gain + delay;
+        before.Favour -= granted;
         if (before.IsMine)
         {
             gained = 0;

@@ -84,12 +84,33 @@ public sealed partial class Crown : TrophyMode
             return;
         }
         if (Learn(newOwner, timestamp) is not { } car) return;
-        if (Holder is { } loser) Rob(loser, car, isStealed);
+        var loser = Holder;
+        if (loser is not null) Rob(loser, car, isStealed);
         // He has worn it since then.
         car.Favour -= Judges.DelayOf(info);
         Give(car);
         if (car.IsMine) Journal.Count(Feat.TakenCrown);
+        if (!isStealed) WatchTaker(car, loser, timestamp, info);
     });
+
+    /// <summary>Nobody who wears it is put back on the road. Who leaps away with it at once has never been there, and waits as if he had lost it.</summary>
+    private void WatchTaker(LerpCar taker, LerpCar? loser, double timestamp, in CallInfo info)
+    {
+        var place = loser?.Trail.PlaceAt(Judges.Moment(info)) ?? crown?.Transform.Position ?? taker.Position;
+        Judges.UnlessItLeaps(taker, place, info, () =>
+        {
+            if (Holder != taker || lastTime != timestamp) return;
+            taker.TimeWaitCrown = SafeSeconds;
+            if (loser.Alive() is { } robbed) TakeBack(robbed);
+            else LieDown(place, timestamp);
+        });
+    }
+
+    protected override void TakeBack(LerpCar car)
+    {
+        if (car.IsMine && changes > 0) changes--;
+        base.TakeBack(car);
+    }
 
     // Off another's roof or off the road, and not while he has to wait; or by a pickup from afar.
     private bool CanTake(bool isStealed, in CallInfo info)

@@ -97,19 +97,25 @@ public sealed partial class Hunt : PartyMode
     private void OnNewHunter(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         if (IsLate(timestamp) || !CanHandOn(newOwner, timestamp, info) || Learn(newOwner, timestamp) is not { } car) return;
-        if (Holder is { } before)
+        var before = Holder;
+        if (before is not null)
         {
             // He who has rammed it knocks out its gears.
             if (before.IsMine) LooseSeeds(car, LooseBy.Hit);
             Protect(before);
         }
         Give(car);
-        if (!car.IsMine) return;
+        if (car.IsMine) BeginToHunt(timestamp, info);
+        WatchGiver(before, car, timestamp, info);
+    });
+
+    private void BeginToHunt(double timestamp, in CallInfo info)
+    {
         Confirm(SetNewHunter, timestamp, info);
         bombGets++;
         if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);
-    });
+    }
 
     public override bool Shows(Car.Panels.CarUIPanel panel) => panel is Car.Panels.HuntUIPanelRemotePlayer;
 

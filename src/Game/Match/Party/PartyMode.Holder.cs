@@ -93,7 +93,10 @@ public abstract partial class PartyMode
     /// <summary>The player has got it from somebody. Who has doubted that hears it from himself.</summary>
     protected void Confirm(string role, double timestamp, in CallInfo info)
     {
-        if (!info.Sender.IsLocal) Client.Answer(info.Sender, nameof(Confirm), () => View.Call(To.Others, role, Client.LocalPlayer, timestamp, true));
+        if (!info.Sender.IsLocal) Client.Answer(info.Sender, nameof(Confirm), () =>
+        {
+            if (Holder is { IsMine: true }) View.Call(To.Others, role, Client.LocalPlayer, timestamp, true);
+        });
     }
 
     /// <summary>What somebody has done changes the time that is counted for the player. The others hear it from him.</summary>
@@ -109,6 +112,24 @@ public abstract partial class PartyMode
         if (gameState == GameState.Ended || timestamp != lastTime || info.Sender != Holder?.Owner && info.Sender != owner) return;
         if (FormerHolder is not { } car || car.Owner != owner) return;
         if (refusing.Add(info.Sender)) TakeBack(car);
+    }
+
+    /// <summary>
+    /// Whoever has passed it on by a touch has not got rid of it if he leaps away at once. Who lay there before may have been put back on the road.
+    /// </summary>
+    protected void WatchGiver(LerpCar? before, LerpCar next, double timestamp, in CallInfo info)
+    {
+        if (before is null) return;
+        const double Lying = 1.5;
+        if ((info.Sender == next.Owner ? before : Manager.GetPlayerCar(info.Sender)) is not { } giver) return;
+        // The other one may be the first to be believed, and tells it later.
+        var touch = info with { SentAt = timestamp };
+        var at = Judges.Moment(touch);
+        if (giver.Trail.HasStood(at - Lying, at)) return;
+        Judges.UnlessItLeaps(giver, next.Trail.PlaceAt(at), touch, () =>
+        {
+            if (Holder == next && lastTime == timestamp && !before.IsDestroyed) TakeBack(before);
+        });
     }
 
     /// <summary>The car has not got rid of it after all.</summary>

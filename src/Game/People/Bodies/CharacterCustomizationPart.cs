@@ -56,7 +56,7 @@ public class CharacterCustomizationPart
     /// <summary>One colour change paints solid and see-through materials together.</summary>
     public bool CombinePainting;
 
-    /// <summary>How thick it is where hands rest: 0 for a shirt, 1 for a jacket, 2 for what is stuffed.</summary>
+    /// <summary>What its sleeves are like where hands rest: 0 for short ones, the others from thin to thick.</summary>
     public int Thickness;
 
     /// <summary>Too tall for a car with a roof: the stock hair takes its place there.</summary>

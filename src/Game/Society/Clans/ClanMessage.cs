@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Hub;
 using Orvo.Contract.Social;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using R3;
 
@@ -25,7 +26,7 @@ public abstract record ClanMessage(string Id, string SenderId, DateTime CreatedD
                 (ChatTarget.System, ClanChannel.System) when ContractJson.Read<ChatSystemMessageDetail>(detail.Content) is { Payload: not null } news =>
                     new ChatSystemMessage(id, date, news.Type, news.Payload),
                 (ChatTarget.Smile, _) when int.TryParse(detail.Content, CultureInfo.InvariantCulture, out var smile) => new SmileChatMessage(id, sender, date, smile),
-                (ChatTarget.User, _) => new UserChatMessage(id, sender, date, detail.Content),
+                (ChatTarget.User, _) => new UserChatMessage(id, sender, date, ObsceneWordsFilter.GetFilteredString(detail.Content)),
                 _ => null,
             };
         }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using Orvo.Contract;
 using Orvo.Contract.Scripts;
@@ -10,6 +11,8 @@ namespace Orvo.Server.Backend.Players;
 internal sealed partial class Player(
     string id, PlayerState state, EconomyTables tables, IPeople people, IGrainFactory grains, TimeProvider clock, ILogger log)
 {
+    private static readonly ConcurrentDictionary<(string, DateTime), bool> doubts = new();
+
     public string Id { get; } = id;
     public PlayerState State { get; private set; } = state;
     public EconomyTables Tables { get; } = tables;
@@ -89,10 +92,18 @@ internal sealed partial class Player(
 
         var allowance = AllowanceOf(what, limit);
         var earned = (int)Math.Clamp(allowance.Left, 0, amount);
-        if (earned < amount) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
+        if (earned < amount && IsNews($"{Id} {what}")) Log.LogWarning("{Player} reported {Amount} {What}; {Earned} of it is believable", Id, amount, what, earned);
         if (earned == 0) throw new Refusal("That is more than play can earn in this time.");
         allowance.Left -= earned;
         return earned;
+    }
+
+    // Once a day: he may report as much as he likes.
+    private bool IsNews(string doubt)
+    {
+        const int MostKept = 10_000;
+        if (doubts.Count > MostKept) doubts.Clear();
+        return doubts.TryAdd((doubt, Now.Date), true);
     }
 
     /// <summary>Gives what the game says that driving has brought beside matches. Where that was much in a short time, the player has to come back for it.</summary>

@@ -1,3 +1,5 @@
+using Orvo.Contract;
+
 namespace Orvo.Server.Backend.Scripts;
 
 /// <summary>Every method by its path, such as "sh/car/buy".</summary>
@@ -8,14 +10,15 @@ internal sealed class MethodTable
     /// <param name="others">What other parts of the server do for players. Where they know a method too, they know more about it.</param>
     public MethodTable(BackendOptions options, IEnumerable<Handler> others)
     {
+        var bannedWords = BannedWords.Read(options.Content);
         Handler[] handlers =
         [
             new PlayerHandler(options),
             new NewsHandler(),
-            new UserHandler(options),
+            new UserHandler(options, bannedWords),
             new CarHandler(),
             new DetailHandler(),
-            new TuneHandler(),
+            new TuneHandler(bannedWords),
             new GarageHandler(),
             new ShopHandler(),
             new CareerHandler(),

@@ -13,12 +13,13 @@ internal sealed partial class TuneHandler : Handler
     /// <summary>What the game names for a bonnet that was never painted: it wears the paint of the car.</summary>
     private static readonly Paint NoPaint = new() { color = "FFFFFF" };
 
-    public TuneHandler()
+    public TuneHandler(BannedWords bannedWords)
     {
         Ask(TuneScripts.Get, (player, request) => Reply.Of(player.OwnCar(request.cid).Tuning));
         Change(TuneScripts.SetPlate, (player, tuning, _, plate) =>
         {
             if (!ProperPlate().IsMatch(plate.plt)) throw new Refusal("A plate has 3 to 8 Latin letters and digits.");
+            if (bannedWords.AreIn(plate.plt.ToLowerInvariant())) throw new Refusal("No plate can say that.");
             player.Pay(player.Tables.Services.Plate);
             tuning.plate = plate.plt.ToUpperInvariant();
         });

@@ -10,7 +10,7 @@ internal sealed partial class UserHandler : Handler
 {
     private const int LongestTests = 4000;
 
-    public UserHandler(BackendOptions options)
+    public UserHandler(BackendOptions options, BannedWords bannedWords)
     {
         Ask(UserScripts.CheckVersion, (_, check) =>
             Version.TryParse(check.v, out var version) && version >= Version.Parse(options.OldestVersion)
@@ -40,7 +40,11 @@ internal sealed partial class UserHandler : Handler
             Statistics = [.. player.State.Statistics.Select(entry => new StatisticValue(entry.Key, entry.Value))],
         }));
 
-        Do(UserScripts.ChangeName, ChangeName);
+        Do(UserScripts.ChangeName, (player, change) =>
+        {
+            if (bannedWords.AreIn(change.uid.ToLowerInvariant())) throw new Refusal("Nobody can be called that.");
+            return ChangeName(player, change);
+        });
         Do(UserScripts.UpdateTrainingStep, (player, step) => Keep(player, "TS", step.v.ToString()));
         Do(UserScripts.UpdateWipeId, (player, wipe) => Keep(player, "wipeID", wipe.v.ToString()));
         Do(UserScripts.UpdateMoneyOffers, (player, wanted) => Keep(player, "moneyOffers", wanted.v.ToString()));

@@ -13,13 +13,22 @@ internal sealed class MoveBook(Anatomy anatomy)
     private const float RunSpeed = 3, SprintSpeed = 6;
     private const float Moving = 0.1f;
 
-    /// <summary>Metres of cloth under which hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
-    private static readonly float[] Cloths = [Moves.Puppet.Thin, 0.022f, 0.036f];
+    /// <summary>On what hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
+    public static readonly Sleeves[] Worn = [new(0.013f, AreLong: false), new(0.013f, AreLong: true), new(0.017f, AreLong: true), new(0.022f, AreLong: true),
+        new(0.028f, AreLong: true)];
 
     private static readonly int Speed = Animator.Id("Speed"), Magnitude = Animator.Id("Magnitude");
 
     private static readonly Lazy<Dictionary<string, MoveDesign>> Designs = new(static () => PeopleFile.Read<Dictionary<string, MoveDesign>>("moves"));
     private Puppet? puppet;
+
+    /// <summary>Which of them a garment is nearest to.</summary>
+    public static int ThicknessOf(TopDesign top)
+    {
+        if (top.Sleeves < 0.9f) return 0;
+        var cloth = (0.8f * top.Off + top.Wide) / 1000;
+        return Enumerable.Range(1, Worn.Length - 1).MinBy(thickness => MathF.Abs(Worn[thickness].Cloth - cloth));
+    }
 
     public AnimatorPlan Write()
     {
@@ -76,14 +85,14 @@ internal sealed class MoveBook(Anatomy anatomy)
     }
 
     /// <summary>Hands lie on the cloth that is worn: each thickness has a clip of its own, made when it is first seen.</summary>
-    private Motion Play(string name) => Designs.Value[name].Seated ? Motion.Made(() => Record(name, Cloths[0]))
+    private Motion Play(string name) => Designs.Value[name].Seated ? Motion.Made(() => Record(name, Worn[0]))
         : Motion.Blend(CharacterAnimationController.Thickness,
-            [.. Cloths.Select((cloth, thickness) => ((float)thickness, Motion.Made(() => Record(name, cloth))))]);
+            [.. Worn.Select((worn, thickness) => ((float)thickness, Motion.Made(() => Record(name, worn))))]);
 
-    private Clip Record(string name, float cloth)
+    private Clip Record(string name, Sleeves worn)
     {
         var puppet = Puppet();
-        puppet.Cloth = cloth;
+        puppet.Wears = worn;
         return Designs.Value[name].Record(name, puppet);
     }
 

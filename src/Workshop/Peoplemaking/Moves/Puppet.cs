@@ -2,13 +2,16 @@ using Orvo.Engine.Animation;
 
 namespace Orvo.Workshop.Peoplemaking.Moves;
 
+/// <summary>What is worn on the arms, and how many metres of it: more on the body.</summary>
+internal readonly record struct Sleeves(float Cloth, bool AreLong);
+
 /// <summary>A skeleton without a body that takes poses, so that they can be recorded as clips.</summary>
 internal sealed class Puppet
 {
-    /// <summary>The cloth of a shirt.</summary>
-    public const float Thin = 0.013f;
-
     private const float StepsPerSecond = 30;
+
+    /// <summary>Half a finger.</summary>
+    private const float Thick = 0.0095f;
     private static readonly string[] Sides = ["Right", "Left"];
 
     /// <summary>Degrees by which each finger turns to its neighbours.</summary>
@@ -24,7 +27,7 @@ internal sealed class Puppet
 
     /// <summary>What sleeves and hands must not go through, each piece as it lies on its bone.</summary>
     private readonly (string Bone, Field Shape)[] trunk;
-    private readonly Field arm;
+    private readonly Field bareArm, sleeve;
 
     /// <summary>Where the right hand rests, seen from the hips, and how it is turned there: beside the thigh, on the hip, on what he leans on.</summary>
     private (Vector3 Place, Quaternion Turn)[] supports = [];
@@ -39,8 +42,8 @@ internal sealed class Puppet
         (target, goal) = (new SceneObject("Target", root).Transform, new SceneObject("Goal", root).Transform);
         // Half of each is described.
         trunk = [.. new[] { "Hips", "Spine", "Chest", "RightUpLeg", "LeftUpLeg" }.Select(bone => (bone, Shape(lump => lump == bone.Replace("Left", "Right"))))];
-        arm = Shape(static lump => lump is "RightArm" or "RightForeArm");
-        Cloth = Thin;
+        (bareArm, sleeve) = (Shape(static lump => lump is "RightArm" or "RightForeArm"), new Field([anatomy.Sleeve]));
+        Wears = new Sleeves(0.013f, AreLong: false);
         foreach (var side in Sides)
         {
             limbs[side + "Hand"] = new Limb(Bone(side + "Arm"), Bone(side + "ForeArm"), Bone(side + "Hand"), -Vector3.UnitZ)
@@ -52,8 +55,8 @@ internal sealed class Puppet
         }
     }
 
-    /// <summary>Metres of cloth on body and arms: hands lie on it, and sleeves beside it.</summary>
-    public float Cloth
+    /// <summary>Hands lie on what is worn on body and arms, and sleeves beside it.</summary>
+    public Sleeves Wears
     {
         get;
         set
@@ -63,8 +66,8 @@ internal sealed class Puppet
             var hip = anatomy.Bones["UpLeg"];
             supports =
             [
-                Rest(hip + new Vector3(0.12f, -0.012f, 0.03f) * Size, 0.03f + value, new(0.03f, -1, 0.1f), new(1, 0, 0.25f)),
-                Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.025f + value, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f)),
+                Rest(hip + new Vector3(0.12f, -0.012f, 0.03f) * Size, 0.03f + Cloth, new(0.03f, -1, 0.1f), new(1, 0, 0.25f)),
+                Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.025f + Cloth, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f)),
                 // The side of a car to which he turns his right.
                 (new Vector3(0.27f, -0.05f, 0.07f) * Size, Maths.LookRotation(new(0.51f, -0.8f, 0.32f), new(-0.53f, 0, 0.85f))),
             ];
@@ -72,6 +75,9 @@ internal sealed class Puppet
     }
 
     private float Size => anatomy.Design.Height / 1.8f;
+
+    /// <summary>Metres of cloth on the body: jackets are wider there than at the arms.</summary>
+    private float Cloth => Wears.Cloth + (Wears.AreLong ? 0.004f : 0);
 
     /// <summary>Plays a movement, given as the pose at each share of its length, and writes it down.</summary>
     public Clip Record(string name, float length, bool loops, Func<float, Pose> pose, params ClipEvent[] events)
@@ -122,6 +128,9 @@ internal sealed class Puppet
             var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
             Leg(side, Out(pose[key + "Foot"], out1), pose[key + "Sole"], out1);
             Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, side == "Right" ? pose["signs"] : default, out1);
+            var other = side == "Right" ? "Left" : "Right";
+            if (pose[key + "Hold"].X > 0) Grip(side, at => OffArm(other, at), pose[key + "Hold"].X);
+            if (pose[key + "Rest"].Y > 0) Grip(side, OffBody, pose[key + "Rest"].Y);
         }
 
         static Vector3 Out(Vector3 way, int out1) => way with { X = way.X * out1 };
@@ -186,13 +195,60 @@ internal sealed class Puppet
         var own = limbs[(out1 > 0 ? "Right" : "Left") + "Hand"];
         var fingers = own.End.Position - own.Lower.Position;
         fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
-        var (middle, outwards) = (Vector3.Lerp(anatomy.Bones[other + upper], anatomy.Bones[other + lower], share), Bone(other + upper).DirectionToLocal(back));
-        var thick = 0.04f;
-        for (var round = 0; round < 4; round++) thick -= arm.Distance(middle + outwards * thick);
-        var (palm, reach) = (0.015f * anatomy.Design.Hand, 0.085f * anatomy.Design.Hand);
-        // Below the elbow shirts leave the arm bare.
-        var cloth = hold.Y > 1 && Cloth <= Thin ? 0.004f : Cloth;
-        return (hold.X, Vector3.Lerp(from, to, share) + back * (thick + cloth + palm) - fingers * reach, Maths.LookRotation(fingers, back));
+        var (middle, palm, reach) = (Vector3.Lerp(from, to, share), 0.015f * anatomy.Design.Hand, 0.07f * anatomy.Design.Hand);
+        var thick = 0.06f;
+        for (var round = 0; round < 4; round++) thick -= OffArm(other, middle + back * thick) - palm;
+        return (hold.X, middle + back * thick - fingers * reach, Maths.LookRotation(fingers, back));
+    }
+
+    /// <summary>How far a place is from an arm, or from the sleeve that is worn on it.</summary>
+    private float OffArm(string side, Vector3 at)
+    {
+        const float ShortSleeve = 0.6f;
+        var least = float.MaxValue;
+        foreach (var (upper, lower) in (ReadOnlySpan<(string, string)>)[("Arm", "ForeArm"), ("ForeArm", "Hand")])
+        {
+            var (from, way) = (anatomy.Bones[side + upper], anatomy.Bones[side + lower] - anatomy.Bones[side + upper]);
+            var place = Bone(side + upper).PointToLocal(at) + from;
+            var share = Vector3.Dot(place - from, way) / way.LengthSquared();
+            // Each bone has its own half of the straight sleeve.
+            var beyond = share - Math.Clamp(share, 0, 1);
+            var off = (Wears.AreLong ? sleeve : bareArm).Distance(place - way * beyond)
+                - (Wears.AreLong || upper == "Arm" && share < ShortSleeve ? Wears.Cloth : 0);
+            if (beyond != 0) off = new Vector2(Math.Max(off, 0), way.Length() * beyond).Length();
+            least = Math.Min(least, off);
+        }
+        return least;
+    }
+
+    private float OffBody(Vector3 at)
+    {
+        var least = float.MaxValue;
+        foreach (var (name, shape) in trunk) least = Math.Min(least, shape.Distance(Bone(name).PointToLocal(at) + anatomy.Bones[name]));
+        return least - Cloth;
+    }
+
+    /// <summary>Bends each finger until it lies on what the hand holds.</summary>
+    private void Grip(string side, Func<Vector3, float> off, float share)
+    {
+        const float Straightest = -8, Most = 75;
+        foreach (var (number, finger) in BoneTree.Fingers.Index().Skip(1))
+            for (var joint = 1; joint <= 3; joint++)
+            {
+                var aside = joint > 1 ? 0 : side == "Right" ? Together[number] : -Together[number];
+                var bone = BoneTree.Find($"{side}{finger}{joint}");
+                var end = joint < 3 ? anatomy.Bones[$"{side}{finger}{joint + 1}"] - anatomy.Bones[$"{side}{finger}{joint}"]
+                    : (anatomy.Bones[$"{side}{finger}3"] - anatomy.Bones[$"{side}{finger}2"]) * 0.75f;
+                var (free, low, high) = (bones[bone].LocalRotation, Straightest, Most);
+                for (var round = 0; round < 5; round++)
+                {
+                    var middle = (low + high) / 2;
+                    bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(middle, aside, 0);
+                    if (off(bones[bone].PointToWorld(end)) > Thick * anatomy.Design.Hand) low = middle;
+                    else high = middle;
+                }
+                bones[bone].LocalRotation = Quaternion.Slerp(free, rest[bone] * Maths.FromAngles(low, aside, 0), share);
+            }
     }
 
     /// <summary>Moves the hand's target and the elbow's out of the body; false when nothing was in it.</summary>

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
@@ -43,7 +44,7 @@ internal sealed class PlayerInRoom : Component
         playerNameText.Text = player is null ? RoomTexts.Of("freeSeat") : player.Name;
         playerNameText.Color = player is null ? Theme.Disabled : player.IsLocal ? Theme.Accent : Theme.Text;
         masterIcon.Object.Active = player?.IsMaster == true;
-        carClassText.Text = known?.Get("cc", "") ?? "";
+        carClassText.Text = player?.GetCarClass() ?? "";
         SetPing(player is null ? null : known!.Get<int>("ping"));
         Object.Get<Image>()!.Color = player is null ? Theme.Raised.WithAlpha(0.35f) : Theme.Raised;
     }

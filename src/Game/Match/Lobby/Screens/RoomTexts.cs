@@ -20,7 +20,10 @@ internal static class RoomTexts
     {
         if (room.StartsWith(QuickRoom.Name, StringComparison.OrdinalIgnoreCase)) return Of("quickGame");
         var blank = room.LastIndexOf(' ');
-        return blank < 0 || room.StartsWith("ROOM ", StringComparison.Ordinal) || !room[(blank + 1)..].All(char.IsAsciiDigit) ? room : room[..blank];
+        return blank < 0 || room.StartsWith("ROOM ", StringComparison.Ordinal) || !room[(blank + 1)..].All(char.IsAsciiDigit) ? Clean(room) : Clean(room[..blank]);
+
+        // Who opened it may have a program that lets him write anything.
+        static string Clean(string name) => ObsceneWordsFilter.GetFilteredString(name).Trim();
     }
 
     /// <summary>The classes that the room lets in, and none where it lets in all.</summary>
