@@ -78,10 +78,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Brows, and the hollows below them that the lids fill again.
         yield return Tube(new(0.01f, 0.0195f, 0.0778f + 0.002f * face.Brow), new(0.046f, 0.0205f, 0.0625f + 0.002f * face.Brow), new(0.009f, 0.009f),
             new(0.008f, 0.009f), 0.022f);
-        yield return Egg(new(0.0325f, 0, 0.0975f), new(0.021f, 0.012f, 0.0165f), 0.022f, carves: true);
+        yield return Egg(new(0.0325f, 0, 0.0985f), new(0.021f, 0.012f, 0.0165f), 0.022f, carves: true);
         yield return Egg(Eye, new(Lid, Lid, Lid), 0.007f);
         // Below the brow the lid is full: a hollow there is a dark stain in any light from above.
-        yield return Tube(new(0.021f, 0.0195f, 0.0685f), new(0.048f, 0.0195f, 0.061f), new(0.0065f, 0.0135f), new(0.006f, 0.0125f), 0.012f);
+        yield return Tube(new(0.0165f, 0.0185f, 0.0705f), new(0.048f, 0.0195f, 0.061f), new(0.0065f, 0.0135f), new(0.006f, 0.0125f), 0.012f);
         // Nose: bridge, tip, wings.
         var tip = new Vector3(0, -0.0365f - 0.004f * face.NoseLong, 0.101f + nose);
         yield return Tube(new(0, 0.012f, 0.078f + nose), tip + new Vector3(0, 0.006f, -0.003f), new(0.0073f, 0.009f),
@@ -136,11 +136,11 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     {
         var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
         var arch = MathF.Sqrt(Math.Max(0, 1 - share * share));
-        return (0.0118f * open * MathF.Pow(arch, 0.95f) * (1 - 0.14f * share), -0.0109f * open * MathF.Pow(arch, 1.15f) * (1 + 0.14f * share));
+        return (0.0122f * open * MathF.Pow(arch, 0.95f) * (1 - 0.14f * share), -0.0121f * open * MathF.Pow(arch, 1.1f) * (1 + 0.14f * share));
     }
 
     // Its corners are up, one a little more than the other: people one likes.
-    private static float MouthLine(float x) => -0.0752f + (0.0078f + 0.035f * x) * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
+    private static float MouthLine(float x) => -0.0752f + (0.0092f + 0.035f * x) * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
     private float LipWidth => 0.82f * MouthWidth;
 
@@ -212,8 +212,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         // Angles from the middle of the pupil, and what begins there.
         (float Angle, Dye Dye, float Shade)[] rings =
         [
-            (0, new(Stuff.Eye, 1), 1), (11, new(Stuff.Eye, 1), 1), (12, new(Skin, 2), 0.45f), (17.5f, new(Skin, 2), 0.85f), (22, new(Skin, 2), 0.7f),
-            (24.5f, new(Skin, 2), 0.35f), (26, new(Skin, 2), 0.25f), (27, new(Stuff.Eye), 0.9f), (39, new(Stuff.Eye), 1),
+            (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (11.5f, new(Skin, 2), 0.5f), (16.5f, new(Skin, 2), 0.95f), (21, new(Skin, 2), 0.75f),
+            (23, new(Skin, 2), 0.35f), (24.5f, new(Skin, 2), 0.25f), (25.5f, new(Stuff.Eye), 0.9f), (39, new(Stuff.Eye), 1),
             (60, new(Stuff.Eye), 0.75f), (90, new(Stuff.Eye), 0.5f),
         ];
         const int Sides = 28;
@@ -289,10 +289,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var t = MathF.Pow(i / (Parts - 1f), 1.3f);
             var off = (t - Peak) / (t < Peak ? Peak : 1 - Peak);
             // An inner end that hangs down would make an angry face.
-            var y = 0.0272f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.85f : 0.9f));
+            var y = 0.0262f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.85f : 0.9f));
             line[i] = Ahead(field, 0.0115f + 0.0405f * t, y);
             line[i] += field.Normal(line[i]) * 0.0003f * size;
-            widths[i] = (0.0036f + 0.0008f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.12f + 0.03f)) * MathF.Pow(1.004f - t, 0.6f) * size;
+            widths[i] = (0.0041f + 0.0009f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.12f + 0.03f)) * MathF.Pow(1.004f - t, 0.6f) * size;
         }
         return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).Shade(static _ => 0.35f).On("Head");
     }
@@ -321,7 +321,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         for (var i = 0; i < Parts; i++)
         {
             var t = i / (Parts - 1f);
-            var share = -0.98f + (2.0f + 0.05f * (1 + face.Lashes)) * t;
+            var share = -0.82f + (1.84f + 0.05f * (1 + face.Lashes)) * t;
             var top = share < 1 ? Lids(share).Top : (share - 1) * 0.016f;
             var across = share * EyeWide * (1 + 0.08f * face.Eyes);
             var flat = new Vector2(across * cos - top * sin, across * sin + top * cos);
@@ -330,7 +330,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             // They follow the edge that one sees: where the lid, folded in, has nearly reached the eye.
             var (ball, on) = (World(Eye), OnSurface(field, World(edge)));
             line[i] = ball + Vector3.Normalize(on - ball) * Maths.LerpFree(Vector3.Distance(on, ball), Ball * size, 0.6f);
-            widths[i] = (0.0006f + (0.0011f + 0.0004f * face.Lashes) * MathF.Sin(MathF.PI * MathF.Pow(t, 1.4f) * 0.96f + 0.04f)) * size;
+            widths[i] = (0.0004f + (0.0015f + 0.0004f * face.Lashes) * MathF.Sin(MathF.PI * MathF.Pow(t, 1.4f) * 0.96f + 0.04f)) * size;
         }
         return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");
     }

@@ -50,13 +50,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             var next = lump.Distance(point);
-            if (lump.Chain == 0)
-            {
-                distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
-                continue;
-            }
-            if (lump.Chain != number) (distance, chain, number) = (Melted(distance, chain, melt), 1, lump.Chain);
-            (chain, melt) = (Math.Min(chain, next), lump.Melt);
+            if (lump.Chain != number) (distance, chain, number) = (number > 0 ? Melted(distance, chain, melt) : distance, 1, lump.Chain);
+            if (number > 0) (chain, melt) = (Math.Min(chain, next), lump.Melt);
+            else distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
         }
         if (number > 0) distance = Melted(distance, chain, melt);
         return beside is { } neighbour ? Melted(distance, neighbour, Fillet) : distance;
@@ -73,13 +69,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             var next = lump.Distance(points);
-            if (lump.Chain == 0)
-            {
-                distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
-                continue;
-            }
-            if (lump.Chain != number) (distance, chain, number) = (Melted(distance, chain, melt), Vector<float>.One, lump.Chain);
-            (chain, melt) = (Vector.Min(chain, next), lump.Melt);
+            if (lump.Chain != number) (distance, chain, number) = (number > 0 ? Melted(distance, chain, melt) : distance, Vector<float>.One, lump.Chain);
+            if (number > 0) (chain, melt) = (Vector.Min(chain, next), lump.Melt);
+            else distance = lump.Carves ? -Melted(-distance, next, lump.Melt) : Melted(distance, next, lump.Melt);
         }
         if (number > 0) distance = Melted(distance, chain, melt);
         return beside is { } neighbour ? Melted(distance, neighbour, Fillet) : distance;

@@ -18,6 +18,9 @@ internal static class Finisher
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
 
+    /// <summary>As far an edge of a head may move so that no splinter shows there.</summary>
+    private const float Evenness = 0.0006f;
+
     /// <summary>Shoes and gloves are made of few triangles, and looked at from as near.</summary>
     private const int EnoughForSmall = 4000;
 
@@ -29,6 +32,7 @@ internal static class Finisher
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy);
+        if (IsOfHead(stuffs, sheet)) near.TurnEdges(Evenness);
         // As far as one sees a stripe's edge, it stays one.
         var next = near.Simplify(Goal(0), keepsLists: true, keepsLines: true);
         Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
@@ -114,6 +118,9 @@ internal static class Finisher
             triangles[dye.Stuff].Add(corner);
         }
         var open = Openness(sheet.Around ?? anatomy.Body, [.. sheet.Places], [.. sheet.Normals]);
+        // A face is looked at: its shadows are there to tell its shape, not to stain it.
+        if (sheet.Complexion is not null)
+            for (var i = 0; i < open.Length; i++) open[i] = (2 + open[i]) / 3;
         var colors = new Color[order.Count];
         Many.For(colors.Length, i =>
         {

@@ -13,6 +13,9 @@ internal sealed record HairDesign
     /// <summary>How long the locks are that hang down behind, from ear to ear.</summary>
     public float Long { get; init; }
 
+    /// <summary>Long hair ends in one line, so far below the eyes.</summary>
+    public float Cut { get; init; }
+
     /// <summary>Round curls all over the head: how wide one is.</summary>
     public float Curls { get; init; }
 
@@ -21,6 +24,9 @@ internal sealed record HairDesign
 
     /// <summary>A hat hides all that is so high over the eyes.</summary>
     public float Under { get; init; }
+
+    /// <summary>Locks hang over ears and nape, where a barber would cut them.</summary>
+    public bool Uncut { get; init; }
 
     /// <summary>What women wear in its place.</summary>
     public HairDesign? Women { get; init; }

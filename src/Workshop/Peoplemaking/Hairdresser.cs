@@ -8,7 +8,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal sealed class Hairdresser : HeadCraft
 {
     /// <summary>How wide the crease between two locks is.</summary>
-    private const float Crease = 0.007f;
+    private const float Crease = 0.011f;
 
     /// <summary>No lock is thinner: the mesh would lose it.</summary>
     private const float Thinnest = 0.0026f;
@@ -25,13 +25,13 @@ internal sealed class Hairdresser : HeadCraft
         Way = [0, -1, 0],
         Wide = 68,
         Thick = 16,
-        Blunt = 0.3f,
-        Vary = 0.07f
+        Blunt = 0.8f,
+        Vary = 0.02f
     };
 
     private readonly HairDesign design;
     private readonly Field shoulders;
-    private readonly List<Lump> locks = [], streaks = [];
+    private readonly List<Lump> locks = [], streaks = [], tied = [];
     private readonly List<(Vector3 From, Vector3 To, Vector3 Across, float Grain)> grains = [];
     private readonly Random dice = new(5);
     private int count;
@@ -49,7 +49,7 @@ internal sealed class Hairdresser : HeadCraft
         if (design.Long > 0) Grow(Hanging with { Length = design.Long + (design.Under > 0 ? 0 : 90) });
         var ties = design.Tail is [var place, var length, var thick] ? Tail(place, length / 1000 * Size, thick / 1000 * Size) : new Sheet();
         Lump[] scalp = [.. Scalp()], curls = [.. Curls(new Field(scalp) { IsWhole = true })];
-        var hair = new Field([.. scalp, .. curls, .. locks, .. streaks]) { IsWhole = true };
+        var hair = new Field([.. scalp, .. curls, .. locks, .. streaks, .. Trim(), .. tied]) { IsWhole = true };
         var all = hair.Lumps.Where(static lump => !lump.Carves).ToArray();
         var box = new Bounds(all.Select(static lump => lump.Center - new Vector3(lump.Reach)).Aggregate(Vector3.Min),
             all.Select(static lump => lump.Center + new Vector3(lump.Reach)).Aggregate(Vector3.Max));
@@ -71,10 +71,10 @@ internal sealed class Hairdresser : HeadCraft
     private IEnumerable<Lump> Scalp()
     {
         foreach (var lump in Bare(design.Base / 1000)) yield return lump;
-        yield return Egg(new(0, -0.02f + design.Line / 1000, 0.092f), new(0.2f, 0.088f, 0.071f), 0.006f, carves: true, square: 0.75f);
-        // Below sideburns, ears and nape.
+        yield return Egg(new(0, -0.02f + design.Line / 1000, 0.092f), new(0.2f, 0.085f, 0.071f), 0.006f, carves: true, square: 0.75f);
+        // Below sideburns and ears.
         yield return Egg(new(0, -0.112f, 0.045f), new(0.2f, 0.1f, 0.084f), 0.006f, carves: true, square: 0.75f);
-        yield return Egg(new(0, -0.2f, -0.1f), new(0.3f, 0.138f, 0.3f), 0.006f, carves: true, square: 0.6f);
+        foreach (var lump in Nape()) yield return lump;
         // Long hair has no gaps at the crown and at the nape.
         if (design is { Long: > 0, Under: 0 }) yield return Egg(new(0, 0.094f, -0.022f), new(0.04f, 0.02f, 0.043f), 0.02f);
         if (design.Long > 0)
@@ -82,7 +82,22 @@ internal sealed class Hairdresser : HeadCraft
                 new(0.078f, 0.032f), 0.012f);
         foreach (var side in new[] { 1, -1 })
             yield return design.Long > 0 ? Egg(new(side * 0.077f, -0.006f, -0.014f), new(0.0155f, 0.031f, 0.026f), 0.012f)
-                : Egg(new(side * 0.084f, -0.004f, -0.014f), new(0.022f, 0.0265f, 0.0225f), 0.005f, carves: true);
+                : Egg(new(side * 0.084f, -0.004f, -0.0115f), new(0.022f, 0.0265f, 0.021f), 0.005f, carves: true);
+    }
+
+    /// <summary>What the barber cuts off the locks.</summary>
+    private IEnumerable<Lump> Trim()
+    {
+        if (design.Cut > 0) yield return Egg(new(0, -1 - design.Cut / 1000, 0), Vector3.One, 0.01f, carves: true);
+        if (design.Long > 0 || design.Uncut) yield break;
+        foreach (var lump in Nape()) yield return lump;
+    }
+
+    /// <summary>Below the line from behind the ears down to the nape, lowest in its middle.</summary>
+    private IEnumerable<Lump> Nape()
+    {
+        yield return Egg(new(0, -0.115f, 0.03f), new(0.2f, 0.1f, 0.09f), 0.012f, carves: true);
+        foreach (var side in new[] { 1, -1 }) yield return Egg(new(side * 0.062f, -0.264f, -0.1f), new(0.2f, 0.2f, 0.4f), 0.016f, carves: true);
     }
 
     /// <summary>Balls of hair, evenly all over the layer.</summary>
@@ -149,7 +164,7 @@ internal sealed class Hairdresser : HeadCraft
             }
             at += way * (length * Size / steps);
         }
-        Chain(line, sizes, isStreak);
+        Chain(line, sizes, isStreak ? streaks : locks);
     }
 
     /// <summary>Half the width and half the thickness of a lock, from its root (0) to its tip.</summary>
@@ -161,9 +176,9 @@ internal sealed class Hairdresser : HeadCraft
         return Vector2.Max(new Vector2(row.Wide * full, row.Thick * (0.4f + 0.6f * full)) / 2000, new Vector2(Thinnest)) * Size;
     }
 
-    private void Chain(Vector3[] line, Vector2[] sizes, bool isStreak = false)
+    private void Chain(Vector3[] line, Vector2[] sizes, List<Lump> into)
     {
-        var (into, grain) = (isStreak ? streaks : locks, 0.05f * ++count);
+        var grain = 0.4f * ++count;
         var across = Vector3.Cross(Out(line[0]), line[1] - line[0]) + new Vector3(1e-6f);
         for (var i = 0; i + 1 < line.Length; i++)
         {
@@ -210,7 +225,7 @@ internal sealed class Hairdresser : HeadCraft
                 var t = i / (float)Parts;
                 var (y, x) = MathF.SinCos(t * 2.3f * MathF.Tau);
                 return root + (side * x + up * y) * (thick * 0.72f * (1 - t)) + way * (thick * (0.25f + 0.55f * t));
-            })], [.. Enumerable.Range(0, Parts + 1).Select(i => new Vector2(thick * (0.5f - 0.16f * i / Parts)))]);
+            })], [.. Enumerable.Range(0, Parts + 1).Select(i => new Vector2(thick * (0.5f - 0.16f * i / Parts)))], tied);
             return new Sheet();
         }
         for (var strand = 0; strand < 6; strand++)
@@ -229,7 +244,7 @@ internal sealed class Hairdresser : HeadCraft
                 var lies = shoulders.Distance(at) - Cloth - thick;
                 if (lies < 0) at -= shoulders.Normal(at) * lies;
             }
-            Chain(line, sizes);
+            Chain(line, sizes, tied);
         }
         var back = Vector3.Normalize(new Vector3(0, 0.1f, -1));
         return Strand.Make([root - back * 0.002f, root + back * 0.013f], [thick * 0.62f, thick * 0.62f], 1, static _ => Vector3.UnitX,
@@ -243,7 +258,7 @@ internal sealed class Hairdresser : HeadCraft
         Many.For(sheet.Places.Count, i =>
         {
             var open = Math.Clamp(hair.Distance(sheet.Places[i] + sheet.Normals[i] * (Look * Size)) / (Look * Size), 0, 1);
-            sheet.Shades[i] *= (0.72f + 0.3f * open) * (0.84f + 0.16f * Maths.Smooth((Local(sheet.Places[i]).Y + 0.06f) / 0.12f));
+            sheet.Shades[i] *= (0.88f + 0.14f * open) * (0.84f + 0.16f * Maths.Smooth((Local(sheet.Places[i]).Y + 0.06f) / 0.12f));
         });
     }
 

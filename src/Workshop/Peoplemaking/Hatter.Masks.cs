@@ -41,6 +41,8 @@ internal sealed partial class Hatter
 
     private static Vector2[][] Both(Vector2[] outline) => [outline, Stencil.Mirrored(outline)];
 
+    private IEnumerable<Lump> Neck => Anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "Neck");
+
     /// <summary>The head as cloth lies on it: no nostrils, no hollows.</summary>
     private Field Covered(params IEnumerable<Lump> more) => new([.. Head.Lumps.Where(static lump => !lump.Carves), .. more]);
 
@@ -58,23 +60,51 @@ internal sealed partial class Hatter
             .On("Head");
     }
 
-    // It is tied behind the head, and its point hangs down before the neck.
+    /// <summary>A cloth that is tied at the nape. Its point hangs down before the neck.</summary>
     private Sheet Bandana(MaskDesign design)
     {
-        var tip = Tube(new(0, -0.08f, 0.056f), new(0, -0.152f, 0.05f), new(0.046f, 0.036f), new(0.012f, 0.012f), 0.03f);
-        float Keep(Vector3 at)
+        const int Columns = 48, Rows = 9;
+        const float Half = MathF.PI * Round;
+        var cloth = Tent([.. Neck, Tube(new(0, -0.08f, 0.052f), new(0, -0.2f, 0.046f), new(0.044f, 0.036f), new(0.03f, 0.02f), 0.03f),
+            // Two folds run from the cheeks to the point.
+            Tube(new(0.046f, -0.058f, 0.064f), new(0.012f, -0.135f, 0.077f), new(0.007f, 0.007f), new(0.005f, 0.006f), 0.012f)]);
+        var bandana = new Sheet();
+        for (var row = 0; row <= Rows; row++)
+            for (var column = 0; column <= Columns; column++)
+            {
+                var aside = (2f * column / Columns - 1) * Half;
+                var (top, end, edging) = Edges(MathF.Abs(aside));
+                var down = row == 0 ? 0 : row == Rows ? 1 : Maths.LerpFree(edging, 1 - edging, (row - 1) / (Rows - 2f));
+                bandana.Add(Roll(cloth, new(aside, Maths.LerpFree(top, end, down)), design.Off / 1000 * Size), Vector3.UnitY);
+            }
+        for (var row = 0; row < Rows; row++)
+            for (var column = 0; column < Columns; column++)
+            {
+                var (a, dye) = (row * (Columns + 1) + column, new Dye(Cloth, (byte)(row is 0 or Rows - 1 ? 1 : 0)));
+                var below = a + Columns + 1;
+                bandana.Add(a, below, below + 1, dye);
+                bandana.Add(a, below + 1, a + 1, dye);
+            }
+        bandana.Round(60).Line(0.002f * Size);
+        foreach (var place in Spots(0.019f, new(-0.085f, -0.15f), new(0.085f, -0.03f)))
+            if (Edges(MathF.Abs(place.X)) is var (top, end, _) && Math.Min(top - place.Y, (place.Y - end) * 0.65f) > 0.011f)
+                bandana.Add(Patch(cloth, Stencil.Oval(place.X, place.Y, 0.0036f, 0.0036f), new Dye(Cloth, 1), design.Off / 1000 + 0.0008f));
+        var knot = Roll(cloth, new(Half, -0.0805f), (design.Off / 1000 + 0.003f) * Size);
+        var across = Vector3.UnitX * 0.011f;
+        bandana.Add(Strand.Make([knot - across, knot, knot + across], [0.007f, 0.0095f, 0.007f], 0.8f, static _ => -Vector3.UnitZ, 8)
+            .Dye(new Dye(Cloth)));
+        foreach (var side in new[] { 1, -1 })
+            bandana.Add(Strand.Make([knot, knot + new Vector3(side * 0.012f, -0.017f, -0.005f), knot + new Vector3(side * 0.019f, -0.04f, -0.006f)],
+                [0.004f, 0.008f, 0.0095f], 0.25f, static _ => -Vector3.UnitZ).Dye(new Dye(Cloth)));
+        return bandana.On("Head").Keep();
+
+        // Over the nose and below the ears; the share that is edged.
+        static (float Top, float End, float Edging) Edges(float aside)
         {
-            var aside = MathF.Abs(Unroll(World(at)).X);
-            return Math.Min(-0.018f - 0.16f * aside - at.Y, at.Y + Math.Max(0.16f - 1.25f * aside, 0.066f));
+            var top = -0.018f - 0.2f * aside;
+            var end = Math.Min(-0.168f + 1.25f * aside, top - 0.034f + 0.06f * aside);
+            return (top, end, Math.Min(0.0062f / (top - end), 0.3f));
         }
-        var cloth = Tent(tip);
-        var bandana = Lay(cloth, design.Off, at => Math.Min(Keep(at), at.Y < -0.1f ? at.Z - 0.05f : 1),
-                static at => 0.0016f * MathF.Sin(at.Y * 210 + MathF.Abs(at.X) * 90) * Maths.Smooth((-0.03f - at.Y) / 0.02f))
-            .Paint(at => 0.0045f - Keep(Local(at)), new Dye(Cloth, 1)).Hem((design.Off - 0.5f) / 1000 * Size);
-        foreach (var place in Spots(0.019f, new(-0.075f, -0.142f), new(0.075f, -0.03f)))
-            if (Keep(Local(Roll(cloth, place))) > 0.011f) bandana.Add(Patch(cloth, Stencil.Oval(place.X, place.Y, 0.0034f, 0.0034f), new Dye(Cloth, 1),
-                design.Off / 1000 + 0.001f));
-        return bandana.On("Head");
     }
 
     private Sheet Filter(MaskDesign design)
@@ -186,7 +216,7 @@ internal sealed partial class Hatter
     /// <param name="edging">The colour round the holes.</param>
     private Sheet Hood(float off, Vector2[][] holes, byte edging, Func<Sheet, Sheet>? paint = null, Lump[]? more = null)
     {
-        var shape = Covered([.. Anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "Neck"), .. more ?? []]);
+        var shape = Covered([.. Neck, .. more ?? []]);
         var hood = Skinner.Draw(shape, Around(0.22f), 0.0036f * Size, _ => off / 1000 * Size, 0.02f).Dye(new Dye(Cloth))
             .Cut(at => Local(at) is var place ? place.Y + 0.134f + 0.25f * Math.Clamp(place.Z, -0.06f, 0.06f) : 0);
         hood = (paint?.Invoke(hood) ?? hood).Cut(at => IsInFront(at) ? -holes.Max(hole => Stencil.Within(Unroll(at),
@@ -273,12 +303,16 @@ internal sealed partial class Hatter
     {
         // It hangs down all round the jaw.
         static float Across(Vector3 at) => MathF.Atan2(at.X, at.Z + 0.01f) * 0.075f;
+        // Towards the ears it is as short as the hair there.
+        static float Grown(Vector3 at) => 0.3f + 0.7f * Maths.Smooth((at.Z - 0.005f) / 0.05f);
         static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(Across(at) * 250 + MathF.Sin(at.Y * 70) * 0.6f)), 2);
         return Skinner.Draw(new Field([.. Head.Lumps, .. more]), Around(0.22f), 0.0036f * Size,
-                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)), Thinnest) / 1000
+                at => (Math.Max(off * (0.25f + 0.75f * Maths.Smooth(keep(Local(at)) / 0.012f)) * Grown(Local(at)), Thinnest) / 1000
                     + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.0002f) * Size, 0.02f)
             .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f).Soften()
-            .Shade(at => 0.84f + 0.18f * Ridge(Local(at))).Comb(at => Across(Local(at)) * Size).On("Head");
+            .Shade(at => 0.84f + 0.18f * Ridge(Local(at))).Comb(at => Across(Local(at)) * Size)
+            // It grows out of the skin all round.
+            .Hem(0, Hair, inwards: at => at - Head.Normal(at) * (Head.Distance(at) + 0.001f)).On("Head");
     }
 
     // Cheeks below the bones, chin and upper lip, but not the mouth.

@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Peoplemaking;
 internal abstract class HeadCraft
 {
     /// <summary>Where the axis stands round which a head is unrolled, behind its middle, and the radius it then has.</summary>
-    private const float Axis = 0.012f, Round = 0.085f;
+    protected const float Axis = 0.012f, Round = 0.085f;
 
     private readonly Vector3 middle;
 

@@ -39,7 +39,7 @@ internal readonly struct Lump
     /// <summary>It is taken away instead of added.</summary>
     public bool Carves { get; }
 
-    /// <summary>Pieces with the same number follow one another in a lock of hair, without a bulge where they meet; 0 stands alone. Locks come last.</summary>
+    /// <summary>Pieces with the same number follow one another in a lock of hair, without a bulge where they meet; 0 stands alone.</summary>
     public int Chain { get; init; }
     public Vector3 Center { get; }
 

@@ -47,6 +47,34 @@ public sealed class MeshTests : FreshGame
         (Vector3, Color)[] Look() => [.. mesh.Triangles.SelectMany(static list => list).Select(corner => (mesh.Positions[corner], mesh.Colors[corner]))];
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(2, false)]
+    public void SplintersTurnIntoRoundTrianglesButNoRidgeDoes(float ridge, bool turns)
+    {
+        // A long strip, each half of it a fan from one corner; both meet along its middle line.
+        Vector3[] places = [.. Enumerable.Range(0, 11).SelectMany(i => new Vector3[] { new(i, 0, -1), new(i, ridge, 0), new(i, 0, 1) })];
+        int[] Fan(int first, int other) => [.. Enumerable.Range(0, 10).SelectMany(i => new[] { first, 3 * i + other, 3 * i + 3 + other }),
+            .. Enumerable.Range(0, 10).SelectMany(i => new[] { first + 3 * i, 30 + other, first + 3 * i + 3 })];
+        var mesh = new Mesh { Positions = places, Triangles = [[.. Fan(1, 2), .. Fan(0, 1)]] };
+        mesh.Normals = [.. places.Select(place => Vector3.Normalize(new Vector3(0, 1, ridge * place.Z)))];
+        var (area, before) = (Area(), Longest());
+
+        mesh.TurnEdges(0.01f);
+
+        Assert.Equal(40, mesh.TriangleCount);
+        Assert.Equal(area, Area(), 0.01f);
+        Assert.InRange(Longest(), 1, turns ? 1.5f : before);
+        // The line on top is still one of edges.
+        if (!turns) Assert.DoesNotContain(Sides(), side => side.From.Z * side.To.Z < 0);
+
+        float Area() => mesh.Triangles[0].Chunk(3).Sum(three =>
+            Vector3.Cross(places[three[1]] - places[three[0]], places[three[2]] - places[three[0]]).Length() / 2);
+        float Longest() => Sides().Max(static side => Vector3.Distance(side.From, side.To));
+        IEnumerable<(Vector3 From, Vector3 To)> Sides() => mesh.Triangles[0].Chunk(3).SelectMany(three =>
+            new[] { (places[three[0]], places[three[1]]), (places[three[1]], places[three[2]]), (places[three[2]], places[three[0]]) });
+    }
+
     [Fact]
     public void ASimplerMeshShowsNoOtherPartOfItsPicture()
     {

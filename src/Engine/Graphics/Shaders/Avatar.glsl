@@ -99,6 +99,8 @@ void main()
 #endif
 #endif
 #ifdef HAIR
+    // What shines is the band below, in the hair's own colour.
+    smoothness *= 0.4;
     // Strands are finer than the mesh; from afar they melt into one another.
     float strand = uv.x * 2000.0;
     float fine = (sin(strand) + 0.8 * sin(strand * 0.37) + 0.6 * sin(strand * 2.3)) * clamp(1.5 - fwidth(strand) * 0.7, 0.0, 1.0);
@@ -120,6 +122,8 @@ void main()
 #endif
 #ifdef EYES
     base.rgb *= 0.88;
+    // The white is wet; along lashes light would glitter.
+    smoothness *= clamp(base.r * 4.0, 0.2, 1.0);
 #endif
 #ifdef ALPHA
     // The clearer glass is, the less it shines by itself: it would lie like milk before the eyes.
@@ -128,6 +132,10 @@ void main()
     Surface3 s = Surface3(base.rgb, faceNormal(), metal, 1.0 - smoothness, 1.0);
     vec3 view = normalize(eye.xyz - place);
     float sun = sunlight();
+#if defined(SKIN) && !defined(LIT_CORNERS)
+    // Where light ends on a cheek by itself, the cheek's own shadow would show the corners of the mesh.
+    sun = mix(1.0, sun, smoothstep(0.0, 0.35, dot(s.normal, sunDirection.xyz)));
+#endif
 #if defined(SEWN) && defined(SHEEN)
     if (_Thread > 2.5) s.normal = creased(s.normal);
 #endif
@@ -156,7 +164,7 @@ void main()
     vec3 h = normalize(sunDirection.xyz + vec3(0.0, 0.35, 0.0) + view);
     float first = dot(along, h) + s.normal.y * 0.1 - 0.05 + 0.03 * fine, second = first + 0.22;
     float bands = exp2(-first * first * 90.0) * 0.10 + exp2(-second * second * 30.0) * 0.5 * dot(base.rgb, vec3(0.5));
-    light += (base.rgb * 0.8 + 0.12) * (sunColor.rgb * (0.25 + 0.75 * sun) * max(dot(s.normal, sunDirection.xyz) + 0.3, 0.0) + fill(s.normal) * 0.5) * bands;
+    light += (base.rgb * 1.1 + 0.05) * (sunColor.rgb * (0.25 + 0.75 * sun) * max(dot(s.normal, sunDirection.xyz) + 0.3, 0.0) + fill(s.normal) * 0.5) * bands;
 #endif
 #ifdef CLOTH
     // Fine fibres catch the light along the outline: many of wool, none of leather or silk.

@@ -229,6 +229,9 @@ vec3 shine(Surface3 s, vec3 view, float sun)
 #if defined(SKIN) || defined(SHEEN)
     // Skin, leather and silk are too rough to show where the sky ends: a horizon on a cheek is a film of water.
     vec3 around = fill(s.normal) * 0.7;
+#elif defined(HAIR)
+    // Sky on hair would lie there like dust.
+    vec3 around = s.color * fill(s.normal) * 3.0;
 #elif defined(TRIM)
     // A bumper squeezes the whole street into a few pixels. Chrome is read by one bright line over the horizon, and by the dark below.
     vec3 mirrorWay = reflect(-view, s.normal);

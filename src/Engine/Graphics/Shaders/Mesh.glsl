@@ -195,6 +195,14 @@ void main()
     float towardsSun = max(dot(view, sunDirection.xyz), 0.0);
     towardsSun *= towardsSun;
     air = vec4(mix(haze.rgb, hazeGlow.rgb, towardsSun * towardsSun), gl_Position.w);
+#if defined(SKIN) && defined(LIT_CORNERS)
+    // Avatar.glsl says why: light ends softly on skin, without a shadow of its own, and some comes from where one stands.
+    float facing = dot(normal, sunDirection.xyz), under = max(facing + 0.35, 0.0) / 1.35, shaded = 0.9 * smoothstep(0.0, 0.5, facing);
+    under *= 0.4 + 0.6 * under;
+    softLight += sunColor.rgb * (under * (1.0 - shaded))
+        + mix(groundFill.rgb, skyFill.rgb, 0.5 - 0.5 * view.y) * ((0.5 - 0.4 * tint.g) * max(-dot(normal, view), 0.0));
+    directLight = sunColor.rgb * (under * shaded);
+#endif
 #ifdef SMOKE
     above = inTangent.w > 0.5 ? 9.0 : world.y - dot(inTangent.xyz, vec3(1.0, world.xz));
     drift(world, view, tint, air, softLight, directLight);
