@@ -57,9 +57,13 @@ public static class OldGarage
         yield return 1f;
         Canvas.Create("Training", 1).Holds(steps);
 
-        void Lamp(string name, string color, Vector3 place, float strength) => new SceneObject(name, stage.Object)
-            .Add<Light>(light => (light.Kind, light.Color, light.Range, light.Strength) = (LightKind.Point, Color.Hex(color), 3, strength))
-            .Transform.LocalPosition = CamGarage.AvatarPlace + place;
+        void Lamp(string name, string color, Vector3 place, float strength)
+        {
+            var lamp = new SceneObject(name, stage.Object);
+            lamp.Transform.LocalPosition = CamGarage.AvatarPlace + place;
+            var light = lamp.Add<Light>(light => (light.Kind, light.Color, light.Range, light.Strength) = (LightKind.Point, Color.Hex(color), 3, strength));
+            lamp.Add<FittingLamp>(fitting => (fitting.Light, fitting.Strength) = (light, strength));
+        }
     }
 
     /// <summary>The garage without a car, piece by piece; tells how far it is, 0 to 1.</summary>

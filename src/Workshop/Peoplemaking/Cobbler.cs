@@ -138,6 +138,26 @@ internal sealed class Cobbler
                 for (var step = 0; step < 12; step++) at.Y -= off(at) * 0.9f;
                 line[i] = at;
             }
+            Tie(line);
+        }
+        if (!isHigh) return;
+        // Up the shaft of a boot, as far as its edge.
+        var (low, top) = (0.108f, Rim(0.04f) - 0.024f);
+        var rows = Math.Max((int)((top - low) / 0.014f), 0);
+        for (var row = 0; row <= rows; row++)
+        {
+            var line = new Vector3[Points];
+            for (var i = 0; i < Points; i++)
+            {
+                var at = World(new(0.002f + Maths.LerpFree(-0.8f, 0.8f, i / (Points - 1f)) * laces.Size / 1000, low + 0.014f * row, 0.11f));
+                for (var step = 0; step < 14; step++) at.Z -= off(at) * 0.9f;
+                line[i] = at;
+            }
+            Tie(line);
+        }
+
+        void Tie(Vector3[] line)
+        {
             var lace = Strand.Make(line, [.. line.Select(static _ => 0.0042f)], 0.7f, normal, 5).Dye(new Dye(Cloth, (byte)(laces.Color - 1)));
             upper.Add(lace).Add(lace.Mirrored());
         }

@@ -107,7 +107,7 @@ internal sealed partial class Hatter
                 var reach = design.Peak / 1000 * MathF.Pow(1 - MathF.Pow(MathF.Abs(share), 2.5f), 0.8f);
                 // Wider than the head, and with round corners.
                 var place = root + new Vector3(root.X * 0.09f * t * reach / (design.Peak / 1000), 0, ahead * (reach * t - 0.002f));
-                place.Y += 0.0015f - reach * 0.22f * t - design.Curve / 1000 * MathF.Pow(root.X / 0.07f,
+                place.Y += 0.0015f - reach * 0.34f * t - design.Curve / 1000 * MathF.Pow(root.X / 0.07f,
                     2) * (1 - (1 - t) * (1 - t)) * Maths.Smooth(reach / 0.03f);
                 edge[side] = World(place);
                 peak.Add(edge[side], Vector3.UnitY, grain: new Vector2(1 + reach * (1 - t) + 0.004f, 0.02f));

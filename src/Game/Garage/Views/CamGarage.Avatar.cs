@@ -10,6 +10,10 @@ public sealed partial class CamGarage
     /// <summary>Whoever stands needs height, and some air beside him.</summary>
     private const float Upright = 1.1f;
 
+    /// <summary>How tall women are beside men, for whom the heights of all views are.</summary>
+    private const float Woman = 0.945f;
+
+    private Transform avatarPlace = null!;
     private bool _isCharacterTarget;
     private int _lastActiveCharacterCam = NoCamera;
     private SkinPartGroup _currentTargetGroup;
@@ -32,6 +36,9 @@ public sealed partial class CamGarage
         if (isCharacterTarget) SetDefaultCharacterCamValues();
         Show(isCharacterTarget ? OrbitCamCharacter : OrbitCam);
     }
+
+    /// <summary>Looks at the same parts of each body.</summary>
+    public void Measure(SkinType body) => avatarPlace.LocalScale = new Vector3(1, body == SkinType.Female ? Woman : 1, 1);
 
     public void SetDefaultCharacterCamValues() => (OrbitCamCharacter.X.Value, OrbitCamCharacter.Y.Value) = (180, 0.5f);
 

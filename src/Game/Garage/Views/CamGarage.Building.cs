@@ -73,7 +73,7 @@ public sealed partial class CamGarage
         GarageTuningCamers = Assets.Load<TuningView[]>(TuningViews)!.ToDictionary(static view => view.Index, view =>
             new SceneObject($"Tuning {view.Index}", Object) { Active = false }.Add<PresetTuningCamera>(camera => camera.View = view));
 
-        var avatar = Point(stage, AvatarPlace);
+        var avatar = avatarPlace = Point(stage, AvatarPlace);
         CharacterTarget = Point(avatar, new Vector3(0, AvatarMiddle, 0));
         OrbitCamCharacter = Orbit(nameof(OrbitCamCharacter), Object, CharacterTarget);
         OrbitCamCharacter.X.Limits = OffTheCar;

@@ -5,7 +5,7 @@ public sealed class Glances : Component
 {
     private const float BlinkTime = 0.17f, TurnTime = 0.05f;
 
-    private float untilBlink, untilGlance, blink = 1;
+    private float untilBlink = Between(1.6f, 5.5f), untilGlance, blink = 1;
     private Vector2 gaze, wanted, speed;
 
     public Transform[] Eyes { get; set; } = [];

@@ -264,11 +264,12 @@ public sealed class CharacterShopController : Component
         }
     }
 
-    private Task Wear()
+    private async Task Wear()
     {
         Avatar.InitForced(Look);
         Changed?.Invoke();
-        return Avatar.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        await Avatar.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+        CamGarage.Instance?.Measure(CurrentSkinType);
     }
 
     private CharacterConfig Untried(SkinType type) =>
