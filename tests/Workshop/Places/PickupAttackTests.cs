@@ -72,6 +72,8 @@ public sealed class PickupAttackTests : RoomGame
         Crown("rival");
         Take(BoosterType.SlowdownKing);
         Until(() => rivalCar.Heard("SlowdownBooster"));
+        // Whoever leaps away with the crown at once loses it.
+        Play(2.5);
 
         RivalTakes(BoosterType.Untouchable);
         Until(() => Copy!.UntouchableTime > 1);
