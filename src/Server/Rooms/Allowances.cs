@@ -14,11 +14,14 @@ internal sealed class Allowances
     /// <summary>The same for how he looks, which the players of each room are told that he enters.</summary>
     public Allowance Arrivals { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
+    /// <summary>Bytes of answers to his joinings. A room's whole story may be long, and whoever has a bad line hears it again and again.</summary>
+    public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
+
     /// <summary>The same for states, of which some may get lost.</summary>
     public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
 
     /// <summary>Whether nothing of them is used, so that new ones are the same.</summary>
-    public bool AreWhole(double now) => Requests.IsWhole(now) && News.IsWhole(now) && Arrivals.IsWhole(now) && States.IsWhole(now);
+    public bool AreWhole(double now) => Requests.IsWhole(now) && News.IsWhole(now) && Arrivals.IsWhole(now) && Joins.IsWhole(now) && States.IsWhole(now);
 }
 
 /// <summary>How much one client may ask for: so much a second, and more at once when it was quiet before.</summary>

@@ -26,14 +26,14 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>When the client's main loop last asked for something, in service time. The line itself lives on without it.</summary>
     public double HeardAt { get; set; }
 
-    /// <summary>Where in the outbox the answer to the last joining ends.</summary>
-    public long JoinEnd { get; set; }
+    /// <summary>Where in the outbox the answer to the last joining begins and ends.</summary>
+    public (long Begin, long End) Story { get; set; }
 
     /// <summary>How much his player may ask for, on this line and on those before it.</summary>
     public Allowances Allowances => allowances;
 
-    /// <summary>Bytes of answers to his joinings. Whoever has to connect again and again on a bad line begins anew.</summary>
-    public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
+    /// <summary>How much of that answer has not left yet.</summary>
+    public long StoryLeft => Math.Max(0, Story.End - Math.Max(Story.Begin, Outbox.Sent));
 
     public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
 

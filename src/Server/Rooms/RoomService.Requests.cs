@@ -176,14 +176,14 @@ public sealed partial class RoomService
         room.Enter(guest, properties, kind, lastKept);
         Met?.Invoke(guest.UserId, room.Others(guest.Seat!));
         guest.Allowances.Arrivals.Spend(properties.Sum(static entry => entry.Item1.Length + entry.Item2.Length) * (double)room.Seats, Now);
-        guest.JoinEnd = guest.Outbox.Told;
-        guest.Joins.Spend(guest.JoinEnd - before, Now);
+        guest.Story = (before, guest.Outbox.Told);
+        guest.Allowances.Joins.Spend(guest.Outbox.Told - before, Now);
     }
 
     /// <summary>A room's whole story may be long. A client hears one at a time, and so many bytes of them a second.</summary>
     private bool MayJoin(Guest guest, JoinKind kind)
     {
-        if (guest.Outbox.Sent >= guest.JoinEnd && guest.Joins.Spend(0, Now) && guest.Allowances.Arrivals.Spend(0, Now)) return true;
+        if (guest.StoryLeft == 0 && guest.Allowances.Joins.Spend(0, Now) && guest.Allowances.Arrivals.Spend(0, Now)) return true;
         Refuse(guest, kind, JoinFailure.TooFast, "The last room is still being told. Try again in a moment.");
         return false;
     }

@@ -162,6 +162,8 @@ public sealed partial class RoomService : DatagramService
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
         moved.Add(guest.UserId);
+        // Who is cut off while he is told of a room has not had the rest of it.
+        guest.Allowances.Joins.Spend(-guest.StoryLeft, Now);
         guest.Outbox.Forget();
         if (guest.Seat is { } seat) Leave(seat, mayReturn: true);
     }

@@ -1,9 +1,11 @@
 using System.Net;
 using Orvo.Contract;
+using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using Orvo.Online;
 using Orvo.Online.Backend;
@@ -116,11 +118,7 @@ public sealed class LinkTests : SignInWorld
     {
         ConfirmationController.Create();
         SignIn();
-        var code = "";
-        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
-        StartElsewhere();
-        ConfirmationController.Create();
-        SignIn();
+        var code = LeaveForAnotherComputer();
         var guest = Identity.Now.Id!;
         Finish(Client.TakeGameAccount(code));
         using var gate = new ManualResetEventSlim();
@@ -146,17 +144,37 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
+    public void What_one_has_brought_his_clan_does_not_go_to_the_clan_of_who_plays_next_at_the_computer()
+    {
+        ConfirmationController.Create();
+        SignIn();
+        var tag = GameServer.NewTag();
+        Assert.True(Answered(SocialServices.Now.Clan.CreateClan(new($"Next.{tag}", tag), new(1, 2, 3), ClanVisibility.Open)).IsSuccess);
+        Finish(Client.TakeGameAccount(LeaveForAnotherComputer()));
+        var guests = SocialServices.Now;
+        var failed = 0;
+        backend.Answer = name =>
+        {
+            if (name != BackendRoutes.Function || SocialServices.Now != guests) return null;
+            Interlocked.Increment(ref failed);
+            return Line.Failure(BackendErrorCode.ServiceUnavailable);
+        };
+        var brought = guests.Season.AddPoints(40);
+        PlayUntil(() => failed > 0);
+        Finish(Client.OpenGameAccount());
+        SocialLogin.Make().GoogleSignIn();
+        PlayUntil(static () => Identity.Now.IsLoaded);
+        Assert.NotNull(SocialServices.Now.Clan.UserClan.CurrentValue);
+        Assert.True(Answered(brought).IsFailure);
+    }
+
+    [Fact]
     public void No_garage_of_a_computer_is_out_of_reach_whatever_is_typed_linked_or_unlinked_there()
     {
         ConfirmationController.Create();
         SignIn();
         var own = Identity.Now.Id!;
-        var code = "";
-        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
-
-        StartElsewhere();
-        ConfirmationController.Create();
-        SignIn();
+        var code = LeaveForAnotherComputer();
         var guest = Identity.Now.Id!;
         // He has a game account here, too, before he thinks of his own garage.
         Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
@@ -274,6 +292,17 @@ public sealed class LinkTests : SignInWorld
         Scenes.Find("googleButton", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Identity.Now.IsLoaded);
         Assert.Equal(isBack, own == Identity.Now.Id);
+    }
+
+    /// <returns>The code that opens there what he has here. There he is a guest.</returns>
+    private string LeaveForAnotherComputer()
+    {
+        var code = "";
+        Answer(async () => code = (await Client.GetCarryCode())!, "yesButton");
+        StartElsewhere();
+        ConfirmationController.Create();
+        SignIn();
+        return code;
     }
 
     private static void Finish(Task done)

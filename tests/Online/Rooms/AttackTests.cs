@@ -195,6 +195,35 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Who_connects_again_to_hear_a_long_story_pays_for_all_of_it_that_has_reached_him_and_for_no_more()
+    {
+        const int Story = 1_000_000;
+        var ann = meeting.Player("ann");
+        ann.CreateRoom("ROOM", new RoomOptions { MaxPlayers = 2 }, []);
+        Until(() => ann.InRoom);
+        var diary = Diary.Of(ann, 7);
+        for (var i = 0; i < 10; i++) diary.View.Call(To.AllKept, diary.Note, new string('x', Story / 10));
+        // His line breaks soon each time, as on a train.
+        Assert.InRange(Hear(times: 20, seconds: 0.02), Story / 100, 5 * Story);
+        Assert.InRange(Hear(times: 1, seconds: 1), Story, 1.5 * Story);
+        // Nobody needs all of it so often.
+        Assert.InRange(Hear(times: 20, seconds: 0.5), 5 * Story, 11 * Story);
+
+        long Hear(int times, double seconds)
+        {
+            var before = meeting.Service.BytesSent;
+            for (var i = 0; i < times; i++)
+            {
+                using var line = new Stranger(meeting.Service.Port, meeting.Service.Admit("stranger"));
+                Until(() => line.IsIn);
+                line.Send(new PacketWriter().Byte((byte)RoomRequest.JoinRoom).Text("ROOM").Text("").UInt(0).Written);
+                For(seconds);
+            }
+            return meeting.Service.BytesSent - before;
+        }
+    }
+
+    [Fact]
     public void However_many_flood_a_player_he_stays_hears_his_friends_and_knows_how_things_stand()
     {
         var ann = meeting.Player("ann");

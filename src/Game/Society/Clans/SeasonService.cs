@@ -64,8 +64,10 @@ internal sealed class SeasonService : ISeasonService
         while (true)
         {
             var answer = await Backend.Run(SocialFunctions.AddSeasonPoints, new(points), request);
-            if (answer.Error is not { IsUndecided: true } || all != SocialServices.Now) return answer;
+            if (answer.Error is not { IsUndecided: true }) return answer;
             await Task.Delay(toNextTry, Engine.Streams.RealTime);
+            // Another player may sit here by now, who has a clan of his own.
+            if (all != SocialServices.Now) return answer;
         }
     }
 
