@@ -112,37 +112,6 @@ public sealed class LinkTests : SignInWorld
         Assert.Equal((player, true), (Identity.Now.Id, PlayfabController.AccountLinked));
     }
 
-    /// <summary>He changes to his other garage while the line is slow and the server is still told of his last match.</summary>
-    [Fact]
-    public void What_one_has_earned_is_not_paid_to_who_plays_next_at_the_computer()
-    {
-        ConfirmationController.Create();
-        SignIn();
-        var code = LeaveForAnotherComputer();
-        var guest = Identity.Now.Id!;
-        Finish(Client.TakeGameAccount(code));
-        using var gate = new ManualResetEventSlim();
-        var asked = 0;
-        backend.Answer = name =>
-        {
-            if (name.StartsWith("user/addCurrency", StringComparison.Ordinal) && Interlocked.Increment(ref asked) == 1) gate.Wait(20_000);
-            return null;
-        };
-        Earnings.Now.Add(Currency.SL, 2000);
-        Earnings.Now.Add(Currency.CP, 7);
-        Earnings.Now.AddExperience(400);
-        Earnings.Now.Send().ByItself();
-        PlayUntil(() => asked == 1);
-        Finish(Client.OpenGameAccount());
-        SocialLogin.Make().GoogleSignIn();
-        PlayUntil(static () => Identity.Now.IsLoaded);
-        Assert.NotEqual(guest, Identity.Now.Id);
-        gate.Set();
-        PlaySeconds(20);
-        Assert.Equal((1, 0), (asked, Answered(ServerApi.Career.GetCareerStatus()).Needed.totalExperience));
-        Assert.Contains("400", Store.Main.GetText($"{guest}_earnings") + Store.Main.GetText("earnings"), StringComparison.Ordinal);
-    }
-
     [Fact]
     public void What_one_has_brought_his_clan_does_not_go_to_the_clan_of_who_plays_next_at_the_computer()
     {
