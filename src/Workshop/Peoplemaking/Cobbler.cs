@@ -122,42 +122,27 @@ internal sealed class Cobbler
     private static float OnTongue(PanelDesign laces, Vector3 at) =>
         Math.Min(laces.Size / 1800 - MathF.Abs(at.X - 0.002f), Math.Min(0.108f - at.Z, at.Z - 0.02f));
 
-    /// <summary>Bands across a darker tongue.</summary>
+    /// <summary>Bands across a darker tongue, and up the shaft of a boot as far as its edge.</summary>
     private void Lace(Sheet upper, Func<Vector3, float> off, Func<Vector3, Vector3> normal, PanelDesign laces)
     {
         const int Bands = 4, Points = 7;
-        var first = isHigh ? 0.074f : 0.06f;
+        const float Lowest = 0.108f, Apart = 0.014f, Before = 0.11f;
         upper.Shade(at => 1 - 0.4f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.3f));
-        for (var band = 0; band < Bands; band++)
-        {
-            var line = new Vector3[Points];
-            for (var i = 0; i < Points; i++)
-            {
-                var at = World(new(0.002f + Maths.LerpFree(-0.8f, 0.8f, i / (Points - 1f)) * laces.Size / 1000, 0.11f,
-                    Maths.LerpFree(first, 0.1f, band / (Bands - 1f))));
-                for (var step = 0; step < 12; step++) at.Y -= off(at) * 0.9f;
-                line[i] = at;
-            }
-            Tie(line);
-        }
+        for (var band = 0; band < Bands; band++) Tie(Before, Maths.LerpFree(isHigh ? 0.074f : 0.06f, 0.1f, band / (Bands - 1f)), -Vector3.UnitY);
         if (!isHigh) return;
-        // Up the shaft of a boot, as far as its edge.
-        var (low, top) = (0.108f, Rim(0.04f) - 0.024f);
-        var rows = Math.Max((int)((top - low) / 0.014f), 0);
-        for (var row = 0; row <= rows; row++)
+        var rows = Math.Max((int)((Rim(0.04f) - 0.024f - Lowest) / Apart), 0);
+        for (var row = 0; row <= rows; row++) Tie(Lowest + Apart * row, Before, -Vector3.UnitZ);
+
+        // From so high and so far before the ankle it is laid onto the shoe.
+        void Tie(float y, float z, Vector3 way)
         {
             var line = new Vector3[Points];
             for (var i = 0; i < Points; i++)
             {
-                var at = World(new(0.002f + Maths.LerpFree(-0.8f, 0.8f, i / (Points - 1f)) * laces.Size / 1000, low + 0.014f * row, 0.11f));
-                for (var step = 0; step < 14; step++) at.Z -= off(at) * 0.9f;
+                var at = World(new(0.002f + Maths.LerpFree(-0.8f, 0.8f, i / (Points - 1f)) * laces.Size / 1000, y, z));
+                for (var step = 0; step < 14; step++) at += way * (off(at) * 0.9f);
                 line[i] = at;
             }
-            Tie(line);
-        }
-
-        void Tie(Vector3[] line)
-        {
             var lace = Strand.Make(line, [.. line.Select(static _ => 0.0042f)], 0.7f, normal, 5).Dye(new Dye(Cloth, (byte)(laces.Color - 1)));
             upper.Add(lace).Add(lace.Mirrored());
         }

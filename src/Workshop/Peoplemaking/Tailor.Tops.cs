@@ -38,7 +38,7 @@ internal sealed partial class Tailor
                 + Belted(at.Y - hem, design);
             // No step between them: it would tear open below a raised arm.
             var lies = Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at) - 7 * Seams(at, hem, design);
-            return (Maths.Lerp(atNeck, lies, Maths.Smooth(OffNeck(at, design.Neck / 1000) / 0.045f))) / 1000;
+            return Maths.Lerp(atNeck, lies, Maths.Smooth(OffNeck(at, design.Neck / 1000) / 0.045f)) / 1000;
         }
         // Without a sleeve it ends round the arm.
         float FromCuff(Vector3 at) => Math.Max((design.Sleeves - ArmShare(at)) * armLength, -InArm(at));

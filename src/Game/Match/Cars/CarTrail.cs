@@ -22,6 +22,7 @@ public sealed class CarTrail
 
     /// <summary>Metres a second by which a car can be faster than it has just been, and how much faster than on average.</summary>
     private const float Push = 15, Rise = 1.5f;
+
     /// <summary>Metres a second at which another car throws it away.</summary>
     private const float Thrown = 40;
 
