@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
@@ -34,6 +35,35 @@ public sealed class PhotoModeTests : RoomGame
         Play(0.1);
         Assert.Equal((false, false, view), (photos.IsOpen, hud.gameUI.Active, Tarvo_Camera.Instance.currentCam));
         Assert.Equal((true, 0), (car.canControl, car.steerInput));
+    }
+
+    [Fact]
+    public void A_car_that_rolls_stays_in_the_picture_and_the_gas_that_is_still_held_flies_nothing()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var (car, photos) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!);
+        car.externalController = false;
+        Devices.Feed(Key.W, true);
+        Until(() => car.Speed > 30);
+        photos.ModeSwitch();
+        Play(2);
+        var near = Away();
+        Play(2);
+        Assert.InRange(Away(), near - 1, near + 1);
+        // Pressed anew it leads the camera nearer.
+        Devices.Feed(Key.W, false);
+        Play(0.1);
+        Devices.Feed(Key.W, true);
+        Play(1);
+        Assert.InRange(Away(), 0, near - 2);
+        Devices.Feed(Key.W, false);
+
+        photos.ModeSwitch();
+        Until(() => car.Speed < 1);
+        photos.ModeSwitch();
+        Assert.Equal(0, Scenes.Find("Follow a player", hidden: true)!.Get<DropDown>()!.Value);
+
+        float Away() => Vector3.Distance(Camera.Main!.Transform.Position, car.Transform.Position);
     }
 
     [Fact]
