@@ -12,6 +12,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly Gamepads gamepads = new();
+    private readonly Arrow arrow = new(static shows => _ = shows ? SDL_ShowCursor() : SDL_HideCursor());
 
     private WindowPlace place;
     private bool appears;
@@ -169,7 +170,12 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     Devices.FeedPointer(ToPixels(happened.button.x, happened.button.y), Vector2.Zero);
                     if (ButtonOf(happened.button.button) is { } button) Devices.Feed(button, happened.button.down);
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !Devices.IsHeld(MouseButton.Left):
+                    Arrow.PointNowhere();
+                    break;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                    // It may have rested.
+                    Devices.FeedPointer(ToPixels(happened.wheel.mouse_x, happened.wheel.mouse_y), Vector2.Zero);
                     Devices.FeedWheel(new Vector2(happened.wheel.x, happened.wheel.y));
                     break;
                 case SDL_EventType.SDL_EVENT_FINGER_DOWN:
@@ -183,6 +189,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     break;
             }
         }
+        arrow.Follow();
     }
 
     // Outside text fields keys only steer: no input method or keyboard on the screen gets in their way.
