@@ -20,6 +20,8 @@ internal sealed unsafe partial class GameWindow : IDisposable
     public GameWindow(string title, WindowPlace place, bool hidden)
     {
         this.place = place;
+        // Whoever comes back from another window means the button that he clicks.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new StartException("No window can be opened here: " + SDL_GetError());
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
