@@ -35,6 +35,9 @@ public sealed partial class PhotonConnectManager
     private const int LongestWait = 2;
 
     private bool rpcRecieved;
+
+    // A full room begins at once. Where it has not, nobody waits longer because it is full again.
+    private bool wasFull;
     private double hopeEnds;
 
     // Since when enough are there, and the longest time for which somebody was waited for since.
@@ -76,7 +79,7 @@ public sealed partial class PhotonConnectManager
     {
         // A training race without a service leads itself.
         if (Client.Offline) return;
-        rpcRecieved = false;
+        rpcRecieved = wasFull = false;
         enough = default;
         lastJoinTime = Clock.RealTime;
         if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
@@ -151,10 +154,11 @@ public sealed partial class PhotonConnectManager
         if (Client.Room is not { } room || rpcRecieved) return;
         if (!HasEnough(room)) enough = default;
         else if (enough.At == 0) enough.At = Clock.RealTime;
-        if (isHopeful) hopeEnds = Latest(SecondsToDecide);
+        if (isHopeful && !wasFull) hopeEnds = Latest(SecondsToDecide);
         if (IsFull(room))
         {
-            hopeEnds = Clock.RealTime + SecondsOverdue;
+            if (!wasFull) hopeEnds = Clock.RealTime + SecondsOverdue;
+            wasFull = true;
             if (Client.LocalPlayer.IsMaster) StartGameForAll();
             return;
         }
