@@ -249,9 +249,11 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InLobby);
 
         PhotonConnectManager.Create();
+        Canvas.Create("Garage").Holds(Kit.New<RoomLobby>("Room").Fill());
         ways.CreateRoom(again);
-        PlayUntil(() => ann.InRoom);
+        PlayUntil(() => ann.InRoom && Eyes.See("Starts soon after others have come"));
         _ = bob.JoinRoom(ann.Room!.Name);
+        PlayUntil(static () => Eyes.See("Starts in 10"));
         PlayUntil(() => ann.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
         Assert.Equal((3, 2), (ann.Room!.MaxPlayers, ann.Room.PlayerCount));
     }

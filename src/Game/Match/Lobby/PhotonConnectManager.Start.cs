@@ -52,6 +52,9 @@ public sealed partial class PhotonConnectManager
     /// </summary>
     public double? StartsAt { get; private set; }
 
+    /// <summary>The same once enough are there: until then it looks again and again.</summary>
+    public double? BeginsAt => !rpcRecieved && Client.Room is { } room && HasEnough(room) ? StartsAt : null;
+
     /// <summary>Enough are there, nobody comes any more, and nobody begins: whoever looks for a match has to look elsewhere.</summary>
     public bool IsInVain => !rpcRecieved && Client is { InRoom: true, Room: { } room } && Clock.RealTime > hopeEnds && HasEnough(room);
 
@@ -233,6 +236,14 @@ public sealed partial class PhotonConnectManager
     }
 
     private static bool IsFull(Room room) => room.MaxPlayers > 0 && room.PlayerCount >= room.MaxPlayers;
+
+    /// <summary>What the match waits for, as the key of a text, while nobody can name the second in which it begins.</summary>
+    public string WaitsFor => rpcRecieved || Client.Room is not { } room || IsFull(room) ? "getReady"
+        : MayStart ? "startOrWait"
+        : SoloPlay.IsAlone ? "aloneInRoom"
+        : StartsAt is not null ? "startsWithOthers"
+        : room.MaxPlayers <= ModePlaces.PlayersOf(Mode).Least ? "startsWhenFull"
+        : Client.LocalPlayer.IsMaster ? "startWithOthers" : "startsWhenTold";
 
     private static bool HasEnough(Room room) => room.PlayerCount >= ModePlaces.PlayersOf(Mode).Least;
 
