@@ -123,6 +123,9 @@ public sealed partial class UIObject
             $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", LocalizationService.Instance.Culture)}");
     }
 
+    /// <summary>A time that was reached, up to the next tenth: what has just missed a medal never reads like its time.</summary>
+    public static string ResultTime(float seconds) => NiceTime((MathF.Ceiling(seconds * 10) + 0.5f) / 10, decimals: true);
+
     /// <summary>They stand in the middle, as far as the buttons beside them leave room.</summary>
     private void PlaceNumbers()
     {
