@@ -9,6 +9,9 @@ public sealed partial class Tarvo_Camera
 {
     private const float SlideShare = 0.55f;
 
+    /// <summary>The share of what is cut off above that a wider lens brings back; for the rest the view looks up.</summary>
+    private const float Widening = 0.4f;
+
     /// <summary>How far below the middle the view of the ball keeps the car, as a share of the picture's height.</summary>
     private const float CarBelowMiddle = 0.3f;
 
@@ -39,6 +42,8 @@ public sealed partial class Tarvo_Camera
     public Transform? targetBall;
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
+    /// <summary>Stands high over the road, and must not leave the picture: the chase view looks up to it.</summary>
+    public Transform? Overhead;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -209,16 +214,29 @@ public sealed partial class Tarvo_Camera
         var bend = Math.Max(0, Vector3.Dot(ahead, Vector3.Transform(Vector3.UnitZ, currentRotation)));
         var goal = car.Transform.Position + ahead * (Foresight * bend * bend);
         var heading = Maths.ToAngles(Maths.LookRotation(goal - place)).Y;
+        var down = Maths.DeltaAngle(0, Maths.ToAngles(currentRotation).X) + frame.Pitch + TPSPitchAngle - StartCam.UsualPitch + 0.95f * over;
+        var cut = CutOff(place, heading, lens / 2 - down);
         var turn = Maths.FromAngles(
-            Maths.ToAngles(currentRotation).X + frame.Pitch + TPSPitchAngle - StartCam.UsualPitch + 0.95f * over,
+            down - (1 - Widening) * cut,
             heading,
             TPSYawAngle - Math.Clamp(tilt, -TPSTiltMaximum, TPSTiltMaximum));
         SettleShake();
         Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
-        targetFieldOfView = wide + 5 * (MathF.Cos(index) - 1) + collisionFOVModifier;
+        targetFieldOfView = wide + 2 * Widening * cut + 5 * (MathF.Cos(index) - 1) + collisionFOVModifier;
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge. Who drives another way need not see it.</summary>
+    private float CutOff(Vector3 eye, float heading, float edge)
+    {
+        const float Margin = 3, Aside = 30;
+        if (Overhead?.Object.Alive() is null) return 0;
+        var way = Overhead.Position - eye;
+        var aside = MathF.Abs(Maths.DeltaAngle(heading, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees));
+        var height = MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()) * Maths.ToDegrees;
+        return Math.Max(0, height + Margin - edge) * Math.Clamp(2 - aside / Aside, 0, 1);
     }
 
     /// <summary>Speed smears the picture's edges, for whoever wants that and drives by this view.</summary>
