@@ -72,7 +72,7 @@ public sealed partial class Tarvo_Camera
     private float climbed;
     private float aside;
     private float ballHeading;
-    private float boards;
+    private float ballRoom;
 
     /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
     public float collisionFOVModifier { get; set; }
@@ -327,25 +327,26 @@ public sealed partial class Tarvo_Camera
     }
 
     /// <summary>
-    /// Stands behind the car as the ball sees it, and goes with it, so that both are in the picture. Near the boards it rises and looks over them. If the
-    /// ball flies high, it leaves the picture sooner than the car.
+    /// Stands behind the car as the ball sees it, and goes with it, so that both are in the picture. Near the boards it stays before them and rises: behind
+    /// them stand people. If the ball flies high, it leaves the picture sooner than the car.
     /// </summary>
     private void WatchBall(Tarvo_CarControllerV3 car)
     {
-        const float Eye = 0.4f, Near = 1, Highest = 40, Wider = 16;
+        const float Eye = 0.4f, Near = 1, Higher = 3, Wider = 36, Lower = 0.1f;
         if (targetBall?.Object.Alive() is null) return;
         var view = Views.lookerAtObject;
         var share = lastCameraMode == cameraMode ? 5 * Clock.FrameTime : 1;
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
         var sight = (targetBall.Position - anchor) with { Y = 0 };
         if (sight.Length() > Near) ballHeading = Maths.LerpAngle(ballHeading, MathF.Atan2(sight.X, sight.Z) * Maths.ToDegrees, share);
-        var way = Vector3.Transform(new Vector3(0, verticalBallOffset, baseBallOffset), Maths.FromAngles(0, ballHeading, 0));
-        var isFree = !PhysicsWorld.SphereCast(anchor, Eye, way, way.Length(), out var board, layerMask, playerRigid);
-        boards = Maths.Lerp(boards, isFree ? 0 : 1 - board.Distance / way.Length(), share);
-        // There is nothing above them but nets, which hide nothing.
-        view.Transform.Position = anchor + Raised(way, Highest * boards);
-        view.FieldOfView = 60 + Wider * boards;
-        var lowest = DegreesBelow(anchor) - CarBelowMiddle * view.FieldOfView;
+        var way = Vector3.Transform(new Vector3(0, 0, baseBallOffset), Maths.FromAngles(0, ballHeading, 0));
+        var room = PhysicsWorld.SphereCast(anchor, Eye, way, way.Length(), out var board, layerMask, playerRigid) ? board.Distance / way.Length() : 1;
+        // It takes its time to go back, and none to come nearer.
+        ballRoom = Math.Min(room, Maths.Lerp(ballRoom, room, share));
+        var narrow = 1 - ballRoom;
+        view.Transform.Position = anchor + way * ballRoom + Vector3.UnitY * (verticalBallOffset + Higher * narrow);
+        view.FieldOfView = 60 + Wider * narrow;
+        var lowest = DegreesBelow(anchor) - (CarBelowMiddle + Lower * narrow) * view.FieldOfView;
         view.Glance = Maths.FromAngles(MathF.Max(0, lowest - DegreesBelow(targetBall.Position)), 0, 0);
 
         float DegreesBelow(Vector3 point)
