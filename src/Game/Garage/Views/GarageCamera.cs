@@ -145,10 +145,11 @@ public sealed class GarageCamera : Component
         _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale * room, share);
         view.FieldOfView = Maths.Lerp(view.FieldOfView, lens, Math.Min(1, 5 * time));
         if (Zoom.GetOrbitPreset(view.Object.Name) is not { } orbits) return;
+        var distance = CamGarage.Instance is { } cameras && view == cameras.OrbitCamCharacter ? cameras.Approach(_garageDistanceScale) : _garageDistanceScale;
         for (var i = 0; i < view.Orbits.Length; i++)
         {
             var orbit = orbits.GetOrbit(i);
-            view.Orbits[i] = new Orbit(orbit.Height * _garageDistanceScale, Math.Min(orbit.Radius * _garageDistanceScale, farthest));
+            view.Orbits[i] = new Orbit(orbit.Height * distance, Math.Min(orbit.Radius * distance, farthest));
         }
     }
 
