@@ -68,6 +68,8 @@ public sealed partial class CamGarage
 
     public void ExitCharacterCam()
     {
+        // What is chosen next, such as a dance, is seen whole.
+        hand.ResetGarageZoom();
         if (CharacterCamActiv != NoCamera) SetDefaultCharacterCamValues();
         Close();
     }

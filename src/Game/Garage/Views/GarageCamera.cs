@@ -79,6 +79,8 @@ public sealed class GarageCamera : Component
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
     public void AddGarageZoomInput(float delta)
     {
+        // A close-up stays as near as it is, and the whole view behind it, too.
+        if (brain.Active is { Priority: > 0 }) return;
         if (Zoom.Mode == GarageZoomMode.Distance)
         {
             _garageTargetDistanceScale = Math.Clamp(_garageTargetDistanceScale + Zoom.DistanceZoomSensitivity * delta,
