@@ -151,8 +151,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         hint.Text = Hint;
-        // Who drives by keys flies nothing meanwhile, and takes pictures as before.
-        hint.Transform.Parent!.Object.Active = !IsDriving || Devices.Last == DeviceKind.Gamepad;
+        // Who drives by keys flies nothing meanwhile, and takes pictures as before. The tools need its place, and who has them open knows the way.
+        hint.Transform.Parent!.Object.Active = !tools.Object.Active && (!IsDriving || Devices.Last == DeviceKind.Gamepad);
         // The key that opened it takes no picture, and what has opened over it has the keys for itself.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
@@ -166,9 +166,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
         // A gamepad has no pointer: one button leads into the sheet and out of it.
         if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
-        if (IsInSheet) return;
-        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter)) TakeScreenshot();
-        if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
+        if (!IsInSheet && (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter))) TakeScreenshot();
+        if (Devices.WasPressed(Key.H) || !IsInSheet && WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
     }
 
     private void EnterSheet(bool value)

@@ -76,6 +76,10 @@ public sealed class PhotoModeTests : RoomGame
         Assert.Equal((true, true), Press(Key.H));
 
         Assert.Equal((false, false), Press(Key.Tab));
+        // The same key clears the picture and brings everything back, whatever is open.
+        Assert.True(Press(Key.H) == (true, true) && photos.Settings.Booleans[BooleanKey.MenuHidden]);
+        Assert.True(Press(Key.H) == (true, true) && !photos.Settings.Booleans[BooleanKey.MenuHidden]);
+        Assert.Equal((false, false), Press(Key.Tab));
         Assert.Contains(Focus.All(), static control => control.Object.Name == $"{BooleanKey.GridEnabled}" || control.Object.Name == "photoScene");
         // One step back closes one thing: a list, the tools, the photo mode.
         var list = Scenes.Find("Follow a player", hidden: false)!.Get<DropDown>()!;
