@@ -17,8 +17,8 @@ internal sealed class SpamGuard(float span, int most)
     public bool IsFlood(string sender, double sentAt, double now)
     {
         if (!heard.TryGetValue(sender, out var times)) heard[sender] = times = [];
-        // Words arrive in the order in which they were said: none is older than the one before it, whatever its sender says.
-        sentAt = Math.Max(sentAt, Math.Max(now - LongestHang, times.LastOrDefault()));
+        // A word arrives after it was said, and after those that were said before it, whatever its sender tells.
+        sentAt = Math.Max(Math.Min(sentAt, now), Math.Max(now - LongestHang, times.LastOrDefault()));
         times.RemoveAll(time => sentAt - time > span);
         times.Add(sentAt);
         if (times.Count < 2 * most) return false;

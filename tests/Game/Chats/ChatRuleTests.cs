@@ -26,6 +26,7 @@ public class ChatRuleTests
         Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
         // So does who dates every second one back, until the others no longer count.
         Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));
+        Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("liz", 450 + 70 * i, 450 + i)));
         // A bad line brings at once what was said over two minutes.
         Assert.DoesNotContain(true, Enumerable.Range(1, 17).Select(i => guard.IsFlood("kim", 500 + 7 * i, 620)));
     }
