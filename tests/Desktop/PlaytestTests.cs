@@ -11,6 +11,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Tests.Desktop;
 
 /// <summary>A script that plays a game in which something is broken.</summary>
+[Collection(nameof(Loop))]
 public sealed class PlaytestTests : IDisposable
 {
     private readonly string script = Path.GetTempFileName();
