@@ -5,6 +5,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Tests.Desktop;
 
+[Collection(nameof(Loop))]
 public sealed class ArrowTests : IDisposable
 {
     private const double Frame = 0.1;

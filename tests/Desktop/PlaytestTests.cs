@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Desktop;
 using Orvo.Engine;
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Roulettes;
@@ -11,6 +12,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Tests.Desktop;
 
 /// <summary>A script that plays a game in which something is broken.</summary>
+[Collection(nameof(Loop))]
 public sealed class PlaytestTests : IDisposable
 {
     private readonly string script = Path.GetTempFileName();
@@ -111,6 +113,30 @@ public sealed class PlaytestTests : IDisposable
         }, () => draw.Next(4) > 0 ? 1 / 30.0 : 1.2 * draw.NextDouble());
         Assert.Contains("played to the end", output);
         Assert.Equal((0, Times), (status, thrown));
+    }
+
+    private sealed class Onlooker : Component
+    {
+        public List<string> Seen { get; } = [];
+
+        protected override void OnFrame() => Seen.AddRange(Devices.Touches.Where(static touch => touch.Phase == TouchPhase.Ended).Select(static touch => $"{touch.Move.Length()} pixels"));
+    }
+
+    [Fact]
+    public void Its_hand_moves_while_it_clicks_and_holds_keys_a_little_too_long()
+    {
+        Screen.Resize(1920, 1080);
+        Onlooker onlooker = null!;
+        void Hear(Stroke stroke) => onlooker.Seen.Add(stroke.IsRepeated ? $"{stroke.Key} again" : $"{stroke.Key}");
+        Devices.KeyPressed += Hear;
+        var (status, _) = Play("click buy\npress Escape\npress Down", () =>
+        {
+            Canvas.Create("canvas").Holds(Kit.Button("buy", static () => { }).Pin(Place.Middle));
+            onlooker = new SceneObject("Onlooker").Add<Onlooker>();
+        });
+        Devices.KeyPressed -= Hear;
+        Assert.Equal(0, status);
+        Assert.Equal(["2 pixels", "Escape", "Escape again", "Escape again", "Down"], onlooker.Seen);
     }
 
     private static async Task Order(PlayCommand command)

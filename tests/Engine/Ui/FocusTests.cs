@@ -87,7 +87,7 @@ public class FocusTests : Interface
         }
 
         Show(Row().Pin(Place.Middle).Holds(Named("other"), Button("buy", Ask).With(static buy => buy.GoesBack = true)));
-        // Arrows and Tab go on while they are held: three times round.
+        // Tab goes on while it is held: three times round.
         Hold(Key.Tab, 5);
         Hold(key, repeats: 50);
         Assert.Equal(["buy"], heard);
