@@ -1,6 +1,5 @@
 using System.Globalization;
 using Orvo.Contract;
-using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
