@@ -12,6 +12,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly Gamepads gamepads = new();
+    private readonly Arrow arrow = new(static shows => _ = shows ? SDL_ShowCursor() : SDL_HideCursor());
 
     private WindowPlace place;
     private bool appears;
@@ -19,6 +20,8 @@ internal sealed unsafe partial class GameWindow : IDisposable
     public GameWindow(string title, WindowPlace place, bool hidden)
     {
         this.place = place;
+        // Whoever comes back from another window means the button that he clicks.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new StartException("No window can be opened here: " + SDL_GetError());
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -169,7 +172,12 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     Devices.FeedPointer(ToPixels(happened.button.x, happened.button.y), Vector2.Zero);
                     if (ButtonOf(happened.button.button) is { } button) Devices.Feed(button, happened.button.down);
                     break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !Devices.IsHeld(MouseButton.Left):
+                    Arrow.PointNowhere();
+                    break;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                    // It may have rested.
+                    Devices.FeedPointer(ToPixels(happened.wheel.mouse_x, happened.wheel.mouse_y), Vector2.Zero);
                     Devices.FeedWheel(new Vector2(happened.wheel.x, happened.wheel.y));
                     break;
                 case SDL_EventType.SDL_EVENT_FINGER_DOWN:
@@ -183,6 +191,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     break;
             }
         }
+        arrow.Follow();
     }
 
     // Outside text fields keys only steer: no input method or keyboard on the screen gets in their way.

@@ -9,6 +9,9 @@ internal sealed partial class Playtest
 {
     private const int MostSteps = 80;
 
+    /// <summary>The first brings the focus to what has just opened, the next would answer it.</summary>
+    private const int Repeats = 2;
+
     private readonly List<string> fingers = [];
     private DeviceKind hands = DeviceKind.Mouse;
     private Action<float>? stroke;
@@ -37,10 +40,10 @@ internal sealed partial class Playtest
                 if (Place(command) is not { } place) break;
                 Devices.FeedPointer(place, place - Devices.Pointer);
                 yield return null;
-                Devices.Feed(MouseButton.Left, true);
+                PressMouse(true);
                 yield return null;
                 yield return null;
-                Devices.Feed(MouseButton.Left, false);
+                PressMouse(false);
                 yield return null;
                 yield return null;
                 break;
@@ -142,9 +145,25 @@ internal sealed partial class Playtest
         };
         return down =>
         {
-            if (button is { } known) Devices.Feed(known, down);
-            else Devices.Feed(key, down);
+            if (button is { } known)
+            {
+                Devices.Feed(known, down);
+                return;
+            }
+            // Fingers stay a little longer than they need, and the key repeats. Only what goes on while it is held is let go in time.
+            for (var i = 0; i < Repeats && !down && !GoesOn(key); i++) Devices.Feed(key, true, repeated: true);
+            Devices.Feed(key, down);
         };
+    }
+
+    private static bool GoesOn(Key key) => key is Key.Left or Key.Right or Key.Up or Key.Down or Key.Tab or Key.Backspace or Key.Delete;
+
+    /// <summary>No hand stands quite still while it clicks.</summary>
+    private static void PressMouse(bool down)
+    {
+        var slip = new Vector2(2, 0);
+        if (!down) Devices.FeedPointer(Devices.Pointer + slip, slip);
+        Devices.Feed(MouseButton.Left, down);
     }
 
     private static IEnumerator Strike(Action<bool> button)

@@ -186,7 +186,7 @@ internal sealed partial class Playtest
 
     private IEnumerator Press(Control control)
     {
-        yield return Strike(hands == DeviceKind.Mouse ? static down => Devices.Feed(MouseButton.Left, down) : ButtonOf(KeyOf(control)));
+        yield return Strike(hands == DeviceKind.Mouse ? PressMouse : ButtonOf(KeyOf(control)));
         if (hands == DeviceKind.Mouse || control is not ColorPicker) yield break;
         // Enter has only taken it up; Escape lets go.
         foreach (var key in (Key[])[Key.Down, Key.Escape]) yield return Strike(ButtonOf(key));

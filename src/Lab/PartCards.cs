@@ -1,5 +1,7 @@
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Places;
+using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Lab;
 
@@ -16,29 +18,26 @@ public static class PartCards
 /// <summary>Asks for one card after the other, as the garage does.</summary>
 public sealed class PartCardPhotographer : Photographer
 {
-    private const int Most = 5;
-
-    private static readonly (TunningType Kind, int Count)[] Places =
-    [
-        (TunningType.bFront, 4), (TunningType.bBack, 4), (TunningType.bHood, 4), (TunningType.bSide, 4), (TunningType.splr, 5), (TunningType.bKit, 3),
-        (TunningType.fWing, 3), (TunningType.rWing, 3), (TunningType.roof, 3), (TunningType.hLights, 3), (TunningType.rLights, 3), (TunningType.mirrors, 3),
-    ];
+    // Accessories are no parts of the body.
+    private static readonly PartPlace[] Places = [.. PartPlace.All.Where(static place => place.Type != TunningType.acsry)];
 
     protected override IEnumerator Shoot()
     {
         foreach (var id in Models)
         {
             PictureSheet? sheet = null;
-            foreach (var (kind, count) in Places)
+            var config = CarWorkshop.Config(id)!;
+            var most = Places.Max(place => config.CountAt(place.Point));
+            foreach (var place in Places)
             {
-                if (LabOptions.Parts.Value is not "0" and var chosen && !chosen.Split(',').Contains(kind.ToString())) continue;
-                for (var part = 0; part < Most; part++)
+                if (LabOptions.Parts.Value is not "0" and var chosen && !chosen.Split(',').Contains(place.Type.ToString())) continue;
+                for (var part = 0; part < most; part++)
                 {
                     // Where a place has fewer, its last one stands once more.
-                    var taking = Assets.LoadAsync<Sprite>($"renderingsForParts/{id}.{kind}.0.{Math.Min(part, count - 1)}");
+                    var taking = Assets.LoadAsync<Sprite>($"renderingsForParts/{id}.{place.Type}.0.{Math.Min(part, config.CountAt(place.Point) - 1)}");
                     yield return taking;
                     var card = taking.Result!.Texture;
-                    sheet ??= new PictureSheet(card.Width, card.Height, Most);
+                    sheet ??= new PictureSheet(card.Width, card.Height, most);
                     sheet.Add(card);
                 }
             }

@@ -13,8 +13,9 @@ using Orvo.Places.Halls;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Every close-up of the tuning, in the garage and beside the panels that the player has open there once he has chosen the last part. --sheet FOLDER
-/// saves a picture of all of them for each car there and ends; --car NAME,NAME chooses some.
+/// The signs over the car's parts, and every close-up of the tuning, in the garage and beside the panels that the player has open there once he has
+/// chosen the last part. --sheet FOLDER saves a picture of all of them for each car there and ends; --car NAME,NAME chooses some, --parts bKit,splr
+/// some close-ups.
 /// </summary>
 [Scene("TuningSheet")]
 public static class TuningSheet
@@ -49,7 +50,7 @@ public sealed class TuningPhotographer : Photographer
             var car = new CarInfo { carId = id, carName = id };
             (CarPark.Now.Cars, CarPark.Now.Tuning[id]) = (new() { [id] = car }, StockTuning.Of(id));
             // Another one may still be on its way.
-            while (cars.currentCarId != id)
+            while (cars.currentCarInstanceId != id)
             {
                 var building = cars.CreateCar(car);
                 yield return Wait.Until(() => building.IsCompleted);
@@ -58,8 +59,13 @@ public sealed class TuningPhotographer : Photographer
             yield return Wait.Seconds(4);
             var sheet = new PictureSheet(Screen.Width / 2, Screen.Height / 2, Columns);
             foreach (var heading in new[] { FromTheLeft, FromTheRight })
+            {
+                screens.SwitchScreen(ScreenId.BodyTuning);
+                cameras.OrbitCam.X.Value = heading;
+                yield return Take(sheet);
                 foreach (var kind in Kinds)
                 {
+                    if (LabOptions.Parts.Value is not "0" and var chosen && !chosen.Split(',').Contains(kind.ToString())) continue;
                     screens.SwitchScreen(ScreenId.BodyTuning);
                     cameras.OrbitCam.X.Value = heading;
                     screens.ShowTuningGroups(kind);
@@ -67,15 +73,21 @@ public sealed class TuningPhotographer : Photographer
                     if (heading == FromTheRight && cameras.TuningCamera?.View.Index == (int)kind) continue;
                     yield return null;
                     if (screens.Object.GetInChildren<TunningDetail>().LastOrDefault()?.Object.Get<Toggle>() is { } part) part.Value = true;
-                    yield return Wait.Seconds(1.5f);
-                    Renderer.Rests = false;
-                    for (var frame = 0; frame < 3; frame++) yield return null;
-                    yield return Wait.EndOfFrame;
-                    sheet.Add(Halve(Renderer.Capture()));
-                    Renderer.Rests = true;
+                    yield return Take(sheet);
                 }
+            }
             sheet.Save(Path.Combine(LabOptions.Sheet.Value ?? ".", id + ".png"));
         }
+    }
+
+    private static IEnumerator Take(PictureSheet sheet)
+    {
+        yield return Wait.Seconds(1.5f);
+        Renderer.Rests = false;
+        for (var frame = 0; frame < 3; frame++) yield return null;
+        yield return Wait.EndOfFrame;
+        sheet.Add(Halve(Renderer.Capture()));
+        Renderer.Rests = true;
     }
 
     private static Texture Halve(Texture picture)

@@ -8,9 +8,14 @@ namespace Orvo.Lab;
 /// Every widget of the interface kit in each of its states, and any screen alone: --screen NAME shows one, --screens DIR saves
 /// a picture of each and ends.
 /// </summary>
-[Scene("Widgets")]
+[Scene(Scene)]
 public static partial class WidgetPages
 {
+    public const string Scene = "Widgets";
+
+    /// <summary>The chosen tab stays chosen when the page is laid out anew.</summary>
+    private static int chosen;
+
     public static void Build()
     {
         Canvas.Create("Behind", -1).Object.Add<Behind>();
@@ -40,7 +45,11 @@ public static partial class WidgetPages
                 tabs = Tabs("Buttons", "States", "Values", "Text", "Lists", "Pictures", "Icons"),
                 Space(),
                 IconButton(Icon.Close, App.Quit, "Close").Tip("Leaves the page").AsBack()),
-            Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ => tabs.Switches(pages));
+            Area(name: "Body").Grow().Holds([.. pages.Select(page => page.Fill())])).With(_ =>
+            {
+                tabs.Switches(pages).Changed.Bind(static tab => chosen = tab);
+                tabs.Value = chosen;
+            });
     }
 
     /// <summary>Columns of groups, with room round them for when the page stands alone.</summary>

@@ -19,8 +19,9 @@ public static class StartMainMenu
 {
     public static void Build()
     {
-        // Which season it is, the server tells only later.
-        Backstage.Prepare([.. Destinations.ByInterest.Select(static place => Destinations.All[place].Scene), .. EventMaps.Variants], LastCar.Model);
+        // On a new computer much has to be made. The car in this picture comes first: until it is there, the road is empty.
+        var parked = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
+        PrepareRest(parked).ByItself("What comes after the start");
         var main = Road();
         var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         OpenRoad.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
@@ -35,6 +36,7 @@ public static class StartMainMenu
         _ = CollectionsManager.Instance;
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
+            await parked;
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
             var car = LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0];
             var looks = OrvoDatabase.Instance.skinSamples;
@@ -44,6 +46,13 @@ public static class StartMainMenu
             tell(1);
             if (!LastCar.IsKnown) System.Threading.Tasks.Task.Run(DressOthers).ByItself("Clothes");
         }));
+    }
+
+    private static async System.Threading.Tasks.Task PrepareRest(System.Threading.Tasks.Task parked)
+    {
+        await parked;
+        // Which season it is, the server tells only later.
+        Backstage.Prepare([.. Destinations.ByInterest.Select(static place => Destinations.All[place].Scene), .. EventMaps.Variants], LastCar.Model);
     }
 
     /// <summary>Those whom he meets in his first race wear the other looks.</summary>

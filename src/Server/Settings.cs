@@ -69,5 +69,5 @@ internal static class Settings
         }
     }
 
-    private static string Known => $"There are --urls, {string.Join(", ", own.Select(static group => $"--{group.Key}:{group.Value[0]}"))} and others: see the README.";
+    private static string Known => $"There are --urls, {string.Join(", ", own.Select(static group => $"--{group.Key}:{group.Value[0]}"))} and others: see server.md.";
 }

@@ -24,6 +24,7 @@ public static class Devices
     private static readonly List<Finger> Fingers = [];
     private static readonly List<Touch> CurrentTouches = [];
     private static readonly List<Touch> TouchSteps = [];
+    private static Stroke lastStroke;
     private static Vector2 nextMove;
     private static Vector2 nextWheel;
 
@@ -34,10 +35,10 @@ public static class Devices
     }
 
     /// <summary>A key went down, or repeats while it is held; for text fields and menus.</summary>
-    public static event Action<Key, bool>? KeyPressed;
+    public static event Action<Stroke>? KeyPressed;
 
-    /// <summary>Letters were typed. They come after the key that made them.</summary>
-    public static event Action<string>? Typed;
+    /// <summary>Letters were typed, by this stroke. They come after it.</summary>
+    public static event Action<string, Stroke>? Typed;
 
     /// <summary>The device that the player touched last.</summary>
     public static DeviceKind Last { get; private set; } = DeviceKind.Keyboard;
@@ -92,7 +93,8 @@ public static class Devices
         if (!repeated) Keys.Feed(key, down);
         if (down && IsTyping) Writing.Add(key);
         else if (down && !repeated) Writing.Remove(key);
-        if (down) KeyPressed?.Invoke(key, repeated);
+        if (down) KeyPressed?.Invoke(lastStroke = new Stroke(key, repeated, HasShift, IsCommand));
+        else if (key == lastStroke.Key) lastStroke = default;
     }
 
     public static void Feed(MouseButton button, bool down)
@@ -132,7 +134,7 @@ public static class Devices
         LastUse = Clock.RealTime;
     }
 
-    public static void FeedText(string text) => Typed?.Invoke(text);
+    public static void FeedText(string text) => Typed?.Invoke(text, lastStroke);
 
     /// <summary>A finger that went down, moved or left the screen; the mouse is 0, fingers count from 1.</summary>
     public static void FeedTouch(int id, Vector2 position, TouchPhase phase)
@@ -167,11 +169,18 @@ public static class Devices
     /// <summary>Lets go of everything, as when the window loses the keyboard.</summary>
     public static void LetGo()
     {
+        lastStroke = default;
         Keys.LetGo();
         MouseButtons.LetGo();
         PadButtons.LetGo();
         foreach (var finger in Fingers) finger.End = TouchPhase.Cancelled;
     }
+
+    private static bool HasShift => Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift);
+
+    // With the right Alt key many keyboards write letters; some systems report it as Control and Alt.
+    private static bool IsCommand => !Keys.IsDown(Key.RightAlt)
+        && (Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper));
 
     private static void BeginFrame()
     {
@@ -209,6 +218,7 @@ public static class Devices
         PadButtons.Clear();
         Writing.Clear();
         PadWriting.Clear();
+        lastStroke = default;
         Array.Clear(Axes);
         Fingers.Clear();
         CurrentTouches.Clear();
@@ -254,6 +264,8 @@ public static class Devices
         private readonly int[] nextPresses = new int[Count];
         private readonly bool[] nextReleased = new bool[Count];
 
+        /// <summary>At this very moment; what was let go within the last frame is not.</summary>
+        public bool IsDown(T button) => held[Index(button)];
         public bool IsHeld(T button) => held[Index(button)] || WasPressed(button);
         public bool WasPressed(T button) => Presses(button) > 0;
         public int Presses(T button) => presses[Index(button)];

@@ -14,6 +14,12 @@ public enum Key
     KeypadEnter, KeypadPlus, KeypadMinus, Keypad0, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
 }
 
+/// <summary>A key that went down, or repeats while it is held, and what was held beside it at that moment.</summary>
+public readonly record struct Stroke(Key Key, bool IsRepeated = false, bool HasShift = false, bool IsCommand = false)
+{
+    public static implicit operator Stroke(Key key) => new(key);
+}
+
 public enum MouseButton { Left, Right, Middle, Back, Forward }
 
 public enum PadButton

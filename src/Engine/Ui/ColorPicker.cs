@@ -84,8 +84,9 @@ public sealed class ColorPicker : Control, IDraggable
 
     protected internal override void FocusChanged(bool has) => TakeUp(Part.None);
 
-    protected internal override bool Take(Key key)
+    protected internal override bool Take(Stroke stroke)
     {
+        var key = stroke.Key;
         const float Step = 0.04f;
         if (mixed == Part.None) return false;
         var (x, y) = key switch

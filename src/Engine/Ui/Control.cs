@@ -68,7 +68,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     protected internal virtual void Activate() { }
 
     /// <summary>A key while the control has the focus; true when it is used up.</summary>
-    protected internal virtual bool Take(Key key) => false;
+    protected internal virtual bool Take(Stroke stroke) => false;
 
     protected internal virtual void FocusChanged(bool has) { }
 

@@ -22,7 +22,7 @@ public static partial class Focus
     private const float Patience = 0.25f;
 
     /// <summary>Keys and letters of this frame in the order in which they came.</summary>
-    private static readonly List<(Key Key, string Text)> Strokes = [];
+    private static readonly List<(Stroke Stroke, string Text)> Strokes = [];
     private static readonly List<Control> Found = [];
 
     /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
@@ -32,6 +32,9 @@ public static partial class Focus
     private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
     private static int screen;
     private static Control? current;
+
+    /// <summary>The field in which the last key went down. Held, it writes nowhere else.</summary>
+    private static Control? writtenIn;
     private static Vector2 stick;
     private static double repeatAt;
     private static double heldSince;
@@ -117,8 +120,8 @@ public static partial class Focus
 
     internal static void Start()
     {
-        Devices.KeyPressed += (key, _) => Strokes.Add((key, ""));
-        Devices.Typed += text => Strokes.Add((Key.None, text));
+        Devices.KeyPressed += static stroke => Strokes.Add((stroke, ""));
+        Devices.Typed += static (text, stroke) => Strokes.Add((stroke, text));
         Loop.Add(Phase.Begin, Turn);
         Loop.Restarted += Forget;
     }
@@ -168,16 +171,20 @@ public static partial class Focus
         var hasOpened = false;
         for (var i = 0; i < Strokes.Count; i++)
         {
-            var (key, text) = Strokes[i];
+            var (stroke, text) = Strokes[i];
+            if (stroke.IsRepeated && !Repeats(stroke.Key, text)) continue;
             if (text.Length > 0)
             {
-                if (hasOpened) continue;
+                if (hasOpened || stroke.IsCommand) continue;
                 if (AwaitsLetters) ((ITypes)Current!).StartTyping();
-                if (Current is ITypes { IsTyping: true } field) field.Write(text);
+                if (Current is not ITypes { IsTyping: true } field) continue;
+                field.Write(text);
+                writtenIn = Current;
                 continue;
             }
             var wasTyping = IsTyping;
-            Press(key);
+            if (!stroke.IsRepeated) writtenIn = wasTyping ? Current : null;
+            Press(stroke);
             hasOpened = !wasTyping && IsTyping;
         }
         Strokes.Clear();
@@ -185,6 +192,16 @@ public static partial class Focus
         if (Devices.WasPressed(PadButton.East) && Current?.Take(Key.Escape) != true) GoBack();
         Steer();
     }
+
+    // Who holds a key a little too long answers nothing that he has not read, and writes nothing into what has opened since.
+    private static bool Repeats(Key key, string text) => text.Length > 0
+        ? IsTyping && Current == writtenIn
+        : key switch
+        {
+            Key.Enter or Key.KeypadEnter => Current is TextInput { IsTyping: true, HasLines: true } && Current == writtenIn,
+            Key.Space or Key.Escape => false,
+            _ => true,
+        };
 
     private static void Remember(Control control)
     {
@@ -200,7 +217,7 @@ public static partial class Focus
         Past.Clear();
         Left.Clear();
         screen = 0;
-        current = stopgap = null;
+        current = stopgap = writtenIn = null;
         stick = Vector2.Zero;
         lostAt = double.NaN;
         shows = false;
@@ -240,11 +257,11 @@ public static partial class Focus
 
     private static bool IsAtHand(Control? control) => control is not null && (control is ITypes { IsTyping: true } || IsReachable(control));
 
-    private static void Press(Key key)
+    private static void Press(Stroke stroke)
     {
         HasRead = false;
-        if (Current is { } focused && focused.Take(key)) return;
-        switch (key)
+        if (Current is { } focused && focused.Take(stroke)) return;
+        switch (stroke.Key)
         {
             case Key.Left:
                 Move(-Vector2.UnitX);
@@ -259,7 +276,7 @@ public static partial class Focus
                 Move(-Vector2.UnitY);
                 break;
             case Key.Tab:
-                Step(Devices.IsHeld(Key.LeftShift) || Devices.IsHeld(Key.RightShift) ? -1 : 1);
+                Step(stroke.HasShift ? -1 : 1);
                 break;
             case Key.Enter or Key.KeypadEnter or Key.Space:
                 Activate();

@@ -68,8 +68,9 @@ public sealed class Pages : Control, IDraggable, IReveals
     public void Next() => GoTo(current + 1);
     public void Previous() => GoTo(current - 1);
 
-    protected internal override bool Take(Key key)
+    protected internal override bool Take(Stroke stroke)
     {
+        var key = stroke.Key;
         if (key is not (Key.Left or Key.Right)) return false;
         var page = current + (key == Key.Left ? -1 : 1);
         if (page < 0 || page >= pages.Count) return false;

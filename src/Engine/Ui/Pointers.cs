@@ -78,6 +78,9 @@ public static class Pointers
     private const float Slip = 14;
 
     private static readonly List<Pointer> Pressed = [];
+
+    /// <summary>Fingers that left the interface in this frame: their last movement is still its own.</summary>
+    private static readonly HashSet<int> JustLeft = [];
     private static readonly Pointer Mouse = new(0);
     private static List<IHoverable> hovered = [];
     private static List<IHoverable> hoveredNow = [];
@@ -90,7 +93,7 @@ public static class Pointers
     {
         foreach (var pointer in Pressed)
             if (pointer.Id == id) return pointer.Over is not null;
-        return false;
+        return JustLeft.Contains(id);
     }
 
     /// <summary>The object that a press at this point would reach.</summary>
@@ -112,6 +115,7 @@ public static class Pointers
         Loop.Restarted += static () =>
         {
             Pressed.Clear();
+            JustLeft.Clear();
             hovered.Clear();
         };
     }
@@ -149,6 +153,7 @@ public static class Pointers
 
     private static void Turn()
     {
+        JustLeft.Clear();
         if (Canvas.All.Count == 0 && Pressed.Count == 0) return;
         var touches = Devices.AllTouches;
         for (var i = 0; i < touches.Count; i++) Follow(touches[i]);
@@ -196,6 +201,7 @@ public static class Pointers
     private static void End(Pointer pointer, bool clicks)
     {
         Pressed.Remove(pointer);
+        if (pointer.Over is not null) JustLeft.Add(pointer.Id);
         if (pointer.DragTarget is Component { IsDestroyed: false })
         {
             pointer.DragTarget.EndDrag(pointer);

@@ -65,8 +65,9 @@ public sealed class Slider : Control, IDraggable
     void IDraggable.Drag(Pointer pointer) => Follow(pointer);
     void IDraggable.EndDrag(Pointer pointer) { }
 
-    protected internal override bool Take(Key key)
+    protected internal override bool Take(Stroke stroke)
     {
+        var key = stroke.Key;
         if (key is not (Key.Left or Key.Right)) return false;
         if (IsUsable) Move(value + (key == Key.Left ? -1 : 1) * (whole ? 1 : (max - min) / 20));
         return true;
@@ -154,8 +155,9 @@ public sealed class RangeSlider : Control, IDraggable
 
     protected internal override void Activate() => movesHigh = !movesHigh;
 
-    protected internal override bool Take(Key key)
+    protected internal override bool Take(Stroke stroke)
     {
+        var key = stroke.Key;
         if (key is not (Key.Left or Key.Right)) return false;
         var before = value;
         Step();

@@ -164,10 +164,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
         if (isTyping) Select(pressedPlace, IndexAt(pointer));
     }
 
-    void ITypes.Write(string typed)
-    {
-        if (!IsCommand) Insert(typed);
-    }
+    void ITypes.Write(string typed) => Insert(typed);
 
     protected override void OnFrame()
     {
@@ -177,41 +174,41 @@ public sealed class TextInput : Control, IDraggable, ITypes
         secondLook?.Caret.Blink(isLit);
     }
 
-    protected internal override bool Take(Key key)
+    protected internal override bool Take(Stroke stroke)
     {
+        var (key, selects, isCommand) = (stroke.Key, stroke.HasShift, stroke.IsCommand);
         if (!isTyping)
         {
             if (key is not (Key.Enter or Key.KeypadEnter or Key.Space)) return false;
             TakeKeys();
             return true;
         }
-        var byWord = IsCommand;
         switch (key)
         {
             case Key.Tab or Key.Up or Key.Down when !HasLines || key == Key.Tab:
                 return false;
             case Key.Left:
-                Move(HasSelection && !IsSelecting ? Selection.Start : byWord ? WordStart(caret) : Step(caret, -1));
+                Move(HasSelection && !selects ? Selection.Start : isCommand ? WordStart(caret) : Step(caret, -1), selects);
                 break;
             case Key.Right:
-                Move(HasSelection && !IsSelecting ? Selection.End : byWord ? WordEnd(caret) : Step(caret, 1));
+                Move(HasSelection && !selects ? Selection.End : isCommand ? WordEnd(caret) : Step(caret, 1), selects);
                 break;
             case Key.Up or Key.Down:
                 var place = Shown.PlaceOf(caret);
-                Move(Shown.IndexAt(place + new Vector2(0, Shown.Size * Shown.LineHeight * (key == Key.Up ? -1 : 1))));
+                Move(Shown.IndexAt(place + new Vector2(0, Shown.Size * Shown.LineHeight * (key == Key.Up ? -1 : 1))), selects);
                 break;
             case Key.Home:
-                Move(0);
+                Move(0, selects);
                 break;
             case Key.End:
-                Move(text.Length);
+                Move(text.Length, selects);
                 break;
             case Key.Backspace:
-                if (!HasSelection) anchor = byWord ? WordStart(caret) : Step(caret, -1);
+                if (!HasSelection) anchor = isCommand ? WordStart(caret) : Step(caret, -1);
                 Insert("");
                 break;
             case Key.Delete:
-                if (!HasSelection) anchor = byWord ? WordEnd(caret) : Step(caret, 1);
+                if (!HasSelection) anchor = isCommand ? WordEnd(caret) : Step(caret, 1);
                 Insert("");
                 break;
             case Key.Enter or Key.KeypadEnter when HasLines:
@@ -226,27 +223,21 @@ public sealed class TextInput : Control, IDraggable, ITypes
                 StopTyping();
                 // Who has typed nothing wants to go back.
                 return hasTyped;
-            case Key.A when IsCommand:
+            case Key.A when isCommand:
                 Select(0, text.Length);
                 break;
-            case Key.C or Key.X when IsCommand:
+            case Key.C or Key.X when isCommand:
                 if (IsSecret || !HasSelection) break;
                 Clipboard.Text = text[Selection.Start..Selection.End];
                 if (key == Key.X) Insert("");
                 break;
-            case Key.V when IsCommand:
+            case Key.V when isCommand:
                 Insert(Clipboard.Text);
                 break;
         }
         // Every other key is a letter, which arrives as typed text.
         return true;
     }
-
-    // With the right Alt key many keyboards write letters; some systems report it as Control and Alt.
-    private static bool IsCommand => !Devices.IsHeld(Key.RightAlt)
-        && (Devices.IsHeld(Key.LeftControl) || Devices.IsHeld(Key.RightControl) || Devices.IsHeld(Key.LeftSuper) || Devices.IsHeld(Key.RightSuper));
-
-    private static bool IsSelecting => Devices.IsHeld(Key.LeftShift) || Devices.IsHeld(Key.RightShift);
 
     private bool HasSelection => caret != anchor;
 
@@ -332,10 +323,10 @@ public sealed class TextInput : Control, IDraggable, ITypes
         return from;
     }
 
-    private void Move(int to)
+    private void Move(int to, bool selects)
     {
         caret = to;
-        if (!IsSelecting) anchor = to;
+        if (!selects) anchor = to;
         Show();
     }
 

@@ -42,19 +42,12 @@ internal sealed partial class ChatWindow
                     (made.messages = UnevenList(() => ChatMessage.Make(made.Choose), made.Fill, name: "Messages")).View.Grow(),
                     made.Invites = Column(8, name: "Invitations"),
                     Row(12).Holds(
-                        made.words = TextInput(maxLength: MostLetters, submitted: _ => made.Submit(), name: "Words").Says("chatHint").Grow(),
+                        made.words = TextInput(maxLength: MostLetters, submitted: made.Submit, name: "Words").Says("chatHint").Grow().With(made.KeepLine),
                         made.send = IconButton(Icon.Send, made.Send, "Send")))),
             made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers, made.ShowProfile).Hidden(),
             made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden(),
             made.profileWindow = Window(Say("screenProfile"), () => made.profileWindow.Object.Active = false, 1720,
                 made.profile = ProfilePage.Make().AtLeast(1600).Height(720)).Hidden());
-    }
-
-    // Enter does what the button does, and one writes on.
-    private void Submit()
-    {
-        send.Click();
-        BeginToWrite();
     }
 
     private void ShowProfile(string id)

@@ -7,7 +7,9 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>Where the player reads and writes while his car rolls on: who is there, what was said, and a line for his own words.</summary>
+/// <summary>
+/// Where the player reads and writes while his car rolls on: who is there, what was said, and a line for his own words. When he has said them, he drives.
+/// </summary>
 internal sealed partial class ChatWindow : Component
 {
     public const int MostLetters = 200;
@@ -15,6 +17,9 @@ internal sealed partial class ChatWindow : Component
     private readonly Dictionary<RoomPlayer, ChatPlayer> tiles = [];
     private ChatController chat = null!;
     private int shownPause;
+
+    /// <summary>What he has written, and what stood there when he began.</summary>
+    private string line = "", begun = "";
 
     /// <summary>There is something in his line that he has not sent yet.</summary>
     public bool IsWriting => words.Text.Length > 0;
@@ -53,6 +58,8 @@ internal sealed partial class ChatWindow : Component
             // The keyboard on the screen would hide what was said, until he asks for it.
             if (Devices.Last == DeviceKind.Gamepad) Focus.Show(words);
             else words.StartTyping();
+            // A line that has waited for him goes on at its end.
+            words.Select(words.Text.Length, words.Text.Length);
         });
     }
 
@@ -102,6 +109,35 @@ internal sealed partial class ChatWindow : Component
     {
         if (!chat.Send(words.Text)) return;
         words.Text = "";
+        // After the finish nothing drives away meanwhile.
+        if (!waiting.Object.Active) Close();
+    }
+
+    // Enter does what the button does. Who has nothing to say goes.
+    private void Submit(string text)
+    {
+        if (string.IsNullOrWhiteSpace(text)) Close();
+        else send.Click();
+        BeginToWrite();
+    }
+
+    private static void Close() => UIObject.instance?.CloseChat();
+
+    // In other fields Escape takes back what was typed. Here it leads to the road, and the line waits for the next time.
+    private void KeepLine(TextInput words)
+    {
+        words.Changed.Bind(text =>
+        {
+            if (!words.IsTyping) begun = text;
+            if (text != begun || !Devices.WasPressed(Key.Escape) && !Devices.WasPressed(PadButton.East)) line = text;
+        });
+        words.Ended.Bind(text =>
+        {
+            begun = line;
+            if (text == line) return;
+            words.SetSilently(line);
+            Close();
+        });
     }
 
     private void Read(ChatChannel channel)

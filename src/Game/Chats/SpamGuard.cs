@@ -17,8 +17,9 @@ internal sealed class SpamGuard(float span, int most)
     public bool IsFlood(string sender, double sentAt, double now)
     {
         if (!heard.TryGetValue(sender, out var times)) heard[sender] = times = [];
-        sentAt = Math.Max(sentAt, now - LongestHang);
-        times.RemoveAll(time => Math.Abs(sentAt - time) > span);
+        // Words arrive in the order in which they were said: none is older than the one before it, whatever its sender says.
+        sentAt = Math.Max(sentAt, Math.Max(now - LongestHang, times.LastOrDefault()));
+        times.RemoveAll(time => sentAt - time > span);
         times.Add(sentAt);
         if (times.Count < 2 * most) return false;
         times.Clear();

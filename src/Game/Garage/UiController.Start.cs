@@ -30,7 +30,7 @@ public sealed partial class UiController
         if (GameRun.BadNews is { } news && !RoomListController.IsRematchAsked)
         {
             GameRun.BadNews = null;
-            Tell(news);
+            AnimationManager.instance?.ShowOnReturn(LocalizationService.Instance.GetTextByKey(news));
         }
         var isNewcomer = PlayfabController.IsNewUser(DaysAsNewcomer);
         var (start, payload) = (ScreenId.Main, startPayload);

@@ -30,10 +30,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>How much of a way must have been seen: states get lost, and corners are cut by those that are left.</summary>
     private const float Seen = 0.5f;
 
-    /// <summary>Metres by which nobody gets away from where he has met somebody in the first seconds, but by a leap.</summary>
-    private const float Leap = 25;
-    private const double SecondsToStay = 2;
-
     /// <summary>No map reaches so far from its middle, in metres.</summary>
     private const float Farthest = 20000;
 
@@ -50,13 +46,10 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
     private readonly Dictionary<RoomPlayer, (double Left, double Back)> absences = [];
 
-    // Claims of players whose cars are hidden, in their order.
-    private readonly Dictionary<RoomPlayer, Queue<(CallInfo Info, Action Judge)>> waiting = [];
+    private readonly WaitingClaims waiting = new();
 
-    // What players have just got by touching somebody.
-    private readonly Dictionary<LerpCar, Meeting> meetings = [];
-
-    private sealed record Meeting(Vector3 Place, double At, Action Undo);
+    /// <summary>What players have just got by touching somebody.</summary>
+    public Meetings Meetings { get; } = new(client);
 
     /// <summary>Kinds of claims, each by one player, that were not believed. In an honest match there are none.</summary>
     public int Doubts => doubted.Count;
@@ -91,7 +84,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void Note(RoomPlayer player)
     {
         // What he said last was heard of nobody else, too.
-        waiting.Remove(player);
+        waiting.Forget(player);
         absences[player] = player.IsInactive
             ? (client.ServerTime, double.PositiveInfinity)
             : (absences.GetValueOrDefault(player, (client.ServerTime, 0)).Left, client.ServerTime);
@@ -103,14 +96,14 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// </summary>
     public void WhenSeen(in CallInfo info, Action judge)
     {
-        if (!IsSeen(info)) waiting.TryAdd(info.Sender, new());
-        AfterClaims(info, judge);
+        if (IsSeen(info)) AfterClaims(info, judge);
+        else waiting.Add(info, judge);
     }
 
     /// <summary>Judges what somebody says after all that he has claimed before.</summary>
     public void AfterClaims(in CallInfo info, Action judge)
     {
-        if (waiting.TryGetValue(info.Sender, out var before)) before.Enqueue((info, judge));
+        if (waiting.Has(info.Sender)) waiting.Add(info, judge);
         else judge();
     }
 
@@ -119,31 +112,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void See(RoomPlayer player, double at)
     {
         heard.Add(at);
-        if (!waiting.TryGetValue(player, out var claims)) return;
-        while (claims.TryPeek(out var next) && IsSeen(next.Info)) claims.Dequeue().Judge();
-        if (claims.Count == 0) waiting.Remove(player);
-    }
-
-    /// <summary>
-    /// Takes back what somebody has got by a touch if he leaps away from there at once: then he has only said that he was there. He may do so himself if he is
-    /// put back on the road.
-    /// </summary>
-    /// <param name="place">Where he has touched what he got it from.</param>
-    public void UnlessItLeaps(LerpCar car, Vector3 place, in CallInfo info, Action undo)
-    {
-        meetings[car] = new Meeting(place, Moment(info), undo);
-        Follow(car);
-    }
-
-    /// <summary>Something is heard of a car.</summary>
-    public void Follow(LerpCar car)
-    {
-        if (!meetings.TryGetValue(car, out var meeting)) return;
-        var until = meeting.At + SecondsToStay;
-        var hasLeapt = car.Trail.LeaptFrom(meeting.Place, meeting.At, until) > Leap;
-        if (!hasLeapt && car.Trail.HeardBefore(client.ServerTime) < until) return;
-        meetings.Remove(car);
-        if (hasLeapt) meeting.Undo();
+        while (waiting.First(player) is { } claim && IsSeen(claim)) waiting.JudgeFirst(player);
     }
 
     /// <summary>Seconds for which nobody here could hear of what somebody has done with his car.</summary>

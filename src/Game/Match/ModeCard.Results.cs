@@ -38,8 +38,8 @@ public partial class ModeCard
 
     /// <summary>The time that a medal has asked for, and below it what gold does.</summary>
     // The key's first letter is a Cyrillic one.
-    protected static string TimeFor(Medal medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal.FromGold], decimals: false)}"
-        + (medal < Medal.Gold ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: false)}" : "");
+    protected static string TimeFor(Medal medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal.FromGold], decimals: true)}"
+        + (medal < Medal.Gold ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: true)}" : "");
 }
 
 /// <summary>Tables of four currencies, the winner's amount first.</summary>

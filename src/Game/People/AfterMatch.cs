@@ -55,6 +55,7 @@ internal sealed class AfterMatch : Component
         }
         seated.Active = false;
         view.SetVisible(true);
+        StartCam.Instance?.Driver = figure;
         var moves = skin.Object.Get<CharacterAnimationController>()!;
         moves.Animator.Play($"{mood}", atOnce: true);
         skin.Object.Add<Onlooker>(gaze => (gaze.Owner, gaze.Find) = (skin, static () => Camera.Main?.Transform));

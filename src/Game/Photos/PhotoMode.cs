@@ -33,6 +33,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private OverRoad over = null!;
     private EffectVolume effects = null!;
     private HiResScreenShots shots = null!;
+    private readonly FlightHands hands = new();
     private double lastTap;
     private long openedIn;
 
@@ -94,6 +95,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
         (ViewAfter, openedIn) = (driving.View, Clock.Frame);
+        hands.Forget();
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
         (effects.Profile.ChromaticAberration.IsOn, effects.Profile.SpeedBlur.Strength) = (false, 0);
@@ -110,6 +112,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (usedTemplate < 0) SwitchTemplate(0);
         Settings.Booleans.Change(BooleanKey.OutsideCar, People?.Walker is not null);
         Settings.Announce();
+        // What drives on would leave him with an empty road.
+        if (People?.Walker is null && Seat!.Controller.Speed > Standing) follow.Value = players.FindIndex(static player => player.IsLocal) + 1;
         OnEnabledEvent?.Invoke();
     }
 
@@ -147,8 +151,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         hint.Text = Hint;
-        // Who drives by keys flies nothing meanwhile, and takes pictures as before.
-        hint.Transform.Parent!.Object.Active = !IsDriving || Devices.Last == DeviceKind.Gamepad;
+        // Who drives by keys flies nothing meanwhile, and takes pictures as before. The tools need its place, and who has them open knows the way.
+        hint.Transform.Parent!.Object.Active = !tools.Object.Active && (!IsDriving || Devices.Last == DeviceKind.Gamepad);
         // The key that opened it takes no picture, and what has opened over it has the keys for itself.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
@@ -162,9 +166,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
         // A gamepad has no pointer: one button leads into the sheet and out of it.
         if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
-        if (IsInSheet) return;
-        if (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter)) TakeScreenshot();
-        if (Devices.WasPressed(Key.H) || WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
+        if (!IsInSheet && (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter))) TakeScreenshot();
+        if (Devices.WasPressed(Key.H) || !IsInSheet && WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
     }
 
     private void EnterSheet(bool value)
@@ -199,14 +202,16 @@ public sealed partial class PhotoMode : Component, IPhotoMode
             if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
         var turn = new Vector2(Devices.Axis(PadAxis.RightX), -Devices.Axis(PadAxis.RightY)) + rightController.Value;
         var (move, climb) = (leftController.Value + pressed, 0f);
-        if (!IsDriving)
+        if (IsDriving)
         {
-            move += new Vector2(Devices.Axis(PadAxis.LeftX) + Keys(Key.A, Key.D), -Devices.Axis(PadAxis.LeftY) + Keys(Key.S, Key.W));
-            climb = Devices.Axis(PadAxis.RightTrigger) - Devices.Axis(PadAxis.LeftTrigger) + Keys(Key.Q, Key.E);
+            hands.Forget();
+        }
+        else
+        {
+            move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[Key.W] - hands[Key.S] - hands[PadAxis.LeftY]);
+            climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
-
-        static float Keys(Key less, Key more) => (Devices.IsHeld(more) ? 1 : 0) - (Devices.IsHeld(less) ? 1 : 0);
     }
 
     /// <summary>Walks around the player to the first side from which nothing hides him, or any of his car.</summary>

@@ -85,13 +85,13 @@ public partial class SceneLoader
 
     /// <summary>A panel with a way on. The game can be left there, too.</summary>
     private static Component Pausing(string name, string sign, string title, Button wayOn, params ReadOnlySpan<Component?> texts) =>
-        Blocking(name, sign, title, Row(20).Holds(Button("", App.Quit, "leaveGame").Says("leaveGame").Height(Theme.MainTouch).Share(), wayOn.Share()), texts);
+        WithWayOut(name, sign, title, Row(20).Holds(Button("", App.Quit, "leaveGame").Says("leaveGame").Height(Theme.MainTouch).Share(), wayOn.Share()), texts);
 
     /// <summary>A panel that leaves nothing to do but to leave.</summary>
     private static Component Blocking(string name, string sign, string title, params ReadOnlySpan<Component?> texts) =>
-        Blocking(name, sign, title, MainButton("", App.Quit, "leaveGame").Says("leaveGame"), texts);
+        WithWayOut(name, sign, title, MainButton("", App.Quit, "leaveGame").Says("leaveGame"), texts);
 
-    private static Component Blocking(string name, string sign, string title, Component wayOut, params ReadOnlySpan<Component?> texts) =>
+    private static Component WithWayOut(string name, string sign, string title, Component wayOut, params ReadOnlySpan<Component?> texts) =>
         Area(name: name).On(Theme.Ink.WithAlpha(0.72f), catches: true).Fill().Holds(
             Column(24, (72, 56), Align.Middle).OnPanel().Width(860).Pin(Place.Middle).Holds(
                 Sign(sign, 96, Theme.Accent),
@@ -114,7 +114,7 @@ public partial class SceneLoader
                     made.tipsText = Text(Tip(), Theme.Caption, name: "tipsText").Wrapped().Grow()),
                 made.loadingSlider = Progress(0, name: "loadingSlider")),
             TutorialOpener.Make(),
-            made.failPanel = Blocking("failPanel", Icon.Warning, "sceneFailedTitle",
+            made.failPanel = WithWayOut("failPanel", Icon.Warning, "sceneFailedTitle",
                 MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
     }
 

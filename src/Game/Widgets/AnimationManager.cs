@@ -1,3 +1,4 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -18,6 +19,9 @@ public partial class AnimationManager : Component
 
     private IDisposable? popUpEnd;
     private double popUpSince;
+    /// <summary>Since when the message waits for somebody to read it, by <see cref="Clock.RealTime"/>.</summary>
+    private double unreadSince = -1;
+    private Routine? popUpWaits;
     private Action? noteAction;
     /// <summary>The bar at the bottom is open.</summary>
     private bool check;
@@ -30,14 +34,29 @@ public partial class AnimationManager : Component
 
     public static AnimationManager? instance => _instance.Alive() ?? (_instance = Scenes.First<AnimationManager>());
 
+    private bool IsUnread => Devices.LastUse <= unreadSince;
+
     /// <summary>Shows a message in place of the one before.</summary>
     public void ShowPopUpMessage(string text, float duration = MessageSeconds)
     {
+        // Nobody is there for this one either, and what came first is the reason for the rest.
+        if (IsUnread) return;
+        popUpWaits?.Stop();
         (popUpText.Text, popUpSince) = (text, Clock.Time);
         if (!popUp.Object.Active) popUp.SlideIn(0, 40, Theme.Quick);
         popUp.FadeIn(Theme.Quick);
         popUpEnd?.Dispose();
         popUpEnd = After(duration, PopUpOff);
+    }
+
+    /// <summary>Shows a message to somebody who may be away: its seconds begin when he touches mouse, keys or gamepad.</summary>
+    public void ShowOnReturn(string text)
+    {
+        unreadSince = -1;
+        ShowPopUpMessage(text);
+        popUpEnd!.Dispose();
+        unreadSince = Clock.RealTime;
+        popUpWaits = StartRoutine(AwaitReader());
     }
 
     /// <summary>Says no, and why.</summary>
@@ -114,11 +133,17 @@ public partial class AnimationManager : Component
         SoundManager.instance?.BackButtonClick();
     }
 
+    private IEnumerator AwaitReader()
+    {
+        while (IsUnread) yield return null;
+        popUpEnd = After(MessageSeconds, PopUpOff);
+    }
+
     private void OnScreenSwitched(int newScreenId, int prevScreenId)
     {
         // What is told on the way to a screen belongs to that one.
         const float OnTheWay = 0.5f;
-        if (Clock.Time - popUpSince > OnTheWay) PopUpOff();
+        if (Clock.Time - popUpSince > OnTheWay && !IsUnread) PopUpOff();
         if (prevScreenId == ScreenId.Main && newScreenId != ScreenId.Main) CloseNotification();
     }
 

@@ -24,6 +24,7 @@ public class ColorCloner : Component
         made._sample = Kit.Shape(color, Theme.CardRadius, "sample").Size(Theme.Touch, Theme.Touch);
         made._sample.Border = 2;
         made._hexColorInputField = Kit.TextInput(maxLength: 9, name: "hexColor").Width(220);
+        made._hexColorInputField.OffersText = true;
         made._hexColorInputField.Ended.Bind(made.EndEdit);
         made.SetColor(color);
         return row.Holds(

@@ -115,6 +115,8 @@ internal static class MapScene
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
+        // Behind its boards stand people.
+        if (design.Stadium is not null) shots.orbitCam.Obstacles = shots.mainCamera.Obstacles = GameLayers.HidesCars;
         shots.IsVeiled = new Veils(map.Props).AreBetween;
         var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
         if (match.training is { } training) ReplayMaker.Load(name, training);

@@ -32,9 +32,12 @@ internal sealed partial class CarAssembler
     private CarAssembler(CarEntry entry, CarDesign design)
     {
         (this.entry, this.design) = (entry, design);
-        var variants = Enumerable.Range(0, Slots.Max(static slot => slot.Count));
-        shops = [.. variants.Select(variant => new BodyShop(design, Detail.Full, variant).Build())];
-        lowShops = [.. variants.Select(variant => new BodyShop(design, Detail.Low, variant).Build())];
+        shops = Shops(Detail.Full);
+        lowShops = Shops(Detail.Low);
+
+        // Somebody waits for the car, and mostly for this one alone.
+        BodyShop[] Shops(Detail detail) => [.. Enumerable.Range(0, Slots.Max(static slot => slot.Count)).AsParallel().AsOrdered()
+            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).Select(variant => new BodyShop(design, detail, variant).Build())];
     }
 
     public static CarModel Make(CarEntry entry, CarDesign design) => new CarAssembler(entry, design).Assemble();

@@ -16,7 +16,9 @@ public class FocusTests : Interface
         Show(Grid(3, 200, 64).Pin(Place.Middle).Holds([.. "abcdefghi".Select(letter => Named(letter.ToString()))]));
         Press(Key.Down, Key.Enter);
         Press(Key.Right, Key.Enter, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter, Key.Up, Key.Enter);
-        Assert.Equal("a b e d a a", string.Join(' ', heard));
+        Strike(Key.LeftShift, Key.Tab);
+        Press(Key.Enter);
+        Assert.Equal("a b e d a a i", string.Join(' ', heard));
     }
 
     [Fact]
@@ -69,6 +71,58 @@ public class FocusTests : Interface
         Show(Named("costly").Pin(Place.TopRight).With(static button => (button.GoesBack, button.TakesFocus) = (true, false)));
         Press(Key.Up, Key.Up, Key.Enter, Key.Escape);
         Assert.Equal(["below", "costly"], heard[^2..]);
+    }
+
+    [Theory]
+    [InlineData(Key.Enter)]
+    [InlineData(Key.KeypadEnter)]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Escape)]
+    public void Who_holds_a_key_too_long_answers_nothing_that_he_has_not_read(Key key)
+    {
+        void Ask()
+        {
+            heard.Add("buy");
+            Canvas.Holds(Area().Fill().On(Theme.Ink, catches: true).Holds(Named("yes").Pin(Place.Middle).With(static yes => (yes.IsMain, yes.GoesBack) = (true, true))));
+        }
+
+        Show(Row().Pin(Place.Middle).Holds(Named("other"), Button("buy", Ask).With(static buy => buy.GoesBack = true)));
+        // Arrows and Tab go on while they are held: three times round.
+        Hold(Key.Tab, 5);
+        Hold(key, repeats: 50);
+        Assert.Equal(["buy"], heard);
+        Hold(key);
+        Assert.Equal(["buy", "yes"], heard);
+    }
+
+    [Fact]
+    public void A_held_key_writes_only_where_it_went_down()
+    {
+        TextInput line, lines;
+        Show(Column().Width(500).Pin(Place.Middle).Holds(line = TextInput(text: "Player 1"), lines = TextInput(text: "Hello").With(static field => field.HasLines = true)));
+
+        // A key of the game opened the field, as the chat's does.
+        Devices.Feed(Key.T, true);
+        Play();
+        line.StartTyping();
+        Repeat(Key.T, 3, "t");
+        Assert.Equal("Player 1", line.Text);
+        Hold(Key.A, 4, "a");
+        Hold(Key.Backspace, 1);
+        Assert.Equal("aaa", line.Text);
+        Hold(Key.Enter);
+        Assert.False(line.IsTyping);
+
+        // The handbrake is held while the focus comes to a field.
+        Devices.Feed(Key.Space, true);
+        Play();
+        Focus.Show(lines);
+        Repeat(Key.Space, 3, " ");
+        Hold(Key.Enter);
+        Assert.Equal(("Hello", true), (lines.Text, lines.IsTyping));
+        Press(Key.End);
+        Hold(Key.Enter, 2);
+        Assert.Equal("Hello\n\n\n", lines.Text);
     }
 
     [Fact]

@@ -73,6 +73,40 @@ public abstract class Interface : FreshGame
         }
     }
 
+    /// <summary>Both together; the first is let go at once.</summary>
+    protected static void Strike(Key first, Key then)
+    {
+        Devices.Feed(first, true);
+        Play();
+        Devices.Feed(then, true);
+        Devices.Feed(first, false);
+        Play();
+        Devices.Feed(then, false);
+        Play();
+    }
+
+    /// <summary>As the system tells it: a held key repeats, and its letter with it.</summary>
+    protected static void Hold(Key key, int repeats = 3, string letter = "")
+    {
+        Devices.Feed(key, true);
+        if (letter.Length > 0) Devices.FeedText(letter);
+        Play();
+        Repeat(key, repeats, letter);
+    }
+
+    /// <summary>Goes on holding it, then lets it go.</summary>
+    protected static void Repeat(Key key, int repeats, string letter = "")
+    {
+        for (; repeats > 0; repeats--)
+        {
+            Devices.Feed(key, true, repeated: true);
+            if (letter.Length > 0) Devices.FeedText(letter);
+            Play();
+        }
+        Devices.Feed(key, false);
+        Play();
+    }
+
     protected static void Type(string text)
     {
         Devices.FeedText(text);

@@ -155,6 +155,42 @@ public class PointerTests : Interface
         Release();
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void The_last_movement_belongs_to_it_too(int finger)
+    {
+        var button = Show(Button("x", Say("x")).Pin(Place.Middle));
+        Assert.True(IsOwnedAtItsEnd(MiddleOf(button)));
+        Assert.False(IsOwnedAtItsEnd(new Vector2(50, 50)));
+        Assert.Equal(["x"], heard);
+
+        // A hand moves a little while it lets go.
+        bool IsOwnedAtItsEnd(Vector2 place)
+        {
+            Feed(place, TouchPhase.Began);
+            Play(2);
+            Feed(place + new Vector2(2, 0), TouchPhase.Ended);
+            Play();
+            Assert.Equal((TouchPhase.Ended, new Vector2(2, 0)), (Devices.Touches[0].Phase, Devices.Touches[0].Move));
+            var isOwned = Pointers.Owns(finger);
+            Play();
+            Assert.False(Pointers.Owns(finger));
+            return isOwned;
+        }
+
+        void Feed(Vector2 place, TouchPhase phase)
+        {
+            if (finger > 0)
+            {
+                Devices.FeedTouch(finger, place, phase);
+                return;
+            }
+            Devices.FeedPointer(place, place - Devices.Pointer);
+            Devices.Feed(MouseButton.Left, phase == TouchPhase.Began);
+        }
+    }
+
     [Fact]
     public void Controls_answer_the_hand_and_not_the_code()
     {

@@ -93,6 +93,16 @@ public class TextTests : Interface
         Devices.Feed(Key.LeftControl, false);
         Assert.Equal("abab", input.Text);
 
+        // Who is quick has let go of Shift and Control before the next frame; and who let go before, selects nothing.
+        Strike(Key.LeftShift, Key.Home);
+        Strike(Key.LeftControl, Key.C);
+        Assert.Equal(("abab", (0, 4)), (Clipboard.Text, input.Selection));
+        Press(Key.Home);
+        Devices.Feed(Key.LeftShift, true);
+        Devices.Feed(Key.LeftShift, false);
+        Press(Key.End);
+        Assert.Equal((4, 4), input.Selection);
+
         // Somebody's whole book is cut without a pause.
         Clipboard.Text = new string('x', 300_000);
         var before = Clock.ThreadMilliseconds;

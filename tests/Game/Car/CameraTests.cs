@@ -182,12 +182,52 @@ public sealed class CameraTests : TestTrack
         ball.Position = car.Transform.Position + new Vector3(0, 1.6f, -45);
         PlaySeconds(2);
         AssertSeen("There are boards.");
+        // Behind them stand people.
+        Assert.InRange(camera.thisCam.Transform.Position.Z, car.Transform.Position.Z, boards.Transform.Position.Z - 0.25f);
 
         void AssertSeen(string when, bool isBallSeen = true)
         {
             var height = camera.thisCam.PixelHeight;
             float low = camera.thisCam.ToScreen(car.Transform.Position).Y / height, high = camera.thisCam.ToScreen(ball.Position).Y / height;
             Assert.True(low is > 0.05f and < 0.5f && (!isBallSeen || high > low && high < 1), $"{when} The car is at {low:P0} of the picture's height, the ball at {high:P0}.");
+        }
+    }
+
+    [Fact]
+    public void Who_drives_up_to_a_giant_sees_his_face_and_his_own_car()
+    {
+        var (camera, car) = Film();
+        camera.Overhead = new SceneObject("Face").Transform;
+        foreach (var away in (ReadOnlySpan<int>)[500, 250, 150])
+        {
+            camera.Overhead.Position = car.Transform.PointToWorld(new Vector3(0, 100, away));
+            PlaySeconds(3);
+            Assert.InRange(HeightOf(camera.Overhead.Position), 0.6f, 0.98f);
+            Assert.InRange(HeightOf(car.Transform.Position), 0.04f, 0.4f);
+        }
+
+        float HeightOf(Vector3 place) => camera.thisCam.ToScreen(place).Y / camera.thisCam.PixelHeight;
+    }
+
+    [Fact]
+    public void The_finish_shot_never_goes_where_the_car_hides_who_has_got_out_of_it()
+    {
+        var (_, car) = Film();
+        var shots = StartCam.Instance!;
+        shots.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
+        shots.FinishCam.Active = true;
+        PlaySeconds(2);
+        // He may have found room only on the side that is not seen.
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            shots.Driver = new SceneObject("Driver");
+            shots.Driver.Transform.Position = car.Transform.PointToWorld(new Vector3(side * 1.6f, 0, 0.75f));
+            PlaySeconds(1);
+            for (var seconds = 0; seconds < 45; seconds++)
+            {
+                PlaySeconds(1);
+                Assert.True(side * car.Transform.PointToLocal(shots.Brain.Transform.Position).X > -1, $"It stands behind the car after {seconds} s.");
+            }
         }
     }
 

@@ -24,6 +24,10 @@ public class ChatRuleTests
         Assert.False(guard.IsSilenced("ann", 211));
         // Who dates each earlier than the last floods the room all the same.
         Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
+        // So does who dates every second one back, until the others no longer count.
+        Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));
+        // A bad line brings at once what was said over two minutes.
+        Assert.DoesNotContain(true, Enumerable.Range(1, 17).Select(i => guard.IsFlood("kim", 500 + 7 * i, 620)));
     }
 
     [Fact]

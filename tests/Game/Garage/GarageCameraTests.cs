@@ -100,6 +100,33 @@ public sealed class GarageCameraTests : FreshGame
     }
 
     [Fact]
+    public void The_wheel_leads_to_the_avatar_s_face_and_what_is_chosen_next_is_seen_whole()
+    {
+        const float Eyes = 1.65f, Soles = 0;
+        views.SetTarget(isCharacterTarget: true);
+        PlaySeconds(2);
+        Assert.True(IsSeen(Eyes) && IsSeen(Soles));
+        Turn(steps: 10);
+        Assert.True(IsSeen(Eyes) && !IsSeen(Eyes / 2));
+
+        // A close-up is near enough, and what was turned there moves no other view.
+        views.ActivateCharacterCam((int)SkinPartType.Hair, SkinPartGroup.Default);
+        PlaySeconds(2);
+        Turn(steps: 10);
+        views.ExitCharacterCam();
+        PlaySeconds(3);
+        Assert.True(IsSeen(Eyes) && IsSeen(Soles));
+
+        void Turn(int steps)
+        {
+            Devices.FeedWheel(new Vector2(0, steps));
+            PlaySeconds(3);
+        }
+
+        bool IsSeen(float height) => Camera.Main!.ToScreen(views.CharacterTarget.Parent!.PointToWorld(new Vector3(0, height, 0))).Y is > 0 and var y && y < Screen.Height;
+    }
+
+    [Fact]
     public void A_backpack_is_seen_from_behind_and_gloves_from_the_front_again()
     {
         views.SetTarget(isCharacterTarget: true);

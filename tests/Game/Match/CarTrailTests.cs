@@ -8,6 +8,10 @@ public sealed class CarTrailTests
     /// <summary>Metres at which two cars are believed to have met.</summary>
     private const float Touch = 25;
 
+    /// <summary>Metres by which nobody leaps away in the seconds after a touch.</summary>
+    private const float Leap = 25;
+    private const double Stay = 2;
+
     [Fact]
     public void AfterAHangACarIsStillKnownWhereItWas()
     {
@@ -22,19 +26,34 @@ public sealed class CarTrailTests
         Assert.Equal(180, trail.DistanceTo(new Vector3(60, 0, 0), 12), 3);
     }
 
-    /// <summary>Four cars chase each other over an arena. Their lines lose every twentieth datagram, and break for up to six seconds.</summary>
+    /// <summary>He says that he is beside another car, and then nothing for a while.</summary>
     [Theory]
-    [InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void WhoeverTouchesAnotherInHisOwnGameIsBelievedByAll(int seed)
+    [InlineData(0, 0, 2.2, 200, true), InlineData(0, 1.5, 2.2, 200, true), InlineData(0, 0, 7, 500, true)]
+    [InlineData(60, 0, 2.2, 170, false), InlineData(60, 1.5, 7, 600, false)]
+    public void Who_falls_silent_after_a_touch_is_judged_by_what_he_can_have_driven(float speed, double heard, double silence, float away, bool isTakenBack)
     {
-        var match = new Chase(seed);
+        var trail = new CarTrail();
+        for (var at = 0.0; at < 5; at += 0.125) trail.Add(at, new Vector3(away, 0, 0), Vector3.Zero);
+        for (var at = 5.0; at <= 5.2 + heard; at += 0.125) trail.Add(at, new Vector3(speed * (float)(at - 5), 0, 0), new Vector3(speed, 0, 0));
+        trail.Add(5.2 + heard + silence, new Vector3(away, 0, 0), Vector3.Zero);
+        Assert.Equal(isTakenBack, trail.LeaptFrom(Vector3.Zero, 5.2, 5.2 + Stay) > Leap);
+    }
+
+    /// <summary>Four cars chase each other over an arena. Their lines lose every twentieth datagram, and break for up to six seconds.</summary>
+    /// <param name="arePutBack">Now and then the game puts somebody who has touched another back to where he came from.</param>
+    [Theory]
+    [InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(323, true)]
+    public void WhoeverTouchesAnotherInHisOwnGameIsBelievedByAll(int seed, bool arePutBack = false)
+    {
+        var match = new Chase(seed, arePutBack);
         for (var i = 0; i < 300_000; i++) match.Step();
         Assert.InRange(match.Touches, 400, int.MaxValue);
         Assert.Empty(match.Refused);
+        Assert.Empty(match.TakenBack);
     }
 
     /// <summary>Cars, lines and what each game knows of the others, without anything else of a match.</summary>
-    private sealed class Chase(int seed)
+    private sealed class Chase(int seed, bool arePutBack)
     {
         private const int Cars = 4;
         private const double Frame = 0.025, Tick = 0.125, Delay = 0.1;
@@ -47,6 +66,7 @@ public sealed class CarTrailTests
 
         public int Touches { get; private set; }
         public List<string> Refused { get; } = [];
+        public List<string> TakenBack { get; } = [];
         private double Now => frames * Frame;
 
         public void Step()
@@ -59,6 +79,7 @@ public sealed class CarTrailTests
             mail.RemoveAll(letter => letter.At <= Now);
             Catch();
             Judge();
+            Watch();
         }
 
         private void Drive(int i)
@@ -76,6 +97,8 @@ public sealed class CarTrailTests
             car.Speed += force * (float)Frame;
             if (car.Speed.Length() > Top) car.Speed *= Top / car.Speed.Length();
             car.Place += car.Speed * (float)Frame;
+            if (frames % (int)(1 / Frame) == 0) (car.Stood, car.StoodBefore) = (car.Place, car.Stood);
+            if (Now > car.PutBackAt) (car.Place, car.Speed, car.PutBackAt) = (car.StoodBefore, Vector3.Zero, double.PositiveInfinity);
             // A wall throws it back, and now and then one stands in the way.
             if (car.Place.Length() > Arena && Vector3.Dot(car.Place, car.Speed) > 0) car.Speed = -0.4f * car.Speed;
             else if (dice.NextDouble() < Frame / 20) car.Speed = Vector3.Zero;
@@ -112,6 +135,8 @@ public sealed class CarTrailTests
                 drivers[before].WaitsUntil = thief.WaitsUntil = Now + 5;
                 Touches++;
                 holder = i;
+                thief.PutBackAt = arePutBack && dice.NextDouble() < 0.3 ? Now + Stay + 5 * dice.NextDouble() : double.PositiveInfinity;
+                thief.Meetings.Add((i, thief.Trails[before].PlaceAt(at), at));
                 // What must arrive is sent until it does.
                 for (var j = 0; j < Cars; j++)
                     if (j != i) drivers[j].Claims.Add((i, before, at));
@@ -128,7 +153,20 @@ public sealed class CarTrailTests
                     if (Now < claim.At + 2 * Delay || IsCut(j) || IsCut(claim.Thief) || thief.IsHidden(claim.At)) return false;
                     var way = thief.DistanceTo(wearer, claim.At, drivers[j].Heard);
                     if (way > Touch) Refused.Add($"{claim.At:0.0} s: {claim.Thief} was {way:0} m from {claim.Wearer} for {j}");
+                    drivers[j].Meetings.Add((claim.Thief, wearer.PlaceAt(claim.At), claim.At));
                     return true;
+                });
+        }
+
+        private void Watch()
+        {
+            for (var j = 0; j < Cars; j++)
+                drivers[j].Meetings.RemoveAll(meeting =>
+                {
+                    var (trail, until) = (drivers[j].Trails[meeting.Thief], meeting.At + Stay);
+                    var leapt = trail.LeaptFrom(meeting.Place, meeting.At, until);
+                    if (leapt > Leap) TakenBack.Add($"{meeting.At:0.0} s: {meeting.Thief} leapt {leapt:0} m for {j}");
+                    return leapt > Leap || trail.HeardBefore(Now) >= until;
                 });
         }
 
@@ -148,6 +186,10 @@ public sealed class CarTrailTests
             public double[] HeardAt { get; } = new double[Cars];
             public Hearing Heard { get; } = new();
             public List<(int Thief, int Wearer, double At)> Claims { get; } = [];
+            public List<(int Thief, Vector3 Place, double At)> Meetings { get; } = [];
+            public Vector3 Stood { get; set; } = place;
+            public Vector3 StoodBefore { get; set; } = place;
+            public double PutBackAt { get; set; } = double.PositiveInfinity;
         }
     }
 }

@@ -70,6 +70,14 @@ public class MatchRuleTests
     [InlineData(3600, false, "1:00:00")]
     public void Times_read_like_a_clock(float time, bool decimals, string text) => Assert.Equal(text, UIObject.NiceTime(time, decimals));
 
+    /// <summary>Gold is for 39 s.</summary>
+    [Theory]
+    [InlineData(39, "0:39.0")]
+    [InlineData(39.04f, "0:39.1")]
+    [InlineData(99.1f, "1:39.1")]
+    [InlineData(59.99f, "1:00.0")]
+    public void A_result_that_has_missed_a_medal_does_not_read_like_its_time(float time, string text) => Assert.Equal(text, UIObject.ResultTime(time));
+
     [Theory]
     [InlineData(22.44f, 0, "0:22.4")]
     [InlineData(22.4f, 21, "<color=#FF4B5C>+1.4</color>")]

@@ -137,6 +137,41 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => bob.Room.PlayerCount == 3);
     }
 
+    /// <summary>A full room begins at once, or its master does not want to. Who is there only to fill it again and again keeps nobody.</summary>
+    [Fact]
+    public void A_search_waits_once_for_a_full_room_to_begin_however_often_it_is_filled()
+    {
+        AnimationManager.Create();
+        var (ann, ways) = ComeToGarage();
+        Scenes.Register("Gymkhana", static () => { });
+        PhotonConnectManager.Create();
+        using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
+        using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
+        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "LURE", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 });
+        PlayUntil(() => bob.InRoom && ann.Rooms.Count > 0);
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        PlayUntil(() => ann.InRoom);
+        var together = Clock.RealTime;
+        PlayUntil(() => Clock.RealTime - together > 50);
+        _ = cat.JoinRoom(bob.Room!.Name);
+        PlayUntil(() => bob.Room.PlayerCount == 3);
+        var full = Clock.RealTime;
+        for (var turn = 1; turn < 5 && !HasGivenUp(); turn++)
+        {
+            PlayUntil(() => HasGivenUp() || Clock.RealTime - full > 15 * turn);
+            if (HasGivenUp()) break;
+            cat.LeaveRoom();
+            PlayUntil(() => cat.InLobby);
+            _ = cat.JoinRoom(bob.Room.Name);
+            PlayUntil(() => bob.Room.PlayerCount == 3);
+        }
+        // Its master had all the time that one needs to begin.
+        Assert.InRange(Clock.RealTime - full, 19, 25);
+
+        static bool HasGivenUp() => Eyes.See("Nobody starts the match");
+    }
+
     /// <summary>Each of them begins the wait for more players anew.</summary>
     [Fact]
     public void Who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
@@ -214,9 +249,11 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InLobby);
 
         PhotonConnectManager.Create();
+        Canvas.Create("Garage").Holds(Kit.New<RoomLobby>("Room").Fill());
         ways.CreateRoom(again);
-        PlayUntil(() => ann.InRoom);
+        PlayUntil(() => ann.InRoom && Eyes.See("Starts soon after others have come"));
         _ = bob.JoinRoom(ann.Room!.Name);
+        PlayUntil(static () => Eyes.See("Starts in 10"));
         PlayUntil(() => ann.LocalPlayer.Properties.ContainsKey("startPlaceSaved"));
         Assert.Equal((3, 2), (ann.Room!.MaxPlayers, ann.Room.PlayerCount));
     }

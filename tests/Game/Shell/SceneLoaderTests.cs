@@ -183,6 +183,17 @@ public sealed class SceneLoaderTests : FreshGame
         static string Status() => Scenes.Find("loadingStatusText", hidden: false)!.Get<Label>()!.Text;
     }
 
+    [Theory, InlineData("banUI"), InlineData("versionPanel"), InlineData("failPanel")]
+    public void Where_the_way_ends_the_game_can_be_left(string panel)
+    {
+        Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu().With(static menu => menu.Enabled = false));
+        var end = Scenes.Find(panel, hidden: true)!;
+        end.Active = true;
+        Play(2);
+        end.FirstInChildren<Button>()!.Click();
+        Assert.True(App.IsQuitting);
+    }
+
     private sealed class Pool : ICarsPreparation
     {
         public bool IsDone { get; set; }

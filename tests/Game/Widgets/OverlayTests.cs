@@ -1,3 +1,4 @@
+using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -28,6 +29,31 @@ public sealed class OverlayTests : FreshGame
         overlays.ShowPopUpMessage("second");
         PlaySeconds(3.5);
         Assert.Equal((true, "second"), (IsShown("PopUp"), Text("popUpText")));
+        PlaySeconds(1);
+        Assert.False(IsShown("PopUp"));
+    }
+
+    [Fact]
+    public void What_a_player_missed_while_he_was_away_waits_until_he_is_back()
+    {
+        overlays.ShowOnReturn("You slept");
+        PlaySeconds(60);
+        overlays.ShowPopUpMessage("No answer yet");
+        PlaySeconds(60);
+        Assert.Equal((true, "You slept"), (IsShown("PopUp"), Text("popUpText")));
+        Devices.FeedPointer(new Vector2(9, 9), Vector2.One);
+        PlaySeconds(3.5);
+        Assert.True(IsShown("PopUp"));
+        PlaySeconds(1);
+        Assert.False(IsShown("PopUp"));
+
+        // What he does first is answered at once.
+        overlays.ShowOnReturn("You slept");
+        Play();
+        Devices.Feed(Key.Enter, true);
+        overlays.ShowPopUpMessage("No such room");
+        PlaySeconds(3.5);
+        Assert.Equal((true, "No such room"), (IsShown("PopUp"), Text("popUpText")));
         PlaySeconds(1);
         Assert.False(IsShown("PopUp"));
     }

@@ -197,6 +197,60 @@ public sealed class ChatTests : RoomGame
         }
     }
 
+    [Fact]
+    public void Who_has_said_his_word_drives_on_and_a_half_written_line_waits_for_him()
+    {
+        Until(() => UIObject.instance!.IsOnRoad);
+        Stroke(Key.Enter);
+        Write("hi");
+        Assert.False(Drives());
+        Stroke(Key.Backspace);
+        Stroke(Key.Enter);
+        Assert.True(!Chat.IsOpen && Drives(), "The chat keeps the keys.");
+        Until(() => strangers[rival].Heard("HI"));
+        Assert.Equal(("HI", 0), (Said, UIObject.instance!.NewMessages));
+
+        Until(static () => Chat.Pause == 0);
+        Stroke(Key.Enter);
+        Write("see");
+        Stroke(Key.Escape);
+        Assert.True(!Chat.IsOpen && Drives(), "The way to the road takes a second Escape.");
+        Stroke(Key.Enter);
+        Write(" you");
+        Stroke(Key.Enter);
+        Until(() => strangers[rival].Heard("SEE YOU"));
+        Stroke(Key.Enter);
+        Assert.True(Chat.IsOpen);
+        Stroke(Key.Enter);
+        Assert.True(!Chat.IsOpen && Drives(), "Who has nothing to say stays in the chat.");
+
+        static void Stroke(Key key)
+        {
+            Devices.Feed(key, true);
+            Play(0.1);
+            Devices.Feed(key, false);
+            Play(0.1);
+        }
+
+        static void Write(string text)
+        {
+            Devices.FeedText(text);
+            Play(0.1);
+        }
+
+        // As a keyboard does it: the key, and the letter that it makes.
+        static bool Drives()
+        {
+            Devices.Feed(Key.W, true);
+            Devices.FeedText("w");
+            Play(0.2);
+            var isGiven = MatchCarSpawner.Instance!.PlayerCarController!.gasInput > 0;
+            Devices.Feed(Key.W, false);
+            Play(0.3);
+            return isGiven;
+        }
+    }
+
     private RoomClient Come(string name)
     {
         var client = Enter(name, new RoomClient { Line = PoorLine });

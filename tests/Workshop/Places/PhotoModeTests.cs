@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Car.Driving;
@@ -37,6 +38,35 @@ public sealed class PhotoModeTests : RoomGame
     }
 
     [Fact]
+    public void A_car_that_rolls_stays_in_the_picture_and_the_gas_that_is_still_held_flies_nothing()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var (car, photos) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!);
+        car.externalController = false;
+        Devices.Feed(Key.W, true);
+        Until(() => car.Speed > 30);
+        photos.ModeSwitch();
+        Play(2);
+        var near = Away();
+        Play(2);
+        Assert.InRange(Away(), near - 1, near + 1);
+        // Pressed anew it leads the camera nearer.
+        Devices.Feed(Key.W, false);
+        Play(0.1);
+        Devices.Feed(Key.W, true);
+        Play(1);
+        Assert.InRange(Away(), 0, near - 2);
+        Devices.Feed(Key.W, false);
+
+        photos.ModeSwitch();
+        Until(() => car.Speed < 1);
+        photos.ModeSwitch();
+        Assert.Equal(0, Scenes.Find("Follow a player", hidden: true)!.Get<DropDown>()!.Value);
+
+        float Away() => Vector3.Distance(Camera.Main!.Transform.Position, car.Transform.Position);
+    }
+
+    [Fact]
     public void Whoever_drives_meanwhile_comes_to_the_tools_by_keys_and_the_car_does_not_take_them_for_its_own()
     {
         Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
@@ -45,6 +75,10 @@ public sealed class PhotoModeTests : RoomGame
         photos.Settings.Booleans.Change(BooleanKey.ControlsEnabled, true);
         Assert.Equal((true, true), Press(Key.H));
 
+        Assert.Equal((false, false), Press(Key.Tab));
+        // The same key clears the picture and brings everything back, whatever is open.
+        Assert.True(Press(Key.H) == (true, true) && photos.Settings.Booleans[BooleanKey.MenuHidden]);
+        Assert.True(Press(Key.H) == (true, true) && !photos.Settings.Booleans[BooleanKey.MenuHidden]);
         Assert.Equal((false, false), Press(Key.Tab));
         Assert.Contains(Focus.All(), static control => control.Object.Name == $"{BooleanKey.GridEnabled}" || control.Object.Name == "photoScene");
         // One step back closes one thing: a list, the tools, the photo mode.

@@ -98,10 +98,11 @@ public sealed class SilentCarTests : RoomGame
     [Theory]
     [InlineData(GameType.Crown, 0.2, 0), InlineData(GameType.Crown, 0.8, 0), InlineData(GameType.Crown, 0.2, 0.7), InlineData(GameType.Crown, 0.2, 0, true)]
     [InlineData(GameType.Bomb, 0.2, 0), InlineData(GameType.Bomb, 0.8, 0), InlineData(GameType.Bomb, 0.2, 0.7), InlineData(GameType.Hunt, 0.2, 0)]
+    [InlineData(GameType.Crown, 0.2, 2.2), InlineData(GameType.Bomb, 0.2, 2.2), InlineData(GameType.Hunt, 0.2, 2.2)]
     public void Nobody_leaps_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
-        var (role, far) = (mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, Own.Position + new Vector3(120, 0, 0));
+        var (role, far) = (mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, Own.Position + new Vector3(200, 0, 0));
         if (isCrownFree) cheat.MoveCar(far);
         if (isCrownFree) Play(3);
         if (mode == GameType.Crown) cheat.Say(To.Others, "SpawnCrown", Own.Position + (isCrownFree ? 30 : 0) * Vector3.UnitZ);

@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Leads a camera slowly around the player's car, wherever it comes to a stand, on the sides from which nothing hides it.</summary>
+/// <summary>Leads a camera slowly around the player's car, wherever it comes to a stand, on the sides from which nothing hides it or who stands beside it.</summary>
 public sealed class CircleAroundPlayer : Component
 {
     private const float DegreesPerSecond = 9, FirstHeading = -140;
@@ -88,6 +88,17 @@ public sealed class CircleAroundPlayer : Component
         foreach (var point in (ReadOnlySpan<Vector3>)[middle, middle - aside, middle + aside])
             if (PhysicsWorld.Ray(place, point - place, Vector3.Distance(place, point), out _, GameLayers.HidesCars)
                 || StartCam.Instance?.IsVeiled(point, place) == true) hidden++;
-        return 1 - hidden / 6f;
+        return (1 - hidden / 6f) * (HidesDriver(place) ? 0.75f : 1);
+    }
+
+    /// <summary>He stands behind his car, or behind something else.</summary>
+    private bool HidesDriver(Vector3 eye)
+    {
+        const float Knee = 0.5f, Shoulder = 0.25f;
+        if (StartCam.Instance?.Driver.Alive() is not { } driver) return false;
+        var (knee, margin) = (driver.Transform.Position + Knee * Vector3.UnitY, new Vector3(Shoulder, 0, Shoulder));
+        var (from, to) = (car!.Transform.PointToLocal(eye), car.Transform.PointToLocal(knee));
+        return new Bounds(car.Outline.Min - margin, car.Outline.Max + margin).IsHit(from, to - from, farthest: 1)
+            || PhysicsWorld.Ray(eye, knee - eye, Vector3.Distance(eye, knee), out _, GameLayers.HidesCars);
     }
 }

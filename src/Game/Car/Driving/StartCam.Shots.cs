@@ -21,6 +21,9 @@ public sealed partial class StartCam
     /// <summary>Whether something that stops no car stands between two points: bicycles, boards, leaves. A map that has such things tells.</summary>
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
 
+    /// <summary>Who has got out of the player's car and stands beside it: the finish shots show him, too.</summary>
+    public SceneObject? Driver { get; set; }
+
     /// <summary>The names of the shots that nobody has set up.</summary>
     public IEnumerable<string> Missing => new (string Name, object? Shot)[]
     {

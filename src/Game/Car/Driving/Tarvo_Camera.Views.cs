@@ -9,6 +9,9 @@ public sealed partial class Tarvo_Camera
 {
     private const float SlideShare = 0.55f;
 
+    /// <summary>The share of what is cut off above that a wider lens brings back; for the rest the view looks up.</summary>
+    private const float Widening = 0.4f;
+
     /// <summary>How far below the middle the view of the ball keeps the car, as a share of the picture's height.</summary>
     private const float CarBelowMiddle = 0.3f;
 
@@ -39,6 +42,8 @@ public sealed partial class Tarvo_Camera
     public Transform? targetBall;
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
+    /// <summary>Stands high over the road, and must not leave the picture: the chase view looks up to it.</summary>
+    public Transform? Overhead;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
 
@@ -67,7 +72,7 @@ public sealed partial class Tarvo_Camera
     private float climbed;
     private float aside;
     private float ballHeading;
-    private float boards;
+    private float ballRoom;
 
     /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
     public float collisionFOVModifier { get; set; }
@@ -209,16 +214,29 @@ public sealed partial class Tarvo_Camera
         var bend = Math.Max(0, Vector3.Dot(ahead, Vector3.Transform(Vector3.UnitZ, currentRotation)));
         var goal = car.Transform.Position + ahead * (Foresight * bend * bend);
         var heading = Maths.ToAngles(Maths.LookRotation(goal - place)).Y;
+        var down = Maths.DeltaAngle(0, Maths.ToAngles(currentRotation).X) + frame.Pitch + TPSPitchAngle - StartCam.UsualPitch + 0.95f * over;
+        var cut = CutOff(place, heading, lens / 2 - down);
         var turn = Maths.FromAngles(
-            Maths.ToAngles(currentRotation).X + frame.Pitch + TPSPitchAngle - StartCam.UsualPitch + 0.95f * over,
+            down - (1 - Widening) * cut,
             heading,
             TPSYawAngle - Math.Clamp(tilt, -TPSTiltMaximum, TPSTiltMaximum));
         SettleShake();
         Transform.SetPose(place + Vector3.Transform(pivotPosition, turn), turn * pivotRotation);
 
         collisionFOVModifier = Math.Clamp(collisionFOVModifier, -FOVModifierRange, FOVModifierRange);
-        targetFieldOfView = wide + 5 * (MathF.Cos(index) - 1) + collisionFOVModifier;
+        targetFieldOfView = wide + 2 * Widening * cut + 5 * (MathF.Cos(index) - 1) + collisionFOVModifier;
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
+    }
+
+    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge. Who drives another way need not see it.</summary>
+    private float CutOff(Vector3 eye, float heading, float edge)
+    {
+        const float Margin = 3, Aside = 30;
+        if (Overhead?.Object.Alive() is null) return 0;
+        var way = Overhead.Position - eye;
+        var aside = MathF.Abs(Maths.DeltaAngle(heading, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees));
+        var height = MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()) * Maths.ToDegrees;
+        return Math.Max(0, height + Margin - edge) * Math.Clamp(2 - aside / Aside, 0, 1);
     }
 
     /// <summary>Speed smears the picture's edges, for whoever wants that and drives by this view.</summary>
@@ -309,25 +327,26 @@ public sealed partial class Tarvo_Camera
     }
 
     /// <summary>
-    /// Stands behind the car as the ball sees it, and goes with it, so that both are in the picture. Near the boards it rises and looks over them. If the
-    /// ball flies high, it leaves the picture sooner than the car.
+    /// Stands behind the car as the ball sees it, and goes with it, so that both are in the picture. Near the boards it stays before them and rises: behind
+    /// them stand people. If the ball flies high, it leaves the picture sooner than the car.
     /// </summary>
     private void WatchBall(Tarvo_CarControllerV3 car)
     {
-        const float Eye = 0.4f, Near = 1, Highest = 40, Wider = 16;
+        const float Eye = 0.4f, Near = 1, Higher = 3, Wider = 36, Lower = 0.1f;
         if (targetBall?.Object.Alive() is null) return;
         var view = Views.lookerAtObject;
         var share = lastCameraMode == cameraMode ? 5 * Clock.FrameTime : 1;
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
         var sight = (targetBall.Position - anchor) with { Y = 0 };
         if (sight.Length() > Near) ballHeading = Maths.LerpAngle(ballHeading, MathF.Atan2(sight.X, sight.Z) * Maths.ToDegrees, share);
-        var way = Vector3.Transform(new Vector3(0, verticalBallOffset, baseBallOffset), Maths.FromAngles(0, ballHeading, 0));
-        var isFree = !PhysicsWorld.SphereCast(anchor, Eye, way, way.Length(), out var board, layerMask, playerRigid);
-        boards = Maths.Lerp(boards, isFree ? 0 : 1 - board.Distance / way.Length(), share);
-        // There is nothing above them but nets, which hide nothing.
-        view.Transform.Position = anchor + Raised(way, Highest * boards);
-        view.FieldOfView = 60 + Wider * boards;
-        var lowest = DegreesBelow(anchor) - CarBelowMiddle * view.FieldOfView;
+        var way = Vector3.Transform(new Vector3(0, 0, baseBallOffset), Maths.FromAngles(0, ballHeading, 0));
+        var room = PhysicsWorld.SphereCast(anchor, Eye, way, way.Length(), out var board, layerMask, playerRigid) ? board.Distance / way.Length() : 1;
+        // It takes its time to go back, and none to come nearer.
+        ballRoom = Math.Min(room, Maths.Lerp(ballRoom, room, share));
+        var narrow = 1 - ballRoom;
+        view.Transform.Position = anchor + way * ballRoom + Vector3.UnitY * (verticalBallOffset + Higher * narrow);
+        view.FieldOfView = 60 + Wider * narrow;
+        var lowest = DegreesBelow(anchor) - (CarBelowMiddle + Lower * narrow) * view.FieldOfView;
         view.Glance = Maths.FromAngles(MathF.Max(0, lowest - DegreesBelow(targetBall.Position)), 0, 0);
 
         float DegreesBelow(Vector3 point)

@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
@@ -14,10 +15,13 @@ public class PositionFollowing : Component
     /// <summary>The part's own surface does not hide it.</summary>
     private const float SightLength = 0.9f;
 
+    /// <summary>From a marker's middle to the window's edge, for each unit that it is wide.</summary>
+    private const float EdgeRoom = 0.7f;
+
     private static readonly Vector3 OutOfSight = new(-999, -999, -999);
 
     private Transform? targetTr;
-    private Vector3 localOffset;
+    private Vector3 localOffset, localPlace;
     private Label icon = null!;
     private SceneObject newInfo = null!;
 
@@ -42,8 +46,10 @@ public class PositionFollowing : Component
         return marker.Holds(badge);
     }
 
-    /// <param name="offset">The point to follow, as the target counts.</param>
-    public void SetTarget(TunningType tuningType, Transform target, Vector3 offset) => (TunningType, targetTr, localOffset) = (tuningType, target, offset);
+    /// <param name="offset">A point before the part, as the target counts: who sees it sees the part.</param>
+    /// <param name="place">Where the marker lies on the part.</param>
+    public void SetTarget(TunningType tuningType, Transform target, Vector3 offset, Vector3 place) =>
+        (TunningType, targetTr, localOffset, localPlace) = (tuningType, target, offset, place);
 
     public void CheckNewTuning() => newInfo.Active = TunningType switch
     {
@@ -61,21 +67,22 @@ public class PositionFollowing : Component
         if (targetTr is null || targetTr.Object.IsDestroyed || Camera.Main is not { } camera) return;
         var point = targetTr.PointToWorld(localOffset);
         var (eye, way) = (camera.Transform.Position, point - camera.Transform.Position);
-        var seen = camera.ToScreen(point);
+        var seen = camera.ToScreen(targetTr.PointToWorld(localPlace));
         var isHidden = seen.Z <= 0 || PhysicsWorld.Ray(eye, way, way.Length() * SightLength, out _);
         Transform.Position = isHidden ? OutOfSight : Aside(seen with { Z = 0 });
     }
 
     private Vector3 Aside(Vector3 place)
     {
-        var room = Theme.Touch * (Object.GetInParents<Canvas>()?.Scale ?? 1);
+        var size = Theme.Touch * (Object.GetInParents<Canvas>()?.Scale ?? 1);
+        Span<Vector2> taken = stackalloc Vector2[Row.Count];
+        var count = 0;
         foreach (var other in Row)
         {
             if (other == this) break;
-            var way = place - other.Transform.Position;
-            if (way.Length() >= room) continue;
-            place = other.Transform.Position + (way.Length() < 1 ? Vector3.UnitX : Vector3.Normalize(way)) * room;
+            taken[count++] = new Vector2(other.Transform.Position.X, other.Transform.Position.Y);
         }
-        return place;
+        var edge = new Vector2(size * EdgeRoom);
+        return new Vector3(SignPlaces.Find(new Vector2(place.X, place.Y), taken[..count], size, edge, new Vector2(Screen.Width, Screen.Height) - edge), 0);
     }
 }

@@ -180,7 +180,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private void Earn(int score)
     {
         LocalPlayer.AddScore(score);
-        popUp?.Show($"+{score}", seconds: ScorePopUp.Glance);
+        popUp?.ShowGain(score);
         Hud?.infoLabels[1].NotifyChange(Theme.Good);
     }
 

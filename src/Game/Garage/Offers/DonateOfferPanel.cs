@@ -34,6 +34,7 @@ public sealed class DonateOfferPanel : Component
                     IconButton(Icon.Close, made.Hide, "closeOffer").AsBack()),
                 made.purposeText = Text(color: Theme.Muted, name: "purpose").Wrapped(),
                 made._offerParent = Row(24, across: Align.Stretch, name: "offers"),
+                Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("noMoneyTaken").WhileMoneyOffered(),
                 made._allOfferButton = Button("", made.GoToShop, "allOffers").Says("allOffers")));
         Canvas.Create("Offers", OverScreens).Holds(made);
         return made;

@@ -269,7 +269,8 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         else
         {
             var price = ShopPrice.Of(offer);
-            Offer("", own is null ? "" : Texts("inYourGarage"), "buy", () =>
+            string?[] notes = [own is null ? null : Texts("inYourGarage"), offer.Pack is null ? null : Texts("noMoneyTaken")];
+            Offer("", string.Join('\n', notes.OfType<string>()), "buy", () =>
                 (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself($"Buying {offer.Id}"));
             (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
         }

@@ -34,11 +34,14 @@ public sealed class TuningMarkers : Component
     private void Follow()
     {
         if (car.Alive() is not { } shown || Camera.Main is not { } camera) return;
+        var body = shown.CarConfig.Outline;
         var side = MathF.Sign(shown.Transform.PointToLocal(camera.Transform.Position).X);
         foreach (var marker in repairPoints)
         {
             var point = shown.CarConfig.PointOf(marker.TunningType);
-            marker.SetTarget(marker.TunningType, shown.Transform, point with { X = MathF.Abs(point.X) * side });
+            point.X = MathF.Abs(point.X) * side;
+            // It is told a little before the part or above it, and the sign lies on the car.
+            marker.SetTarget(marker.TunningType, shown.Transform, point, Vector3.Clamp(point, body.Min, body.Max));
         }
     }
 }

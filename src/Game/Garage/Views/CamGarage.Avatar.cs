@@ -13,6 +13,9 @@ public sealed partial class CamGarage
     /// <summary>How tall women are beside men, for whom the heights of all views are.</summary>
     private const float Woman = 0.945f;
 
+    /// <summary>The middle of a picture of his head and shoulders.</summary>
+    private const float AvatarBust = 1.55f;
+
     private Transform avatarPlace = null!;
     private bool _isCharacterTarget;
     private int _lastActiveCharacterCam = NoCamera;
@@ -40,6 +43,16 @@ public sealed partial class CamGarage
     /// <summary>Looks at the same parts of each body.</summary>
     public void Measure(SkinType body) => avatarPlace.LocalScale = new Vector3(1, body == SkinType.Female ? Woman : 1, 1);
 
+    /// <summary>Whoever comes nearer to the avatar wants to see his face.</summary>
+    /// <param name="distance">So many times the usual one, as for a car.</param>
+    /// <returns>The same for him, whose face is smaller.</returns>
+    internal float Approach(float distance)
+    {
+        var nearness = Math.Clamp((1 - distance) / (1 - GarageZoomSettings.Instance.MinimumDistanceScale), 0, 1);
+        CharacterTarget.LocalPosition = new Vector3(0, Maths.Lerp(AvatarMiddle, AvatarBust, nearness), 0);
+        return distance * Math.Min(1, distance);
+    }
+
     public void SetDefaultCharacterCamValues() => (OrbitCamCharacter.X.Value, OrbitCamCharacter.Y.Value) = (180, 0.5f);
 
     public void ActivateCharacterCam(int indexCam, SkinPartGroup targetGroup)
@@ -55,6 +68,8 @@ public sealed partial class CamGarage
 
     public void ExitCharacterCam()
     {
+        // What is chosen next, such as a dance, is seen whole.
+        hand.ResetGarageZoom();
         if (CharacterCamActiv != NoCamera) SetDefaultCharacterCamValues();
         Close();
     }

@@ -79,6 +79,8 @@ public sealed class GarageCamera : Component
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
     public void AddGarageZoomInput(float delta)
     {
+        // A close-up stays as near as it is, and the whole view behind it, too.
+        if (brain.Active is { Priority: > 0 }) return;
         if (Zoom.Mode == GarageZoomMode.Distance)
         {
             _garageTargetDistanceScale = Math.Clamp(_garageTargetDistanceScale + Zoom.DistanceZoomSensitivity * delta,
@@ -145,10 +147,11 @@ public sealed class GarageCamera : Component
         _garageDistanceScale = Maths.Lerp(_garageDistanceScale, _garageTargetDistanceScale * room, share);
         view.FieldOfView = Maths.Lerp(view.FieldOfView, lens, Math.Min(1, 5 * time));
         if (Zoom.GetOrbitPreset(view.Object.Name) is not { } orbits) return;
+        var distance = CamGarage.Instance is { } cameras && view == cameras.OrbitCamCharacter ? cameras.Approach(_garageDistanceScale) : _garageDistanceScale;
         for (var i = 0; i < view.Orbits.Length; i++)
         {
             var orbit = orbits.GetOrbit(i);
-            view.Orbits[i] = new Orbit(orbit.Height * _garageDistanceScale, Math.Min(orbit.Radius * _garageDistanceScale, farthest));
+            view.Orbits[i] = new Orbit(orbit.Height * distance, Math.Min(orbit.Radius * distance, farthest));
         }
     }
 

@@ -25,7 +25,9 @@ public enum Framing
 /// <param name="Side">Of what a car has twice: -1 the left one, 1 the right one, 0 the middle between them.</param>
 /// <param name="Heading">From where, in degrees round the car: 0 behind it, 90 at its left side.</param>
 /// <param name="Rise">How high, in degrees.</param>
-/// <param name="Width">Metres that the picture of a car of usual length shows from left to right, where it holds a part.</param>
+/// <param name="Width">
+/// Metres that the picture of a car of usual length shows from left to right, where it holds a part; at least so many, where it holds more.
+/// </param>
 /// <param name="Above">Metres above that place on such a car.</param>
 public sealed record TuningView(int Index, TunningType Part, int Side, float Heading, float Rise, float Width = 0, float Above = 0,
     Framing Holds = Framing.Part)
@@ -58,8 +60,9 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         var (turn, rise) = (Heading * Maths.ToRadians, Rise * Maths.ToRadians);
         var way = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
         var half = MathF.Tan(Lens * Maths.ToRadians / 2);
-        var eye = Holds == Framing.Part ? part + way * (Width * size / Aspect / 2 / half / closer)
-            : Before(Held(car, part), way, new Vector2(half * Aspect, half) * Filled * closer);
+        var eye = part + way * (Width * size / Aspect / 2 / half / closer);
+        if (Holds != Framing.Part && Before(Held(car, part), way, new Vector2(half * Aspect, half) * Filled * closer) is var whole
+            && (Width == 0 || Vector3.Dot(whole - eye, way) > 0)) eye = whole;
         camera.Position = stage.PointToWorld(eye);
         camera.LookAt(stage.PointToWorld(eye - way));
         return Vector3.Dot(eye - part, way);
@@ -69,8 +72,11 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     {
         var whole = car.Outline;
         if (Holds == Framing.Car) return new Bounds(whole.Min - ForParts, whole.Max + ForParts);
-        var end = part.Z > whole.Center.Z ? whole.Max.Z - EndHalf.Z : whole.Min.Z + EndHalf.Z;
-        var (middle, half) = (new Vector3(0, part.Y, end), EndHalf with { X = whole.Extents.X + EndHalf.X });
+        var isNose = part.Z > whole.Center.Z;
+        var end = isNose ? whole.Max.Z : whole.Min.Z;
+        // What is bought for a pick-up's tail fills all of its bed.
+        var half = new Vector3(whole.Extents.X + EndHalf.X, EndHalf.Y, Math.Max(EndHalf.Z, MathF.Abs(part.Z - end)));
+        var middle = new Vector3(0, part.Y, isNose ? end - half.Z : end + half.Z);
         return new Bounds(middle - half, middle + half);
     }
 

@@ -53,6 +53,8 @@ public sealed partial class TrainingRace
 
     private void OnPlayerEnterRaceTrigger()
     {
+        // However far the car rolls on, nobody calls it back until the race.
+        Path.Stop();
         stopCarRoutine = StartRoutine(StopCar());
         Hud.skipTrainingButton.Object.Active = false;
         Hud.trainingInfoPanel.Holds(TrainingInfoPanel());

@@ -43,6 +43,12 @@ public sealed class CarTrail
             var passed = (float)Math.Max(at - At, 0);
             return (Speed.Length() + Gain / 2 * passed) * passed;
         }
+
+        /// <summary>Metres that it can have got on by then, also when another car has thrown it.</summary>
+        public float FarthestBy(double at) => Math.Max(Seen.ReachAt(at), Thrown * (float)(at - At));
+
+        /// <summary>It was seen to drive from here to there.</summary>
+        public bool LeadsTo(Step next) => next.At - At <= Pause && Vector3.Distance(Place, next.Place) <= FarthestBy(next.At) + Jolt;
     }
 
     /// <summary>Metres.</summary>
@@ -149,18 +155,34 @@ public sealed class CarTrail
         return false;
     }
 
-    /// <summary>Metres by which the car has got away from a place faster than it can drive or be thrown: it was put somewhere else.</summary>
+    /// <summary>
+    /// Metres by which the car has got away from a place faster than it can drive or be thrown: it was put somewhere else. Who falls silent is judged by his next
+    /// word, however late it comes; meanwhile the game may have put him back to where he had driven.
+    /// </summary>
     public float LeaptFrom(Vector3 place, double since, double until)
     {
         var leapt = 0f;
         for (var i = count - 1; i > Math.Max(count - Kept, 0) && steps[i % Kept] is var word && word.At > since; i--)
         {
-            if (word.At > until) continue;
-            var before = steps[(i - 1) % Kept].Seen;
-            var reach = Math.Max(before.ReachAt(word.At), Thrown * (float)(word.At - before.At));
-            leapt += Math.Max(Vector3.Distance(word.Place, place) - Vector3.Distance(before.Place, place) - reach, 0);
+            var before = steps[(i - 1) % Kept];
+            if (before.At > until) continue;
+            var away = Vector3.Distance(word.Place, place) - Vector3.Distance(before.Place, place);
+            if (word.At > until) away = Math.Min(away, DistanceToWay(i));
+            leapt += Math.Max(away - before.FarthestBy(word.At), 0);
         }
         return leapt;
+    }
+
+    /// <summary>Metres from where the car was told to be to the way on which it was seen to drive until then.</summary>
+    private float DistanceToWay(int told)
+    {
+        var (place, nearest) = (steps[told % Kept].Place, float.PositiveInfinity);
+        for (var i = told - 1; i >= Math.Max(count - Kept, 0); i--)
+        {
+            if (i < told - 1 && !steps[i % Kept].LeadsTo(steps[(i + 1) % Kept])) break;
+            nearest = Math.Min(nearest, Vector3.Distance(steps[i % Kept].Place, place));
+        }
+        return nearest;
     }
 
     /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>

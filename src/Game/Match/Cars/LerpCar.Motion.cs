@@ -51,7 +51,7 @@ public sealed partial class LerpCar : IObserved
     {
         if (!IsInitialized || world is not { } ranges) return [];
         Trail.Add(View.Client.ServerTime, Transform.Position, Rigidbody.Velocity);
-        GameManager.Instance?.currentGameMode.Judges.Follow(this);
+        GameManager.Instance?.currentGameMode.Judges.Meetings.Follow(this);
         if (!_sendAndRecieveData && _writeCounter++ < SyncCounter) return [];
         _writeCounter = 0;
         var body = Rigidbody;
@@ -86,7 +86,7 @@ public sealed partial class LerpCar : IObserved
         Trail.Add(sentAt, state.Position, state.Velocity);
         if (Owner is { } owner && GameManager.Instance?.currentGameMode.Judges is { } judges)
         {
-            judges.Follow(this);
+            judges.Meetings.Follow(this);
             judges.See(owner, sentAt);
         }
         CurrentPathValue = state.PathValue ?? CurrentPathValue;

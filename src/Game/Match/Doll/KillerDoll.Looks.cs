@@ -29,6 +29,9 @@ public sealed partial class KillerDoll
     public Transform Trunk { get; private set; } = null!;
     public Transform dollsHead { get; private set; } = null!;
 
+    /// <summary>Just above her eyes when they look at the players.</summary>
+    public Transform Brow { get; private set; } = null!;
+
     /// <summary>They come out of her head while she watches.</summary>
     public IEnumerable<Transform> Eyes => flare.Select(static eye => eye.Transform);
 
@@ -86,6 +89,8 @@ public sealed partial class KillerDoll
         dollsHead = new SceneObject("Head", Trunk.Object).Transform;
         dollsHead.LocalPosition = Neck;
         HeadYaw = FacingPlayers;
+        Brow = new SceneObject("Brow", Trunk.Object).Transform;
+        Brow.LocalPosition = Neck + new Vector3(0, 1.2f * Eye.Y, -Eye.Z);
         Key = new SceneObject("Key", Trunk.Object).Transform;
         Key.LocalPosition = KeyHole;
         for (var i = 0; i < 2; i++)

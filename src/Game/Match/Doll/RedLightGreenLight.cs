@@ -49,6 +49,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         MusicRandom.Instance?.StopMusic();
         var data = GetGameModeData();
         killerDoll = data.observer!.Object.Get<KillerDoll>()!;
+        Tarvo_Camera.Instance?.Overhead = killerDoll.Brow;
         finish = data.finish!.Position;
         way = localPlayerCar.Alive() is { } own ? Vector3.Distance(own.Position, finish) : 0;
         var line = Template.Create<PathFinish>("FinishAndCheckpoint/FinishModes", data.finish.Object)!;

@@ -34,6 +34,6 @@ public sealed record EndTexts
     // Counted in bytes by some modes and in whole numbers by others.
     public static string Count(EndPlayer row, string key) => row.endData.TryGetValue(key, out var count) && count is not null ? $"{count}" : "-";
 
-    private static string Tenths(float seconds) => UIObject.NiceTime(seconds, decimals: true);
+    private static string Tenths(float seconds) => UIObject.ResultTime(seconds);
     private static float TimeOf(EndPlayer row) => row.endData.Get<float>("time");
 }

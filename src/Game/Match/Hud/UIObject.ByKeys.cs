@@ -26,8 +26,8 @@ public sealed partial class UIObject
 
     private void WalkButtons()
     {
-        // It opens where the offers stand.
-        rightPanels.Alpha = roadMenu.Running ? 0 : 1;
+        // Both open where the offers stand.
+        rightPanels.Alpha = OpenPanel is null ? 1 : 0;
         // The way there is named until the player has gone it.
         keyToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Keyboard;
         padToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Gamepad;

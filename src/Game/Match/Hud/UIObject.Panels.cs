@@ -123,11 +123,15 @@ public sealed partial class UIObject
             $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", LocalizationService.Instance.Culture)}");
     }
 
-    /// <summary>They stand in the middle, as far as the buttons beside them leave room.</summary>
+    /// <summary>A time that was reached, up to the next tenth: what has just missed a medal never reads like its time.</summary>
+    public static string ResultTime(float seconds) => NiceTime((MathF.Ceiling(seconds * 10) + 0.5f) / 10, decimals: true);
+
+    /// <summary>They stand in the middle, as far as the buttons beside them leave room; next to those where somebody up there has to be seen.</summary>
     private void PlaceNumbers()
     {
         var (row, most) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - menu.RectOf().Width - 24);
-        var x = MathF.Min(0, most - row.Width / 2);
+        var x = most - row.Width / 2;
+        if (GameManager.Instance is not { Card.WatchesAhead: true }) x = MathF.Min(0, x);
         if (row.Position.X != x) row.Position = row.Position with { X = x };
     }
 

@@ -35,6 +35,9 @@ public sealed partial class PhotonConnectManager
     private const int LongestWait = 2;
 
     private bool rpcRecieved;
+
+    // A full room begins at once. Where it has not, nobody waits longer because it is full again.
+    private bool wasFull;
     private double hopeEnds;
 
     // Since when enough are there, and the longest time for which somebody was waited for since.
@@ -48,6 +51,9 @@ public sealed partial class PhotonConnectManager
     /// Real time at which a room of quick play looks whether enough are there. Every client counts with the master, as all hear who comes and goes.
     /// </summary>
     public double? StartsAt { get; private set; }
+
+    /// <summary>The same once enough are there: until then it looks again and again.</summary>
+    public double? BeginsAt => !rpcRecieved && Client.Room is { } room && HasEnough(room) ? StartsAt : null;
 
     /// <summary>Enough are there, nobody comes any more, and nobody begins: whoever looks for a match has to look elsewhere.</summary>
     public bool IsInVain => !rpcRecieved && Client is { InRoom: true, Room: { } room } && Clock.RealTime > hopeEnds && HasEnough(room);
@@ -76,7 +82,7 @@ public sealed partial class PhotonConnectManager
     {
         // A training race without a service leads itself.
         if (Client.Offline) return;
-        rpcRecieved = false;
+        rpcRecieved = wasFull = false;
         enough = default;
         lastJoinTime = Clock.RealTime;
         if (Client.LocalPlayer.IsMaster && Client.Room!.MaxPlayers == 0) Client.Room.MaxPlayers = PlayersWithoutLimit;
@@ -151,10 +157,11 @@ public sealed partial class PhotonConnectManager
         if (Client.Room is not { } room || rpcRecieved) return;
         if (!HasEnough(room)) enough = default;
         else if (enough.At == 0) enough.At = Clock.RealTime;
-        if (isHopeful) hopeEnds = Latest(SecondsToDecide);
+        if (isHopeful && !wasFull) hopeEnds = Latest(SecondsToDecide);
         if (IsFull(room))
         {
-            hopeEnds = Clock.RealTime + SecondsOverdue;
+            if (!wasFull) hopeEnds = Clock.RealTime + SecondsOverdue;
+            wasFull = true;
             if (Client.LocalPlayer.IsMaster) StartGameForAll();
             return;
         }
@@ -229,6 +236,14 @@ public sealed partial class PhotonConnectManager
     }
 
     private static bool IsFull(Room room) => room.MaxPlayers > 0 && room.PlayerCount >= room.MaxPlayers;
+
+    /// <summary>What the match waits for, as the key of a text, while nobody can name the second in which it begins.</summary>
+    public string WaitsFor => rpcRecieved || Client.Room is not { } room || IsFull(room) ? "getReady"
+        : MayStart ? "startOrWait"
+        : SoloPlay.IsAlone ? "aloneInRoom"
+        : StartsAt is not null ? "startsWithOthers"
+        : room.MaxPlayers <= ModePlaces.PlayersOf(Mode).Least ? "startsWhenFull"
+        : Client.LocalPlayer.IsMaster ? "startWithOthers" : "startsWhenTold";
 
     private static bool HasEnough(Room room) => room.PlayerCount >= ModePlaces.PlayersOf(Mode).Least;
 

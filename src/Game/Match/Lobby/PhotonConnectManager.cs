@@ -133,7 +133,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private static void OnPaused(bool isAsleep)
     {
         if (Client.InRoom && RoomListController.instance is { search: false })
-            AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("sleptOnTheWay"));
+            AnimationManager.instance?.ShowOnReturn(LocalizationService.Instance.GetTextByKey("sleptOnTheWay"));
         Client.Disconnect();
         Current<IGarageScreens>.It?.Close(ScreenId.Room);
     }

@@ -96,8 +96,9 @@ public sealed partial class Crown : TrophyMode
     /// <summary>Nobody who wears it is put back on the road. Who leaps away with it at once has never been there, and waits as if he had lost it.</summary>
     private void WatchTaker(LerpCar taker, LerpCar? loser, double timestamp, in CallInfo info)
     {
-        var place = loser?.Trail.PlaceAt(Judges.Moment(info)) ?? crown?.Transform.Position ?? taker.Position;
-        Judges.UnlessItLeaps(taker, place, info, () =>
+        var at = Judges.Moment(info);
+        var place = loser?.Trail.PlaceAt(at) ?? crown?.Transform.Position ?? taker.Position;
+        Judges.Meetings.UnlessItLeaps(taker, place, at, () =>
         {
             if (Holder != taker || lastTime != timestamp) return;
             taker.TimeWaitCrown = SafeSeconds;

@@ -124,10 +124,9 @@ public abstract partial class PartyMode
         const double Lying = 1.5;
         if ((info.Sender == next.Owner ? before : Manager.GetPlayerCar(info.Sender)) is not { } giver) return;
         // The other one may be the first to be believed, and tells it later.
-        var touch = info with { SentAt = timestamp };
-        var at = Judges.Moment(touch);
+        var at = Judges.Moment(info with { SentAt = timestamp });
         if (giver.Trail.HasStood(at - Lying, at)) return;
-        Judges.UnlessItLeaps(giver, next.Trail.PlaceAt(at), touch, () =>
+        Judges.Meetings.UnlessItLeaps(giver, next.Trail.PlaceAt(at), at, () =>
         {
             if (Holder == next && lastTime == timestamp && !before.IsDestroyed) TakeBack(before);
         });

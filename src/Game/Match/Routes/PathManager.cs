@@ -92,9 +92,11 @@ public sealed class PathManager : Component
         Track();
     }
 
+    /// <summary>Follows the car no more, and judges it no more, until it is on the way anew.</summary>
     public void Stop()
     {
         _tracking?.Stop();
+        NeedToRespawn = false;
         UIObject.instance?.WarnOfWay(null);
     }
 

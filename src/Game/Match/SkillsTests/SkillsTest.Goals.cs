@@ -30,7 +30,8 @@ public sealed partial class SkillsTest
         label.SetActive(medal != Medal.None);
         if (medal == Medal.None) return;
         label.SetSign(Icon.Star, HudLook.ColorOf(medal));
-        label.SetText(UIObject.CachedNiceTime(medal switch { Medal.Gold => terms.goldMedalTime, Medal.Silver => terms.silverMedalTime, _ => terms.bronzeMedalTime }));
+        label.SetText(UIObject.NiceTime(medal switch { Medal.Gold => terms.goldMedalTime, Medal.Silver => terms.silverMedalTime, _ => terms.bronzeMedalTime },
+            decimals: true));
     }
 
     protected override void OnRecord() => Store.Main.Set(SplitsKey, splits);

@@ -55,7 +55,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override string RecordOf(Maps map, int route)
     {
         var best = Store.Main.GetFloat(SkillsTest.BestTimeKey(map.ToString(), route));
-        var own = best > 0 ? $"{Say("myRecord")}: {UIObject.NiceTime(best, true)}" : Say("didNotPlay");
+        var own = best > 0 ? $"{Say("myRecord")}: {UIObject.ResultTime(best)}" : Say("didNotPlay");
         return ServerRules.Now.SkillTestWinRates is { } rates && route >= 0 && route < rates.Length
             ? $"{own}\n{Say("SkillTestWinRate")}: {rates[route]:P0}"
             : own;

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Widgets;
@@ -7,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Panels;
 
-/// <summary>At the wheel it sends emojis over the car, on foot it lets the avatar dance, pose and wave.</summary>
+/// <summary>At the wheel it sends emojis over the car, on foot it lets the avatar dance, pose and wave. Who drives on without a choice has closed it.</summary>
 public sealed class EmojiPanel : Component, ITakesBack
 {
     private const int Columns = 5;
@@ -28,7 +29,7 @@ public sealed class EmojiPanel : Component, ITakesBack
 
     public static EmojiPanel Make()
     {
-        var made = New<EmojiPanel>("Emojis").Hugging().Pin(Place.TopRight, -40, -120);
+        var made = New<EmojiPanel>("Emojis").Hugging().Pin(Place.TopRight, -40, -120).QuietOnRoad(1);
         made.Holds(made.picker = PicturePicker<Choice>.Make(Columns, static choice => choice.Picture, made.Choose).Pin(Place.TopRight));
         return made.Size(made.picker.RectOf().Width, made.picker.RectOf().Height);
     }
@@ -42,6 +43,7 @@ public sealed class EmojiPanel : Component, ITakesBack
             return;
         }
         Object.Active = true;
+        EyesOnRoad.LookAway();
         if (Player is { IsWalking: true }) OfferAnimations();
         else OfferEmojis();
     }
@@ -56,6 +58,11 @@ public sealed class EmojiPanel : Component, ITakesBack
     }
 
     protected override void OnWake() => instance = this;
+
+    protected override void OnFrame()
+    {
+        if (EyesOnRoad.Are) ClosePanel();
+    }
 
     protected override void OnDestroyed()
     {

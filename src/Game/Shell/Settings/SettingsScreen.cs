@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -23,6 +24,18 @@ public abstract partial class SettingsScreen : Component
     public event Action<bool>? Shown;
 
     public bool IsOpen => panel.Object.Active;
+
+    /// <summary>What lies over them, such as a question, has the key for itself: nothing opens or closes behind it.</summary>
+    private bool IsCovered
+    {
+        get
+        {
+            var top = Pointers.Hit(new Vector2(Screen.Width, Screen.Height) / 2)?.GetInParents<Canvas>();
+            var own = Object.GetInParents<Canvas>();
+            // Their own lists close with them; the controls are arranged in their place.
+            return top is not null && own is not null && (top == own ? !IsOpen : top.Order > own.Order);
+        }
+    }
 
     public void Open()
     {
@@ -70,7 +83,7 @@ public abstract partial class SettingsScreen : Component
 
     protected override void OnFrame()
     {
-        if (InputManager.Screens.Settings.WasPressed)
+        if (InputManager.Screens.Settings.WasPressed && !IsCovered)
         {
             if (IsOpen) Close();
             else Open();

@@ -15,5 +15,5 @@ public sealed class ChaseConfig : ActivityConfig
     protected override string HeaderKey => "chaseTaskName";
     protected override string DescriptionKey => "chase_how";
 
-    public override string PointsFormatter(float points) => UIObject.NiceTime(points, decimals: true);
+    public override string PointsFormatter(float points) => UIObject.ResultTime(points);
 }

@@ -19,5 +19,5 @@ public sealed class CollectObjectConfig : ActivityConfig
     protected override string DescriptionKey => "collectObject_how";
     protected override string RecordPrefix => "CollecteObject";
 
-    public override string PointsFormatter(float points) => UIObject.NiceTime(points, decimals: true);
+    public override string PointsFormatter(float points) => UIObject.ResultTime(points);
 }

@@ -53,12 +53,12 @@ internal sealed class RoomLobby : Component
     protected override void OnFrame()
     {
         if (Client.Room is not { } room) return;
-        startButton.Object.Active = PhotonConnectManager.Instance is { MayStart: true };
-        state.Text = PhotonConnectManager.Instance?.StartsAt is { } start && room.PlayerCount > 1
-            ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(start - Clock.RealTime))}"
+        var start = PhotonConnectManager.Instance;
+        startButton.Object.Active = start is { MayStart: true };
+        state.Text = start?.BeginsAt is { } time
+            ? $"{RoomTexts.Of("startsIn")} {(int)Math.Max(0, Math.Ceiling(time - Clock.RealTime))}"
             : room.PlayerCount < room.MaxPlayers && SoloPlay.IsAlone && Elsewhere.Now.Alone.How is { Length: > 0 } others ? others
-            : RoomTexts.Of(room.PlayerCount >= room.MaxPlayers ? "getReady" : SoloPlay.IsAlone ? "aloneInRoom"
-                : startButton.Object.Active ? "startOrWait" : "startsWhenFull");
+            : RoomTexts.Of(start?.WaitsFor ?? "getReady");
     }
 
     private Component Layout() => Row(24, across: Align.Stretch).Fill().Holds(

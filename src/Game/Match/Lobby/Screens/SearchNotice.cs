@@ -33,7 +33,7 @@ internal sealed class SearchNotice : Component
     {
         if (!bar.Object.Active) return;
         var room = RoomClient.Current.InRoom ? RoomClient.Current.Room : null;
-        var start = room?.PlayerCount > 1 ? PhotonConnectManager.Instance?.StartsAt : null;
+        var start = room is null ? null : PhotonConnectManager.Instance?.BeginsAt;
         var seconds = start is null ? -1 : (int)Math.Max(0, Math.Ceiling(start.Value - Clock.RealTime));
         Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds, room?.PlayerCount > 1 ? "" : TellOthers()));
     }
