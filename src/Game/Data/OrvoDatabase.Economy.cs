@@ -18,6 +18,9 @@ public partial class OrvoDatabase
     /// <summary>The tools that colour groups of clothes; others are coloured with <see cref="GarageExtension.WearPaint"/>.</summary>
     [JsonInclude] private Dictionary<SkinPartGroup, GarageExtension> _clothesPaintTools = [];
 
+    /// <summary>Groups whose colours need no tool.</summary>
+    [JsonInclude] private HashSet<SkinPartGroup> _paintedWithoutTool = [];
+
     /// <summary>What groups of clothes keep others from.</summary>
     [JsonInclude] private Dictionary<SkinPartGroup, List<BlockedType>> _clothesBlockPlaces = [];
 
@@ -104,6 +107,7 @@ public partial class OrvoDatabase
                 {
                     group = group,
                     skinPartType = place.Key,
+                    needExtension = !_paintedWithoutTool.Contains(group),
                     paintExtension = _clothesPaintTools.GetValueOrDefault(group, GarageExtension.WearPaint),
                     items = [.. Offers(sold, group).Select((offer, number) => Paint(new CustomizationItem
                     {

@@ -55,7 +55,7 @@ public static class PaintAssets
             Type("Composite", Grained(Carbon, 0.105f, 0.7f, 0).Set("_Metallic", 0.2f).Set("_Smoothness", 0.9f)),
             Type("Chameleon", new Material(Shader).Set("_Metallic", 0.5f).Set("_Smoothness", 0.95f)
                 .Set("_ShiftColor", new Color(0.5f, 0.2f, 0.75f, 0.85f))),
-            Type("Flakes", Grained(Flakes, 0.22f, 0.1f, 0.65f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
+            Type("Flakes", Grained(Flakes, 0.22f, 0, 0.8f).Set("_Metallic", 0.4f).Set("_Smoothness", 0.95f)),
         ],
         _texturePaintedDetails = [.. Enumerable.Range(1, 4)
             .Select(number => new TexturePaintedDetail(TunningType.acsry, CarPaintManager.AccessoryName(number), $"Accessory{number}"))],
@@ -65,8 +65,8 @@ public static class PaintAssets
     private static Material Grained(Texture picture, float size, float strength, float glitter) =>
         new Material(Shader).Set("_GrainMap", picture).Set("_GrainSize", size).Set("_Grain", strength).Set("_Glitter", glitter);
 
-    /// <summary>Metal leaf: each grain lies at an angle of its own.</summary>
-    private static Texture Flakes { get; } = Grain("Flakes", static (_, _, dice) => (dice.NextSingle(), dice.NextSingle()));
+    /// <summary>Metal leaf: where each flake lies, and at which angle.</summary>
+    private static Texture Flakes { get; } = Grain("Flakes", static (_, _, dice) => new Color(dice.NextSingle(), dice.NextSingle(), dice.NextSingle()));
 
     /// <summary>A twill of carbon: each thread goes over two others and under two, a step further on in each row.</summary>
     private static Texture Carbon { get; } = Grain("Carbon", static (x, y, _) =>
@@ -74,16 +74,16 @@ public static class PaintAssets
         const int Thread = GrainSide / 4;
         var isAlong = ((x / Thread - y / Thread) & 3) < 2;
         var across = ((isAlong ? x : y) % Thread + 0.5f) / Thread * 2 - 1;
-        return (1 - 0.55f * across * across, isAlong ? 1 : 0);
+        return new Color(1 - 0.55f * across * across, isAlong ? 1 : 0, 0);
     });
 
-    private static Texture Grain(string name, Func<int, int, Random, (float Bright, float Angle)> look)
+    private static Texture Grain(string name, Func<int, int, Random, Color> look)
     {
         var (pixels, dice) = (new byte[GrainSide * GrainSide * 4], new Random(5));
         for (var i = 0; i < GrainSide * GrainSide; i++)
         {
-            var (bright, angle) = look(i % GrainSide, i / GrainSide, dice);
-            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 3]) = ((byte)(bright * 255), (byte)(angle * 255), 255);
+            var color = look(i % GrainSide, i / GrainSide, dice);
+            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = ((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255), 255);
         }
         return new Texture(GrainSide, GrainSide, pixels) { Name = name, IsColor = false };
     }

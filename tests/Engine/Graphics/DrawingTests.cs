@@ -400,6 +400,7 @@ public sealed class DrawingTests : Studio
     [InlineData("#1DBD88")]
     [InlineData("#66390C")]
     [InlineData("#660C50")]
+    [InlineData("#172E73")]
     public void ACarHasTheColourThatOnePicks(string picked) => Draw(() =>
     {
         using var target = new RenderTexture(64, 64);
@@ -413,11 +414,10 @@ public sealed class DrawingTests : Studio
             camera.Transform.LookAt(Vector3.Zero);
             camera.Render();
             var (r, g, b, _) = Pixel(target.Read(), 32, 32);
-            var (seen, wanted) = (Hue(new Color(r / 255f, g / 255f, b / 255f)), Hue(Color.Hex(picked)));
-            Assert.True(MathF.Abs(MathF.IEEERemainder(seen - wanted, 360)) < most, $"{seen:0} for {wanted:0}, seen from {side}: {r}, {g}, {b}");
+            var (seen, wanted) = (new Color(r / 255f, g / 255f, b / 255f).ToHsv(), Color.Hex(picked).ToHsv());
+            Assert.True(MathF.Abs(MathF.IEEERemainder((seen.Hue - wanted.Hue) * 360, 360)) < most, $"Hue {seen.Hue * 360:0} for {wanted.Hue * 360:0}, seen from {side}: {r}, {g}, {b}");
+            Assert.True(seen.Value - wanted.Value < 0.1f, $"As light as {seen.Value:0.00} for {wanted.Value:0.00}, seen from {side}: {r}, {g}, {b}");
         }
-
-        static float Hue(Color color) => color.ToHsv().Hue * 360;
     });
 
     [Fact]

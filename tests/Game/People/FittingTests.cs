@@ -1,4 +1,5 @@
 using Orvo.Contract;
+using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
@@ -38,6 +39,17 @@ public sealed class FittingTests : SignInWorld
         Wardrobe.Now.Fill(new CharacterData(Answered(ServerApi.Character.GetCustomizationPlayerData()).Data));
         var worn = Wardrobe.Now.Looks.Configs[0].SkinParts[Body];
         Assert.Equal((SkinPartGroup.Outwear, 1, Blue), (worn.Group, worn.PartId, worn.OpaqueColors[0]));
+    }
+
+    [Fact]
+    public void Fabric_dye_is_for_cloth_and_not_for_skin()
+    {
+        var shop = Enter();
+        Identity.Now.TutorialStep = PlayfabController.Settled;
+        Answered(Done(shop.SetPartSkin(SkinPartType.Body, SkinPartGroup.Outwear, 1)));
+        Answered(Done(shop.SetPartSkin(SkinPartType.Face, SkinPartGroup.European, 0)));
+        Assert.Equal(GarageExtension.WearPaint, new SkinPartCustomizationBehavior(shop, SkinPartType.Body).MissingTool);
+        Assert.Null(new SkinPartCustomizationBehavior(shop, SkinPartType.Face).MissingTool);
     }
 
     [Fact]

@@ -105,6 +105,7 @@ void main()
     float strand = uv.x * 2000.0;
     float fine = (sin(strand) + 0.8 * sin(strand * 0.37) + 0.6 * sin(strand * 2.3)) * clamp(1.5 - fwidth(strand) * 0.7, 0.0, 1.0);
     base.rgb *= 1.0 + 0.1 * fine;
+    vec3 picked = pow(base.rgb, vec3(1.0 / 2.2));
 #endif
 #ifdef SEWN
     vec2 sewn = sewing();
@@ -148,6 +149,11 @@ void main()
     // At night lit windows, signs and the ground shine at people from all sides. Who stands in better light gains next to nothing by it.
     vec3 around = base.rgb * vec3(0.36, 0.31, 0.32) * (night.x * (0.8 + 0.2 * s.normal.y));
     light = sqrt(light * light + around * around);
+#ifdef HAIR
+    // The display's curve would lift brown to copper in strong light. So hair is what white hair shows there, only as deep as it was picked: see CarPaint.glsl.
+    vec3 white = 0.54 * light / max(base.rgb, 0.0005);
+    light = white * picked * 0.155 / (0.155 + white * (1.0 - picked));
+#endif
 #ifndef LIT_CORNERS
     float edge = 1.0 - max(dot(s.normal, view), 0.0);
 #ifdef SKIN

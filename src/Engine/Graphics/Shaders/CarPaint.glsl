@@ -10,32 +10,49 @@ layout(std140) uniform Surface
     float _Metallic;        // = 0.35       how much of the base shines like metal
     float _Smoothness;      // = 0.94       1 is a mirror, 0.4 matt
     float _ClearCoat;       // = 1          0 leaves the lacquer away
-    float _Grain;           // = 0          how much its grain stands out
+    float _Grain;           // = 0          how much its threads stand out
     float _GrainSize;       // = 1          metres that the grain's picture covers
-    float _Glitter;         // = 0          how many of its grains flash; 0 is cloth, which stays as large from afar
+    float _Glitter;         // = 0          how much its flakes flash; 0 is cloth
 };
 uniform sampler2D _MainTex;
 uniform sampler2D _MetallicGlossMap;    // red: metal, alpha: smoothness, both as factors
 uniform sampler2D _PaintableMaskTex;    // red: where paint lies; elsewhere trim without lacquer and grain
-uniform sampler2D _GrainMap;            // red: how bright a grain lies, green: the angle at which it flashes, or 1 for threads that run along
+uniform sampler2D _GrainMap;            // red: how bright a thread lies, green: 1 where it runs along; or where in its square a flake lies, and in blue the angle at which it flashes
 
 #ifdef FRAGMENT
 #ifdef HAS_GrainMap
 in vec3 spot;
 in vec3 side;
 
-// Flakes are never smaller than what one can see: from farther off, larger ones take their place.
-vec2 grainAt()
+// What lies flat on the thing: a place, or a step from one pixel to the next.
+vec2 laid(vec3 way)
 {
-    const float Pixels = 128.0;
     vec3 turn = abs(side);
-    vec2 cloth = (turn.y > max(turn.x, turn.z) ? spot.xz : turn.x > turn.z ? spot.zy : spot.xy) / _GrainSize;
-    float fine = log2(max(length(dFdx(spot)), length(dFdy(spot))) / _GrainSize * Pixels);
-    float far = _Glitter > 0.0 ? max(fine + 0.4, 0.0) : 0.0;
-    float whole = floor(far);
-    cloth *= exp2(-whole);
-    float level = max(fine - whole - 1.0, 0.0);
-    return mix(textureLod(_GrainMap, cloth, level).rg, textureLod(_GrainMap, cloth * 0.5, level).rg, far - whole);
+    return turn.y > max(turn.x, turn.z) ? way.xz : turn.x > turn.z ? way.zy : way.xy;
+}
+
+// One flake lies in each square of a grid. It is a point that shines: as round and as large on the screen wherever it lies.
+float flake(vec2 at, vec2 right, vec2 up, int level, float angle)
+{
+    float square = _GrainSize / 128.0 * exp2(float(level));
+    vec2 home = floor(at / square);
+    vec3 own = texelFetch(_GrainMap, (ivec2(home) + level * 37) & 127, 0).rgb;
+    vec2 off = at - (home + 0.25 + 0.5 * own.rg) * square;
+    vec2 pixels = vec2(off.x * up.y - off.y * up.x, off.y * right.x - off.x * right.y);
+    float area = right.x * up.y - right.y * up.x;
+    // It flashes at its own angle, and is dark at others.
+    float turn = cos(6.283 * (own.b + angle)), bright = fract(own.b * 7.0);
+    return exp2(-1.1 * dot(pixels, pixels) / max(area * area, 1e-24)) * (turn > 0.0 ? (0.35 + 0.65 * bright * bright) * smoothstep(0.3, 0.9, turn) : 0.22 * turn);
+}
+
+// From farther off a grid of larger squares takes over, so that flakes never melt into noise.
+float flakes(float angle)
+{
+    const float Apart = 3.6;
+    vec2 at = laid(spot), right = laid(dFdx(spot)), up = laid(dFdy(spot));
+    float far = max(log2(max(length(right), length(up)) * Apart * 128.0 / _GrainSize), 0.0);
+    int level = int(far);
+    return mix(flake(at, right, up, level, angle), flake(at, right, up, level + 1, angle), far - float(level));
 }
 #endif
 
@@ -108,21 +125,20 @@ void main()
     float line = crisp * smoothstep(0.4, 0.42, mirror.y) * (1.0 - smoothstep(0.47, 0.5, mirror.y));
     glint += 0.55 * line * (1.0 - pale);
     dim -= (0.15 + 0.13 * pale) * crisp * smoothstep(-0.2, -0.02, mirror.y) * (1.0 - smoothstep(0.04, 0.09, mirror.y)) + 0.24 * pale * line;
-    vec3 spark = vec3(1.0);
+    float spark = 0.0;
 #ifdef HAS_GrainMap
-    vec2 grain = grainAt();
     if (_Glitter > 0.0)
     {
-        // Each flake lies a little askew and flashes at its own angle, in a colour of its own.
-        float flash = _Glitter * paint * smoothstep(0.86, 1.0, cos(6.283 * (grain.g + dot(mirror, vec3(1.0, 1.7, 1.3)))));
-        spark = mix(spark, 0.7 + 0.5 * cos(6.283 * (grain.r * 2.0 + vec3(0.0, 0.33, 0.67))), flash);
-        glint = mix(glint, 1.0, flash);
-        dim -= _Grain * paint * (1.0 - grain.r);
+        float flash = flakes(dot(mirror, vec3(1.0, 1.7, 1.3))) * _Glitter * paint;
+        spark = max(flash, 0.0);
+        dim += min(flash, 0.0);
     }
     else
     {
         // Threads shine across their way: round a body, those that run one way light up where the others go dark.
         float along = mix(0.3, 0.95, smoothstep(0.0, 0.7, abs(mirror.x)));
+        float level = log2(max(length(dFdx(spot)), length(dFdy(spot))) / _GrainSize * 128.0) - 1.0;
+        vec2 grain = textureLod(_GrainMap, laid(spot) / _GrainSize, level).rg;
         float weave = grain.r * mix(1.15 - along, along, grain.g);
         // White would be a tablecloth if it were as rich in contrast as black, which is read by its sheen alone.
         dim *= 1.0 - 0.26 * pale * paint - _Grain * paint * (1.0 - weave) * mix(1.0, 0.5, pale);
@@ -157,16 +173,22 @@ void main()
     // The display's curve would turn orange into yellow in strong light, and green into blue under a blue sky. So a paint is what a white car shows there,
     // seen through the colour that was picked. What the lacquer mirrors takes that colour too, except along the edges: all over, a white sky is milk.
     float most = max(base.r, max(base.g, base.b)) + 0.0005;
-    vec3 picked = (base + 0.0005) / most;
-    float own = (1.0 - min(picked.r, min(picked.g, picked.b))) * (1.0 - 0.8 * edge2 * edge2);
+    vec4 hue = vec4((base + 0.0005) / most, most);
+    float own = (1.0 - min(hue.r, min(hue.g, hue.b))) * (1.0 - 0.8 * edge2 * edge2);
     // As people pick it: close to the power of 1 / 2.2, and quicker.
-    picked = sqrt(picked);
-    picked = mix(sqrt(picked), picked, 0.86);
+    hue = sqrt(hue);
+    hue = mix(sqrt(hue), hue, 0.86);
+    vec3 picked = hue.rgb;
     vec3 white = toDisplay(light);
-    float strength = most * leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat) + glare * dimmed * (coat * own);
+    // Nor may that curve lift navy to royal blue. This is as much light as it shows so many times darker than white.
+    float strength = leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat);
+    strength *= 0.155 * hue.a / (0.155 + strength * (1.0 - hue.a));
+    strength += glare * dimmed * (coat * own);
     float whitest = max(white.r, max(white.g, white.b));
     vec3 shade = picked * white * (dim * toDisplay(vec3(strength)).r / max(whitest, 0.001));
-    vec3 color = toLight(mix(shade, whitest * spark * mix(vec3(1.0), picked, 0.2 * metal), glint));
+    shade = mix(shade, whitest * mix(vec3(1.0), picked, 0.2 * metal), glint);
+    // A flake under the colour shines in its hue.
+    vec3 color = toLight(mix(shade, whitest * mix(vec3(1.0), picked, 0.5), spark));
     color += reflected * (coat * (1.0 - own));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.
