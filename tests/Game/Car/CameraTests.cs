@@ -217,11 +217,11 @@ public sealed class CameraTests : TestTrack
         shots.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
         shots.FinishCam.Active = true;
         PlaySeconds(2);
-        // He may have found room only on the side that is not seen.
+        // He leans on it, and may have found room only on the side that is not seen.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             shots.Driver = new SceneObject("Driver");
-            shots.Driver.Transform.Position = car.Transform.PointToWorld(new Vector3(side * 1.6f, 0, 0.75f));
+            shots.Driver.Transform.Position = car.Transform.PointToWorld(new Vector3(side * (car.Outline.Max.X + 0.15f), 0, 0));
             PlaySeconds(1);
             for (var seconds = 0; seconds < 45; seconds++)
             {

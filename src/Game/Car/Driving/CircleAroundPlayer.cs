@@ -94,11 +94,11 @@ public sealed class CircleAroundPlayer : Component
     /// <summary>He stands behind his car, or behind something else.</summary>
     private bool HidesDriver(Vector3 eye)
     {
-        const float Knee = 0.5f, Shoulder = 0.25f;
+        const float Knee = 0.5f;
         if (StartCam.Instance?.Driver.Alive() is not { } driver) return false;
-        var (knee, margin) = (driver.Transform.Position + Knee * Vector3.UnitY, new Vector3(Shoulder, 0, Shoulder));
+        var knee = driver.Transform.Position + Knee * Vector3.UnitY;
         var (from, to) = (car!.Transform.PointToLocal(eye), car.Transform.PointToLocal(knee));
-        return new Bounds(car.Outline.Min - margin, car.Outline.Max + margin).IsHit(from, to - from, farthest: 1)
+        return car.Outline.IsHit(from, to - from, farthest: 1)
             || PhysicsWorld.Ray(eye, knee - eye, Vector3.Distance(eye, knee), out _, GameLayers.HidesCars);
     }
 }
