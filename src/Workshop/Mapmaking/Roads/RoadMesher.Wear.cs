@@ -102,9 +102,9 @@ internal sealed partial class RoadMesher
                 continue;
             }
             // Around the painted lines, never over them.
-            var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), Color.Hex(random.Next(2) == 0 ? "#504E4C" : "#666360"));
+            var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), random.Next(2) == 0 ? 0.8f : 0.9f);
             across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
-            Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (_, _, _) => tone, false);
+            Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (spot, side, _) => Worn(spot, side, section.Road.Kind) * tone, false);
         }
     }
 
