@@ -98,13 +98,13 @@ public sealed class HudTests : FreshGame
     public void A_gamepad_leads_to_the_buttons_beside_the_road_and_back_to_driving()
     {
         Devices.Feed(PadAxis.RightTrigger, 1);
-        PressStick();
+        Press(PadButton.LeftStick);
         // The throttle that is still held drives nobody away.
         Assert.False(IsDriving);
-        PressStick();
+        Press(PadButton.LeftStick);
         Assert.True(IsDriving);
 
-        PressStick();
+        Press(PadButton.LeftStick);
         Devices.Feed(PadAxis.RightTrigger, 0);
         Play(2);
         Assert.False(IsDriving);
@@ -112,11 +112,15 @@ public sealed class HudTests : FreshGame
         Play(2);
         Assert.True(IsDriving);
 
-        static void PressStick()
+        // One step back closes the menu, and the stick opens it again.
+        foreach (var button in (ReadOnlySpan<PadButton>)[PadButton.LeftStick, PadButton.East, PadButton.LeftStick]) Press(button);
+        Assert.NotNull(Eyes.Find("Leave the match"));
+
+        static void Press(PadButton button)
         {
-            Devices.Feed(PadButton.LeftStick, true);
+            Devices.Feed(button, true);
             Play(2);
-            Devices.Feed(PadButton.LeftStick, false);
+            Devices.Feed(button, false);
             Play(2);
         }
     }
@@ -131,6 +135,13 @@ public sealed class HudTests : FreshGame
         Assert.Equal((false, false), (IsOpen(), IsDriving));
         Press(Key.Escape);
         Assert.True(IsDriving);
+        // The key that opened it opens it again, and leads out of it as before.
+        Press(Key.Tab);
+        Press(Key.Escape);
+        Press(Key.Tab);
+        Assert.Equal((true, false), (IsOpen(), IsDriving));
+        Press(Key.Tab);
+        Assert.Equal((false, true), (IsOpen(), IsDriving));
         // Who pulls the handbrake there does not mean the menu that he has closed.
         Press(Key.Tab);
         Press(Key.Escape);

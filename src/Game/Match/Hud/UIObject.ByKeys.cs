@@ -54,6 +54,13 @@ public sealed partial class UIObject
             hasClosed = true;
             return;
         }
+        // The way to the menu leads there from beside the road, too.
+        var isWay = Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.LeftStick);
+        if (isWay && OpenPanel is null)
+        {
+            SetChoosing(true);
+            return;
+        }
         // What he has just closed he doesn't want to open again: the key is meant for the car.
         hasClosed = hasClosed && Focus.Current == menuButton;
         if (hasClosed && isDone)
@@ -63,7 +70,7 @@ public sealed partial class UIObject
         }
         // The way there leads back too, and who wants to drive on drives on.
         var isLeft = isBack || OpenPanel is null or RoadMenu
-            && (Devices.WasPressed(Key.Tab) || Devices.WasPressed(Key.W) || Devices.WasPressed(PadButton.LeftStick) || isGasHeld && !wasGasHeld);
+            && (isWay || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
         // What lies beside the menu was chosen in its place.
         if (isLeft || isDone && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
         if (isLeft) Panel?.TakeBack();
