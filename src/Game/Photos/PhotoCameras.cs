@@ -1,5 +1,7 @@
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Photos;
 
@@ -103,28 +105,35 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
     }
 }
 
-/// <summary>Hangs behind what it follows, circles it, and looks around freely from there.</summary>
+/// <summary>Goes along with what it follows, circles it, and looks around freely from there.</summary>
 internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
 {
-    private const float Height = 4;
+    // Above the middle of a car. As low as one who kneels at the roadside, it has the horizon in the picture.
+    private const float Height = 0.4f, Lowest = -0.3f, Highest = 10;
+    // From the bumper of a car.
+    private const float Away = 3.7f, Near = 1;
 
     private float acceleration = 1;
 
+    private float Length => view.Follow?.Object.GetInParents<Tarvo_CarControllerV3>()?.Outline.Max.Z ?? 0;
+
     public override void Begin(Transform last)
     {
-        view.Start(last.Position);
+        view.Nearest = Near + Length;
+        view.Start(last.Position, new Vector3(0, Height, -Away - Length));
+        view.Glance = Quaternion.Identity;
         Aim(Quaternion.Identity);
     }
 
     public override void Calculation(in Hands hands)
     {
+        view.Nearest = Near + Length;
         acceleration = Ramp(acceleration, isHeld: true, 1, 20);
         var move = hands.Move * acceleration * Clock.FrameTime;
         view.Circle(12 * move.X);
-        var height = Height + 6 * Math.Clamp(hands.Climb, -1, 1);
-        view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, height, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -TailCamera.Nearest) };
-        var glance = Turn(hands, 2.5f);
-        if (view.Follow is { } player) view.Transform.Rotation = Ease(view.Transform.Rotation, Maths.LookRotation(player.Position - view.Transform.Position) * glance, hands.IsSmooth);
+        var height = Maths.Lerp(Height, hands.Climb < 0 ? Lowest : Highest, Math.Min(MathF.Abs(hands.Climb), 1));
+        view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, height, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -view.Nearest) };
+        view.Glance = Ease(view.Glance, Turn(hands, 2.5f), hands.IsSmooth);
     }
 }
 
@@ -145,7 +154,7 @@ internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
 
     private float accelerationX = Slow, accelerationY = Slow, accelerationLeftY = Slow;
 
-    public override void Begin(Transform last) => view.Start(last.Position);
+    public override void Begin(Transform last) => view.Start(last.Position, TailCamera.Behind);
 
     public override void Calculation(in Hands hands)
     {
@@ -154,7 +163,7 @@ internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
         accelerationLeftY = Ramp(accelerationLeftY, MathF.Abs(hands.Turn.Y) >= Held, Slow, Fast);
         view.Circle(12 * hands.Move.X * accelerationX * Clock.FrameTime);
         var back = view.Offset.Z + hands.Turn.Y * accelerationLeftY * Clock.FrameTime;
-        if (back > -TailCamera.Nearest) back = Maths.Lerp(back, -TailCamera.Nearest, 7 * Clock.FrameTime);
+        if (back > -view.Nearest) back = Maths.Lerp(back, -view.Nearest, 7 * Clock.FrameTime);
         view.Offset = view.Offset with { Y = view.Offset.Y + (hands.Move.Y + hands.Climb) * accelerationY * Clock.FrameTime, Z = back };
     }
 }
@@ -162,17 +171,26 @@ internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
 /// <summary>Keeps its place from what it follows: behind its tail, or wherever it was turned to.</summary>
 internal sealed class TailCamera : VirtualCamera
 {
-    public const float Nearest = 2.2f;
+    public static readonly Vector3 Behind = new(0, 2.5f, -7);
+
+    private const float EyeSize = 0.25f;
+    /// <summary>Degrees a second by which it leaves a side without room.</summary>
+    private const float Haste = 200;
 
     private float turned;
+    /// <summary>The share of its way that is free.</summary>
+    private float room;
+
+    /// <summary>Neither hands nor walls bring it nearer: there it would be in the car.</summary>
+    public float Nearest { get; set; } = 2.2f;
 
     /// <summary>Behind is negative.</summary>
     public Vector3 Offset { get; set; }
 
     /// <summary>Begins on the side from which it was seen before.</summary>
-    public void Start(Vector3 from)
+    public void Start(Vector3 from, Vector3 offset)
     {
-        Offset = new Vector3(0, 2.5f, -7);
+        (Offset, room) = (offset, 0);
         if (Follow is not { } player) return;
         var away = player.Position - from;
         turned = MathF.Atan2(away.X, away.Z) * Maths.ToDegrees - Axis(player);
@@ -181,8 +199,37 @@ internal sealed class TailCamera : VirtualCamera
 
     public void Circle(float degrees) => turned += degrees;
 
-    protected override Vector3? Stand() => Follow?.Object.Alive() is null ? null
-        : Follow.Position + Vector3.Transform(Offset, Maths.AxisAngle(Vector3.UnitY, turned + Axis(Follow)));
+    protected override Vector3? Stand()
+    {
+        if (Follow?.Object.Alive() is null) return null;
+        var (length, free) = (Offset.Length(), RoomAt(0));
+        var least = Math.Min(Nearest, length);
+        if (free < least) turned += SideWithRoom(least) * Haste * Clock.FrameTime;
+        // A post that rushes by hardly moves it, a wall does.
+        room = room > 0 ? Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime)) : free / length;
+        return Follow.Position + WayAt(0) * Math.Max(room, least / length);
+    }
+
+    private Vector3 WayAt(float aside) => Vector3.Transform(Offset, Maths.AxisAngle(Vector3.UnitY, turned + aside + Axis(Follow!)));
+
+    /// <summary>Metres up to whatever would hide the player, so many degrees further round him.</summary>
+    private float RoomAt(float aside)
+    {
+        var length = Offset.Length();
+        return PhysicsWorld.SphereCast(Follow!.Position, EyeSize, WayAt(aside), length, out var hit, GameLayers.HidesCars) ? hit.Distance : length;
+    }
+
+    /// <summary>Which way round the player it is shorter to a place from which he is seen: a car that nobody steers ends before a wall.</summary>
+    private int SideWithRoom(float least)
+    {
+        const float Step = 20;
+        for (var aside = Step; aside <= 180; aside += Step)
+        {
+            if (RoomAt(aside) >= least) return 1;
+            if (RoomAt(-aside) >= least) return -1;
+        }
+        return 0;
+    }
 
     // It turns along with the player unless it is bound to the world.
     private float Axis(Transform player) => Binding == Binding.World ? 0 : MathF.Atan2(player.Forward.X, player.Forward.Z) * Maths.ToDegrees;

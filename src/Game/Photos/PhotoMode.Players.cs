@@ -45,7 +45,12 @@ public sealed partial class PhotoMode
             lookAt.SetSilently(watched is null ? 0 : players.IndexOf(watched) + 1);
             if (followed != Followed || watched != LookedAt) ChangeCameraControl();
         }
-        tail.Follow = tailAndSight.Follow = PointOf(Followed);
+        ShowChosen();
+    }
+
+    private void ShowChosen()
+    {
+        tail.Follow = tail.LookAt = tailAndSight.Follow = PointOf(Followed);
         lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
     }
 
@@ -69,14 +74,18 @@ public sealed partial class PhotoMode
         return at != players.Count;
     }
 
-    /// <summary>His car while he drives it, else himself.</summary>
-    private static Transform? PointOf(RoomPlayer? player) => player is null ? null
-        : People?.GetFollowed(player) ?? GameManager.Instance!.GetPlayerCar(player)?.Transform;
+    /// <summary>The middle of his car while he drives it, else himself.</summary>
+    private static Transform? PointOf(RoomPlayer? player)
+    {
+        if (player is null) return null;
+        var followed = People?.GetFollowed(player) ?? GameManager.Instance!.GetPlayerCar(player)?.Transform;
+        // A car's own place is below it, on the road.
+        return followed?.Object.Get<LerpCar>()?.Controller.TPCameraAnchor ?? followed;
+    }
 
     private void ChangeCameraControl()
     {
-        tail.Follow = tailAndSight.Follow = PointOf(Followed);
-        lookCamera.View.LookAt = tailAndSight.LookAt = PointOf(LookedAt);
+        ShowChosen();
         CameraControl next = (Followed, LookedAt) switch
         {
             (not null, not null) => followAndLook,
@@ -94,7 +103,7 @@ public sealed partial class PhotoMode
     {
         tailAndSight.Binding = tailAndSight.Binding == Binding.World ? Binding.Target : Binding.World;
         lookToTargetB.Text = tailAndSight.Binding == Binding.World ? Icon.Unlock : Icon.Lock;
-        tailAndSight.Start(tailAndSight.Transform.Position);
+        tailAndSight.Start(tailAndSight.Transform.Position, TailCamera.Behind);
     }
 
     // Sharp is whom one looks at, else the player's own car or himself.
@@ -103,7 +112,7 @@ public sealed partial class PhotoMode
         if (!effects.Profile.DepthOfField.IsOn) return;
         var target = PointOf(LookedAt) ?? PointOf(Followed) ?? (Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null) ?? Seat!.Transform;
         // The middle of a car lies a metre behind what one sees of it.
-        var nearer = target.Object.Get<LerpCar>() is null ? 0 : 1;
+        var nearer = target.Object.GetInParents<LerpCar>() is null ? 0 : 1;
         effects.Profile.DepthOfField.FocusDistance = Math.Max(0.5f, Vector3.Distance(control.View.Transform.Position, target.Position) - nearer);
     }
 

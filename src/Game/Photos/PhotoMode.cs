@@ -113,7 +113,12 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         Settings.Booleans.Change(BooleanKey.OutsideCar, People?.Walker is not null);
         Settings.Announce();
         // What drives on would leave him with an empty road.
-        if (People?.Walker is null && Seat!.Controller.Speed > Standing) follow.Value = players.FindIndex(static player => player.IsLocal) + 1;
+        if (People?.Walker is null && Seat!.Controller.Speed > Standing)
+        {
+            follow.Value = players.FindIndex(static player => player == Seat!.Owner) + 1;
+            // Such a moment does not wait until the camera has flown round the car.
+            StartCam.Instance.Brain.Cut();
+        }
         OnEnabledEvent?.Invoke();
     }
 

@@ -1,7 +1,9 @@
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
+using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.Match;
@@ -46,7 +48,10 @@ public sealed class PhotoModeTests : RoomGame
         Devices.Feed(Key.W, true);
         Until(() => car.Speed > 30);
         photos.ModeSwitch();
+        Play(0.1);
+        SeeCar(car);
         Play(2);
+        SeeCar(car);
         var near = Away();
         Play(2);
         Assert.InRange(Away(), near - 1, near + 1);
@@ -64,6 +69,35 @@ public sealed class PhotoModeTests : RoomGame
         Assert.Equal(0, Scenes.Find("Follow a player", hidden: true)!.Get<DropDown>()!.Value);
 
         float Away() => Vector3.Distance(Camera.Main!.Transform.Position, car.Transform.Position);
+    }
+
+    [Fact]
+    public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var (car, photos) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!);
+        car.externalController = false;
+        Devices.Feed(Key.W, true);
+        Until(() => car.Speed > 30);
+        photos.ModeSwitch();
+        Devices.Feed(Key.W, false);
+        Until(() => car.Speed < 1);
+        var wall = new SceneObject("Wall");
+        wall.Transform.SetPose(car.Transform.PointToWorld(new Vector3(0, 0, car.Outline.Max.Z + 0.3f)), car.Transform.Rotation);
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(60, 12, 0.2f));
+        Play(2);
+        SeeCar(car);
+    }
+
+    /// <summary>It is large in the middle, before the horizon, and nothing hides it.</summary>
+    private static void SeeCar(Tarvo_CarControllerV3 car)
+    {
+        var (eye, middle) = (Camera.Main!, car.TPCameraAnchor!.Position);
+        var way = middle - eye.Transform.Position;
+        Assert.InRange(way.Length(), 3, 7);
+        Assert.InRange(Vector3.Dot(eye.Transform.Forward, Vector3.Normalize(way)), 0.99f, 1.01f);
+        Assert.InRange(MathF.Abs(MathF.Asin(eye.Transform.Forward.Y)) * Maths.ToDegrees, 0, eye.FieldOfView / 4);
+        Assert.False(PhysicsWorld.Ray(eye.Transform.Position, way, way.Length(), out var hit, GameLayers.HidesCars), $"{hit.Collider} hides the car.");
     }
 
     [Fact]
