@@ -172,6 +172,18 @@ public sealed class SilentCarTests : RoomGame
         Assert.Equal(mode == GameType.Crown ? cheat.Car : Own, Match.Holder);
     }
 
+    /// <summary>On a slow computer some are built seconds after the others have set out.</summary>
+    [Fact]
+    public void Who_takes_the_crown_before_his_car_is_seen_here_is_not_doubted()
+    {
+        Begin(GameType.Crown, Maps.ArenaStadium, "", other, cheat);
+        cheat.Client.Run(() => cheat.Client.DestroyObjectsOf(cheat.Client.LocalPlayer));
+        Until(() => cheat.Car is null);
+        cheat.Say(To.Others, GameMode.SetNewOwner, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
+        Play(0.5);
+        Assert.Equal(0, Match.Judges.Doubts);
+    }
+
     [Theory]
     [InlineData(2), InlineData(3.5)]
     public void A_ghost_has_done_no_task_to_which_it_has_leapt_unseen(double seconds)
