@@ -130,10 +130,11 @@ internal sealed partial class CarAssembler
     // The garage's marker stands a hand in front of the middle of what the slot looks like.
     private Vector3 Marker(Slot slot)
     {
+        var (name, count) = Slots[(int)slot];
         var index = slot == Slot.Spoiler || design.Seams.Sill <= 0 && slot == Slot.Sides ? 2 : 0;
-        var part = parts[Path(Slots[(int)slot].Name, index)];
-        // On a pick-up the last one covers the whole bed.
-        var shown = slot == Slot.Spoiler && design.Bed.Length > 0 ? [part, parts[Path(Slots[(int)slot].Name, Slots[(int)slot].Count - 1)]] : new[] { part };
+        var part = parts[Path(name, index)];
+        // On a pick-up each of them stands over another piece of the bed.
+        var shown = slot == Slot.Spoiler && design.Bed.Length > 0 ? Enumerable.Range(index, count - index).Select(i => parts[Path(name, i)]) : [part];
         var bounds = shown.SelectMany(one => one.PaintableMeshes.Concat(one.OtherMeshes)).Select(mesh => mesh.Bounds).Aggregate((a, b) => a.With(b));
         var center = bounds.Center + (Vector3)part.TRS.position;
         return slot switch
