@@ -4,6 +4,9 @@ namespace Orvo.Workshop.Carmaking;
 
 internal sealed partial class BodyShop
 {
+    /// <summary>The spoiler that covers a pick-up's whole bed.</summary>
+    public const int BedCover = 4;
+
     /// <summary>A tall tail ends with its roof, every other with its boot.</summary>
     private bool HasTallTail => design.Cabin.Rear - design.Body.Rear < 0.30f && design.Cabin.Lines[^1].Rear[0] < 0.45f;
 

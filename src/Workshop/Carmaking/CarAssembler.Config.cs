@@ -130,10 +130,10 @@ internal sealed partial class CarAssembler
     // The garage's marker stands a hand in front of the middle of what the slot looks like.
     private Vector3 Marker(Slot slot)
     {
+        var name = Slots[(int)slot].Name;
         var index = slot == Slot.Spoiler || design.Seams.Sill <= 0 && slot == Slot.Sides ? 2 : 0;
-        var part = parts[Path(Slots[(int)slot].Name, index)];
-        // On a pick-up the last one covers the whole bed.
-        var shown = slot == Slot.Spoiler && design.Bed.Length > 0 ? [part, parts[Path(Slots[(int)slot].Name, Slots[(int)slot].Count - 1)]] : new[] { part };
+        var part = parts[Path(name, index)];
+        var shown = slot == Slot.Spoiler && design.Bed.Length > 0 ? [part, parts[Path(name, BodyShop.BedCover)]] : new[] { part };
         var bounds = shown.SelectMany(one => one.PaintableMeshes.Concat(one.OtherMeshes)).Select(mesh => mesh.Bounds).Aggregate((a, b) => a.With(b));
         var center = bounds.Center + (Vector3)part.TRS.position;
         return slot switch
