@@ -42,6 +42,7 @@ internal static class Game
         // A helper behind the scenes keeps nothing that another could spoil.
         using var claim = Options.Hidden ? null : Claim(data);
         using var farewell = new Farewell();
+        if ((Options.Scene.Value ?? FirstScene) == FirstScene) StartMainMenu.Prepare();
         // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
         var fixedClock = Options.FixedClock.Value ?? Options.NoWindow;
         // Where nothing is drawn a minute can be over in a second, and with it a pass that has just been given out.

@@ -157,11 +157,15 @@ internal static class OpenRoad
 internal sealed class ParkedCar : Component
 {
     private static readonly Vector3 Place = new(2.6f, 0, 0);
+    private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
 
     public string Car { get; set; } = "";
 
     /// <summary>None for the one it left the works with.</summary>
     public Color? Paint { get; set; }
+
+    /// <summary>Ends when the car is seen, or never will be.</summary>
+    public System.Threading.Tasks.Task Standing => standing.Task;
 
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
@@ -186,10 +190,22 @@ internal sealed class ParkedCar : Component
         }
     }
 
-    // Put together over several frames, so that the player's loading goes on smoothly beside it.
     private IEnumerator Arrive()
     {
-        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(Car));
+        try
+        {
+            yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(Car));
+            yield return PutTogether();
+        }
+        finally
+        {
+            standing.SetResult();
+        }
+    }
+
+    // Over several frames, so that the player's loading goes on smoothly beside it.
+    private IEnumerator PutTogether()
+    {
         var car = new SceneObject(Car, Object).Add<CarSkin>();
         // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
         TRS box = CarWorkshop.Config(Car)!.triggerTRS;
@@ -198,12 +214,12 @@ internal sealed class ParkedCar : Component
         car.Choose(Paint is { } paint ? look with { Paint = new Coat(paint) } : look);
         car.IsMerged = true;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);
-        // Paints that were never drawn before take their time: each part has a frame of its own.
-        var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
-        foreach (var part in parts) part.Enabled = false;
-        foreach (var part in parts)
+        // Paints that were never drawn before take their time: each has a frame of its own.
+        var paints = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToLookup(static part => part.Material);
+        foreach (var part in paints.SelectMany(static parts => parts)) part.Enabled = false;
+        foreach (var parts in paints)
         {
-            part.Enabled = true;
+            foreach (var part in parts) part.Enabled = true;
             yield return null;
         }
         car.Transform.LocalPosition = Place;

@@ -17,15 +17,20 @@ namespace Orvo.Places;
 [Scene("StartMainMenu")]
 public static class StartMainMenu
 {
+    private static System.Threading.Tasks.Task made = System.Threading.Tasks.Task.CompletedTask;
+
+    /// <summary>On a new computer the car in this picture has to be made. That begins with the program, long before there is a window.</summary>
+    public static void Prepare() => made = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Make(LastCar.Model));
+
     public static void Build()
     {
-        // On a new computer much has to be made. The car in this picture comes first: until it is there, the road is empty.
-        var parked = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
-        PrepareRest(parked).ByItself("What comes after the start");
         var main = Road();
         var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
         OpenRoad.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
         fun.Active = false;
+        // Until the car stands there the road is empty, so whatever else has to be made waits for it. Only one of the two places is shown.
+        var parked = System.Threading.Tasks.Task.WhenAny(main.Get<ParkedCar>()!.Standing, fun.Get<ParkedCar>()!.Standing);
+        PrepareRest(parked).ByItself("What comes after the start");
         new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
 
         new SceneObject("Backend").Add<PlayfabController>();
@@ -36,7 +41,9 @@ public static class StartMainMenu
         _ = CollectionsManager.Instance;
         Canvas.Create("Start menu").Holds(SceneLoader.MakeStartMenu().With(loader => loader.Preparation = async tell =>
         {
-            await parked;
+            await made;
+            // Only a newcomer's garage needs another car than this picture.
+            if (!LastCar.IsKnown) await parked;
             // The garage opens as soon as the player's own car is there, or the first one that he will look at; the others are made meanwhile.
             var car = LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0];
             var looks = OrvoDatabase.Instance.skinSamples;

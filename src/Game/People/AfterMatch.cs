@@ -14,8 +14,8 @@ internal sealed class AfterMatch : Component
 {
     private const float SlowestStand = 0.3f, Upright = 0.96f, LongestWait = 12;
 
-    /// <summary>From the car's side to between his feet, and how far ahead of its middle.</summary>
-    private const float Beside = 0.62f, Ahead = 0.75f;
+    /// <summary>From the car's side to between his feet, how far ahead of its middle, and at which height that side is looked for.</summary>
+    private const float Beside = 0.62f, Ahead = 0.75f, Knee = 0.5f;
 
     /// <summary>Degrees by which he turns from the car's side to whoever looks at him, leaning or not.</summary>
     private const float MostLeaning = 32, MostStanding = 75;
@@ -70,11 +70,12 @@ internal sealed class AfterMatch : Component
         var eye = car.Transform.PointToLocal(camera.Transform.Position);
         var seen = eye.X < 0 ? -1 : 1;
         var leans = mood == Mood.Lost;
-        var (off, ahead, most) = leans ? (Flank.Leaning, 0, MostLeaning) : (Beside, Ahead * MathF.Sign(eye.Z), MostStanding);
+        // At the height of the hips a low car has no side beside its bonnet.
+        var (off, height, ahead, most) = leans ? (Flank.Leaning, Flank.Hip, 0, MostLeaning) : (Beside, Knee, Ahead * MathF.Sign(eye.Z), MostStanding);
         foreach (var side in (ReadOnlySpan<int>)[seen, -seen])
         {
             if (FindGround(new Vector3(side * 1.5f, 0, ahead)) is not { } ground) continue;
-            var flank = Flank.Of(car.Object, car.Transform, side, car.Transform.PointToLocal(ground).Y + Flank.Hip, ahead);
+            var flank = Flank.Of(car.Object, car.Transform, side, car.Transform.PointToLocal(ground).Y + height, ahead);
             if (flank <= 0 || FindGround(new Vector3(side * (flank + off), 0, ahead)) is not { } place) continue;
             var (way, away) = (camera.Transform.Position - place, Maths.ToAngles(car.Transform.Rotation).Y + side * 90);
             return (place, away + Math.Clamp(Maths.DeltaAngle(away, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees), -most, most));

@@ -23,6 +23,9 @@ internal sealed partial class CarAssembler
         [0, 0, 3, 3, 3, 0, 3, 4, 1, 2, 2, 2, 2],
     ];
 
+    /// <summary>The game, its driver and its server need processors, too.</summary>
+    private static readonly int Hands = Math.Max(Math.Max(1, Environment.ProcessorCount / 2), Environment.ProcessorCount - 3);
+
     private readonly CarEntry entry;
     private readonly CarDesign design;
     private readonly Dictionary<string, TuningPart> parts = [];
@@ -37,7 +40,7 @@ internal sealed partial class CarAssembler
 
         // Somebody waits for the car, and mostly for this one alone.
         BodyShop[] Shops(Detail detail) => [.. Enumerable.Range(0, Slots.Max(static slot => slot.Count)).AsParallel().AsOrdered()
-            .WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).Select(variant => new BodyShop(design, detail, variant).Build())];
+            .WithDegreeOfParallelism(Hands).Select(variant => new BodyShop(design, detail, variant).Build())];
     }
 
     public static CarModel Make(CarEntry entry, CarDesign design) => new CarAssembler(entry, design).Assemble();

@@ -51,6 +51,9 @@ public static class CarWorkshop
         return config;
     }
 
+    /// <summary>Makes a car if it is missing on disk. Asks for nothing that has yet to be registered.</summary>
+    public static void Make(string id) => Find(id);
+
     /// <summary>
     /// Makes all that a car needs to be put together, so that this holds up no frame. May take long: to be called beside the game.
     /// </summary>

@@ -40,6 +40,7 @@ public class TextTests : Interface
     [InlineData("", 1)]
     [InlineData("aa 1 000", 2)]
     [InlineData("aa <sprite=4> 10", 2)]
+    [InlineData("aa a\u00A0aa aa", 3)]
     public void Texts_break_at_blanks_and_too_long_words_anywhere(string text, int lines)
     {
         var label = Show(Text(text, 20).Wrapped().Width(55));

@@ -221,7 +221,7 @@ public sealed class CameraTests : TestTrack
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             shots.Driver = new SceneObject("Driver");
-            shots.Driver.Transform.Position = car.Transform.PointToWorld(new Vector3(side * (car.Outline.Max.X + 0.15f), 0, 0));
+            shots.Driver.Transform.Position = car.Transform.PointToWorld(new Vector3(side * (car.Outline.Max.X - 0.05f), 0, 0));
             PlaySeconds(1);
             for (var seconds = 0; seconds < 45; seconds++)
             {

@@ -99,7 +99,9 @@ public sealed class SilentCarTests : RoomGame
     [InlineData(GameType.Crown, 0.2, 0), InlineData(GameType.Crown, 0.8, 0), InlineData(GameType.Crown, 0.2, 0.7), InlineData(GameType.Crown, 0.2, 0, true)]
     [InlineData(GameType.Bomb, 0.2, 0), InlineData(GameType.Bomb, 0.8, 0), InlineData(GameType.Bomb, 0.2, 0.7), InlineData(GameType.Hunt, 0.2, 0)]
     [InlineData(GameType.Crown, 0.2, 2.2), InlineData(GameType.Bomb, 0.2, 2.2), InlineData(GameType.Hunt, 0.2, 2.2)]
-    public void Nobody_leaps_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false)
+    // When he says that it was, he stood where he had long been.
+    [InlineData(GameType.Bomb, 0.2, 0, false, 1), InlineData(GameType.Hunt, 0.2, 0, false, 1)]
+    public void Nobody_leaps_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false, double old = 0)
     {
         Begin(mode, Maps.ArenaStadium, "", cheat, other);
         var (role, far) = (mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner, Own.Position + new Vector3(200, 0, 0));
@@ -116,7 +118,7 @@ public sealed class SilentCarTests : RoomGame
         {
             cheat.MoveCar(Own.Position + (isCrownFree ? 30 : 3) * Vector3.UnitZ);
             Play(before);
-            cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime, false);
+            cheat.Say(To.Others, role, mode == GameType.Crown ? cheat.Client.LocalPlayer : cheat.Player(Own.Owner!), cheat.Client.ServerTime - old, false);
             cheat.HidesCar = silence > 0;
             cheat.MoveCar(far);
             Play(silence);
@@ -168,6 +170,18 @@ public sealed class SilentCarTests : RoomGame
             Play(0.1);
         }
         Assert.Equal(mode == GameType.Crown ? cheat.Car : Own, Match.Holder);
+    }
+
+    /// <summary>On a slow computer some are built seconds after the others have set out.</summary>
+    [Fact]
+    public void Who_takes_the_crown_before_his_car_is_seen_here_is_not_doubted()
+    {
+        Begin(GameType.Crown, Maps.ArenaStadium, "", other, cheat);
+        cheat.Client.Run(() => cheat.Client.DestroyObjectsOf(cheat.Client.LocalPlayer));
+        Until(() => cheat.Car is null);
+        cheat.Say(To.Others, GameMode.SetNewOwner, cheat.Client.LocalPlayer, cheat.Client.ServerTime, false);
+        Play(0.5);
+        Assert.Equal(0, Match.Judges.Doubts);
     }
 
     [Theory]

@@ -98,6 +98,8 @@ public sealed class CircleAroundPlayer : Component
         if (StartCam.Instance?.Driver.Alive() is not { } driver) return false;
         var knee = driver.Transform.Position + Knee * Vector3.UnitY;
         var (from, to) = (car!.Transform.PointToLocal(eye), car.Transform.PointToLocal(knee));
+        // Who leans on a low car stands nearer than its widest place.
+        to.X = MathF.CopySign(MathF.Max(MathF.Abs(to.X), car.Outline.Max.X + 0.05f), to.X);
         return car.Outline.IsHit(from, to - from, farthest: 1)
             || PhysicsWorld.Ray(eye, knee - eye, Vector3.Distance(eye, knee), out _, GameLayers.HidesCars);
     }

@@ -92,6 +92,6 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
     {
         var texts = LocalizationService.Instance;
         return texts.GetTextByKey("detailsSale") + "\n" + string.Join(" / ", cards.CountBy(static card => card.rarity).OrderByDescending(static entry => entry.Key)
-            .Select(entry => $"<color=#{OrvoSettings.Instance.detailRarityColors[entry.Key].ToHex()}>{entry.Value} {texts.GetTextByKey($"detailRarity_{entry.Key}")}</color>"));
+            .Select(entry => $"<color=#{OrvoSettings.Instance.detailRarityColors[entry.Key].ToHex()}>{entry.Value}\u00A0{texts.GetTextByKey($"detailRarity_{entry.Key}")}</color>"));
     }
 }

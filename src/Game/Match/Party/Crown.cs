@@ -77,6 +77,8 @@ public sealed partial class Crown : TrophyMode
     {
         // Everybody takes it for himself.
         if (newOwner != info.Sender || IsLate(timestamp)) return;
+        // This game still builds his car, and asks when it is there.
+        if (Manager.GetPlayerCar(newOwner) is null) return;
         if (!CanTake(isStealed, info))
         {
             if (Holder is { IsMine: true }) Refuse(timestamp, info);

@@ -123,8 +123,8 @@ public abstract partial class PartyMode
         if (before is null) return;
         const double Lying = 1.5;
         if ((info.Sender == next.Owner ? before : Manager.GetPlayerCar(info.Sender)) is not { } giver) return;
-        // The other one may be the first to be believed, and tells it later.
-        var at = Judges.Moment(info with { SentAt = timestamp });
+        // The other one may be the first to be believed, and tells it later. Who hands it on is judged by the moment in which he says so, however he dates it.
+        var at = Judges.Moment(info.Sender == next.Owner ? info with { SentAt = timestamp } : info);
         if (giver.Trail.HasStood(at - Lying, at)) return;
         Judges.Meetings.UnlessItLeaps(giver, next.Trail.PlaceAt(at), at, () =>
         {
