@@ -17,6 +17,7 @@ public sealed class PrizeLockTests : FreshGame
 
     public PrizeLockTests()
     {
+        Loop.TakeThread();
         LocalizationService.Instance.Localization = "English";
         AnimationManager.Create();
         ProgressionServices.Start();

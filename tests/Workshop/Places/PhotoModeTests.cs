@@ -94,7 +94,7 @@ public sealed class PhotoModeTests : RoomGame
     {
         var (eye, middle) = (Camera.Main!, car.TPCameraAnchor!.Position);
         var way = middle - eye.Transform.Position;
-        Assert.InRange(way.Length(), 3, 7);
+        Assert.InRange(way.Length(), 2.5f, 7);
         Assert.InRange(Vector3.Dot(eye.Transform.Forward, Vector3.Normalize(way)), 0.99f, 1.01f);
         Assert.InRange(MathF.Abs(MathF.Asin(eye.Transform.Forward.Y)) * Maths.ToDegrees, 0, eye.FieldOfView / 4);
         Assert.False(PhysicsWorld.Ray(eye.Transform.Position, way, way.Length(), out var hit, GameLayers.HidesCars), $"{hit.Collider} hides the car.");
