@@ -111,16 +111,9 @@ public sealed class QuickPlayTests : SignInWorld
     [Fact]
     public void A_search_gives_a_room_up_that_nobody_starts_until_somebody_else_comes_there()
     {
-        AnimationManager.Create();
-        var (ann, ways) = ComeToGarage();
-        Scenes.Register("Gymkhana", static () => { });
-        PhotonConnectManager.Create();
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
         using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
-        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "TEA", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 4 });
-        PlayUntil(() => bob.InRoom && ann.Rooms.Count > 0);
-        ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        var ann = SearchWhereOnlyBobIs(bob, seats: 4);
         _ = cat.JoinRoom(bob.Room!.Name);
         PlayUntil(() => ann.InRoom && bob.Room.PlayerCount == 3);
         var together = Clock.RealTime;
@@ -141,16 +134,9 @@ public sealed class QuickPlayTests : SignInWorld
     [Fact]
     public void A_search_waits_once_for_a_full_room_to_begin_however_often_it_is_filled()
     {
-        AnimationManager.Create();
-        var (ann, ways) = ComeToGarage();
-        Scenes.Register("Gymkhana", static () => { });
-        PhotonConnectManager.Create();
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
         using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
-        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "LURE", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 });
-        PlayUntil(() => bob.InRoom && ann.Rooms.Count > 0);
-        ways.SetGameType(GameType.Race);
-        ways.Play(fromGarage: true, null);
+        var ann = SearchWhereOnlyBobIs(bob, seats: 3);
         PlayUntil(() => ann.InRoom);
         var together = Clock.RealTime;
         PlayUntil(() => Clock.RealTime - together > 50);
@@ -482,6 +468,20 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InLobby);
         new SceneObject("Ways into a match").Add<RoomListController>();
         PlayUntil(() => ann.InRoom);
+    }
+
+    /// <summary>Ann looks for a race while there is one room, which Bob has opened by hand.</summary>
+    private RoomClient SearchWhereOnlyBobIs(RoomClient bob, int seats)
+    {
+        AnimationManager.Create();
+        var (ann, ways) = ComeToGarage();
+        Scenes.Register("Gymkhana", static () => { });
+        PhotonConnectManager.Create();
+        _ = Open(bob, new CreateRoomSettings(0, "S") { RoomName = "BOB", GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = seats });
+        PlayUntil(() => bob.InRoom && ann.Rooms.Count > 0);
+        ways.SetGameType(GameType.Race);
+        ways.Play(fromGarage: true, null);
+        return ann;
     }
 
     private (RoomClient Ann, RoomListController Ways) ComeToGarage()

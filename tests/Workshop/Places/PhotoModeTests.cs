@@ -42,12 +42,7 @@ public sealed class PhotoModeTests : RoomGame
     [Fact]
     public void A_car_that_rolls_stays_in_the_picture_and_the_gas_that_is_still_held_flies_nothing()
     {
-        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
-        var (car, photos) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!);
-        car.externalController = false;
-        Devices.Feed(Key.W, true);
-        Until(() => car.Speed > 30);
-        photos.ModeSwitch();
+        var (car, photos) = (OpenWhileDriving(), PhotoMode.Instance!);
         Play(0.1);
         SeeCar(car);
         Play(2);
@@ -74,12 +69,7 @@ public sealed class PhotoModeTests : RoomGame
     [Fact]
     public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it()
     {
-        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
-        var (car, photos) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!);
-        car.externalController = false;
-        Devices.Feed(Key.W, true);
-        Until(() => car.Speed > 30);
-        photos.ModeSwitch();
+        var car = OpenWhileDriving();
         Devices.Feed(Key.W, false);
         Until(() => car.Speed < 1);
         var wall = new SceneObject("Wall");
@@ -87,6 +77,18 @@ public sealed class PhotoModeTests : RoomGame
         wall.Add<BoxCollider>(static box => box.Size = new Vector3(60, 12, 0.2f));
         Play(2);
         SeeCar(car);
+    }
+
+    /// <summary>He still gives gas.</summary>
+    private Tarvo_CarControllerV3 OpenWhileDriving()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        car.externalController = false;
+        Devices.Feed(Key.W, true);
+        Until(() => car.Speed > 30);
+        PhotoMode.Instance!.ModeSwitch();
+        return car;
     }
 
     /// <summary>It is large in the middle, before the horizon, and nothing hides it.</summary>
