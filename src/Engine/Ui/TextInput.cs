@@ -58,6 +58,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>What stands there is a suggestion: the first press selects it, and another text can be typed at once.</summary>
     public bool OffersText { get; set; }
 
+    /// <summary>Escape goes back at once and takes back nothing: what was typed waits for the next time.</summary>
+    public bool KeepsText { get; set; }
+
     /// <summary>Shows dots instead of letters.</summary>
     public bool IsSecret
     {
@@ -218,8 +221,8 @@ public sealed class TextInput : Control, IDraggable, ITypes
                 Submit();
                 break;
             case Key.Escape:
-                var hasTyped = text != before;
-                Set(before, loud: true);
+                var hasTyped = text != before && !KeepsText;
+                if (hasTyped) Set(before, loud: true);
                 StopTyping();
                 // Who has typed nothing wants to go back.
                 return hasTyped;

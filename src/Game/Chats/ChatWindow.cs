@@ -18,9 +18,6 @@ internal sealed partial class ChatWindow : Component
     private ChatController chat = null!;
     private int shownPause;
 
-    /// <summary>What he has written, and what stood there when he began.</summary>
-    private string line = "", begun = "";
-
     /// <summary>There is something in his line that he has not sent yet.</summary>
     public bool IsWriting => words.Text.Length > 0;
 
@@ -122,23 +119,6 @@ internal sealed partial class ChatWindow : Component
     }
 
     private static void Close() => UIObject.instance?.CloseChat();
-
-    // In other fields Escape takes back what was typed. Here it leads to the road, and the line waits for the next time.
-    private void KeepLine(TextInput words)
-    {
-        words.Changed.Bind(text =>
-        {
-            if (!words.IsTyping) begun = text;
-            if (text != begun || !Devices.WasPressed(Key.Escape) && !Devices.WasPressed(PadButton.East)) line = text;
-        });
-        words.Ended.Bind(text =>
-        {
-            begun = line;
-            if (text == line) return;
-            words.SetSilently(line);
-            Close();
-        });
-    }
 
     private void Read(ChatChannel channel)
     {
