@@ -48,6 +48,7 @@ public sealed partial class UiController
         if (!isOpen) SwitchScreen(HasCar || !Identity.Now.IsLoaded ? ScreenId.Main : ScreenId.CarShop);
         if (isNewcomer) MarkNewItemsSeen();
         else ShowUpdateLogOnce();
+        GarageScreen.Check();
         ScreenParts.Prepare();
         // What the server did not get before the game ended.
         if (Identity.Now.IsLoaded) Earnings.Now.Send().ByItself();
