@@ -144,6 +144,4 @@ public interface IPhotoMode
 
     /// <summary>Closes it, if it is open: something begins that needs the player.</summary>
     void HideForced();
-
-    void TakeScreenshot();
 }
