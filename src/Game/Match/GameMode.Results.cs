@@ -134,11 +134,11 @@ public abstract partial class GameMode
     private IEnumerator WaitForClan()
     {
         isClanDue = true;
-        if (AreOthersOut() && SocialServices.Now.Clan.IsUserInClan.CurrentValue) UIObject.instance?.AddNotice("clanWaitsForOthers");
-        while (AreOthersOut()) yield return Wait.Seconds(gameLoopStepValue);
+        if (Out().Any(ClanActivitiesService.IsOfOtherClan)) UIObject.instance?.AddNotice("clanWaitsForOthers");
+        while (Out().Any()) yield return Wait.Seconds(gameLoopStepValue);
         TellClan().ByItself();
 
-        bool AreOthersOut() => Client.Room?.Players.Any(player => PlaceOf(player) < 0) == true;
+        IEnumerable<RoomPlayer> Out() => Client.Room?.Players.Where(player => PlaceOf(player) < 0) ?? [];
     }
 
     /// <summary>Tells the clan of the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>

@@ -1,4 +1,7 @@
 using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+using Orvo.Online;
 using Orvo.Online.Backend;
 
 namespace Orvo.Game.Society.Clans;
@@ -9,13 +12,19 @@ namespace Orvo.Game.Society.Clans;
 /// </summary>
 internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 {
+    private const float SecondsOfNews = 6;
+
     private static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
 
+    private DateTime fullUntil;
     private int pending;
     private bool isSending;
 
     /// <summary>Points that are left when it ends count for no other.</summary>
     public Versus Contest => contest;
+
+    /// <summary>The server takes no more of the player's points today.</summary>
+    public bool IsDayFull => OnlineServices.Now < fullUntil;
 
     private bool Runs => services == SocialServices.Now && services.Versus.CurrentVersus.CurrentValue == contest;
 
@@ -45,11 +54,19 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
                 else
                 {
                     pending -= batch;
+                    if (answer.Error is not null) EndDay();
                 }
                 batch = 0;
             }
             await Task.Delay(interval, Engine.Streams.RealTime);
         }
         isSending = false;
+    }
+
+    private void EndDay()
+    {
+        // Just after midnight it may still have been the day before, by the server's clock.
+        (pending, fullUntil) = (0, (OnlineServices.Now - DateTimeExtensions.JustBegun).Date.AddDays(1));
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("versusDayFull"), SecondsOfNews);
     }
 }
