@@ -112,7 +112,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
             var isOver = left <= TimeSpan.Zero;
             if (isOver && freeAfter.Object.Active) UpdateChestPrices();
             freeAfter.Object.Active = !isOver;
-            freeAfter.Text = $@"{Texts("freeAfter")} {left:hh\:mm\:ss}";
+            freeAfter.Text = string.Format(Texts("freeChestIn"), left.ToString(@"hh\:mm\:ss"));
             yield return Wait.RealSeconds(1);
         }
     }

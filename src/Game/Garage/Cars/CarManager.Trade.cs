@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
@@ -87,7 +88,7 @@ public sealed partial class CarManager
             return;
         }
         var price = new Price(Currency.SL, (int)car.GetPrice());
-        if (!await Deal.Sells(this, origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse", price)) return;
+        if (!await Deal.Sells(this, SaleQuestion(car, origin), price)) return;
         if (!await ServerApi.Cars.SellCar(car.carId).Told()) return;
         SoundManager.instance?.SellCar();
         CarPark.Now.Cars.Remove(car.carId);
@@ -112,6 +113,14 @@ public sealed partial class CarManager
         park.TellExtensions();
         PlayfabController.ReportAppMetricaEvent("BuyGarageCapacity", "cap", park.Capacity);
         if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
+    }
+
+    /// <summary>What was won for the car, or fits any, goes along with it: nobody shall lose that unawares.</summary>
+    private static string SaleQuestion(CarInfo car, CarPackData.CarPackGroup origin)
+    {
+        var question = Texts(origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse");
+        var good = car.carInstalledCards.Values.Where(static card => card.rarity > (int)Rarity.Common).ToArray();
+        return good.Length == 0 ? question : $"{question}\n{string.Format(Texts("sellCarParts"), CardTexts.CountRarities(good))}";
     }
 
     private static void ReportNewCar(string model)
