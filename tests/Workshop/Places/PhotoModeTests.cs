@@ -89,13 +89,12 @@ public sealed class PhotoModeTests : RoomGame
         OpenWhileDriving();
         Play(1);
         var shots = UIObject.instance!.Object.Get<HiResScreenShots>()!;
-        var (taken, isKept) = (Vector3.Zero, false);
+        var taken = Vector3.Zero;
         shots.Shot += () => taken = Eye.Position;
-        shots.Told += _ => isKept = true;
         Devices.Feed(Key.Enter, true);
         Until(() => taken != Vector3.Zero);
         var shown = Eye.Position;
-        Until(() => isKept);
+        Until(() => Directory.GetFiles(album, "*.jpg", SearchOption.AllDirectories).Length > 0);
         Directory.Delete(album, true);
         Assert.Equal(shown, taken);
     }
