@@ -81,7 +81,6 @@ public sealed class DronPanel : Component
         effects = new SceneObject("Showroom photo effects") { Active = false }.Add<EffectVolume>(static made => made.Order = EffectOrder);
         shots = Object.Add<HiResScreenShots>();
         shots.Shot += Flash;
-        shots.Told += static words => AnimationManager.instance?.ShowPopUpMessage(words);
         this.Holds(
             flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
             Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => hideMode = panel.Object.Add<Group>()).Holds(

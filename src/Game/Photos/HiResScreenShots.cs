@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
@@ -20,9 +21,6 @@ public sealed class HiResScreenShots : Component
 
     /// <summary>The album is in this folder. A game that keeps its data elsewhere keeps its photographs there, too.</summary>
     public static string Pictures { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
-
-    /// <summary>What became of a photograph, in words.</summary>
-    public event Action<string>? Told;
 
     /// <summary>The shutter opens.</summary>
     public event Action? Shot;
@@ -88,12 +86,12 @@ public sealed class HiResScreenShots : Component
                 if ((dark is not null && IsDarkBelow(picture, dark) ? white : dark) is { } sign) AddWatermark(picture, sign);
                 return Save(Engine.Graphics.Pictures.Encode(picture, jpeg: true, Quality));
             });
-            Told?.Invoke($"{Say("photoSaved")} {RichText.Escape(file)}");
+            Tell($"{Say("photoSaved")} {RichText.Escape(file)}");
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Info($"A photograph could not be kept: {fault.Message}");
-            Told?.Invoke(Say("photoLost"));
+            Tell(Say("photoLost"));
         }
         finally
         {
@@ -116,6 +114,9 @@ public sealed class HiResScreenShots : Component
             return path;
         }
     }
+
+    // He may have gone on to another scene by now.
+    private static void Tell(string words) => AnimationManager.instance?.ShowPopUpMessage(words);
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

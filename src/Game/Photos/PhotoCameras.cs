@@ -188,6 +188,8 @@ internal sealed class TailCamera : VirtualCamera
     private const float EyeSize = 0.25f;
     /// <summary>Degrees a second by which it leaves a side without room.</summary>
     private const float Haste = 200;
+    /// <summary>With a smaller share of its way the picture ends in the middle of the car.</summary>
+    private const float Enough = 0.85f;
 
     private float turned;
     /// <summary>The share of its way that is free.</summary>
@@ -216,9 +218,13 @@ internal sealed class TailCamera : VirtualCamera
         if (Follow?.Object.Alive() is null) return null;
         var (length, free) = (Offset.Length(), RoomAt(0));
         var least = Math.Min(Nearest, length);
-        if (free < least) turned += SideWithRoom(least) * Haste * Clock.FrameTime;
         // A post that rushes by hardly moves it, a wall does.
-        room = room > 0 ? Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime)) : free / length;
+        var (isNew, wanted) = (room == 0, Enough * length);
+        room = isNew ? free / length : Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime));
+        var way = free < wanted && room < Enough ? WayToRoom(wanted) : 0;
+        if (way == 0 && free < least) way = WayToRoom(least);
+        turned += isNew ? way : Math.Clamp(way, -Haste * Clock.FrameTime, Haste * Clock.FrameTime);
+        if (isNew && way != 0) room = RoomAt(0) / length;
         return Follow.Position + WayAt(0) * Math.Max(room, least / length);
     }
 
@@ -231,14 +237,14 @@ internal sealed class TailCamera : VirtualCamera
         return PhysicsWorld.SphereCast(Follow!.Position, EyeSize, WayAt(aside), length, out var hit, GameLayers.HidesCars) ? hit.Distance : length;
     }
 
-    /// <summary>Which way round the player it is shorter to a place from which he is seen: a car that nobody steers ends before a wall.</summary>
-    private int SideWithRoom(float least)
+    /// <summary>Degrees to the nearest side from which he is seen, or 0 if there is none: a car that nobody steers ends before a wall.</summary>
+    private float WayToRoom(float least)
     {
         const float Step = 20;
         for (var aside = Step; aside <= 180; aside += Step)
         {
-            if (RoomAt(aside) >= least) return 1;
-            if (RoomAt(-aside) >= least) return -1;
+            if (RoomAt(aside) >= least) return aside;
+            if (RoomAt(-aside) >= least) return -aside;
         }
         return 0;
     }

@@ -40,8 +40,6 @@ public sealed partial class PhotoMode
         made.over = made.Object.Get<OverRoad>()!;
         made.shots = hud.Object.Add<HiResScreenShots>();
         made.shots.Shot += made.Flash;
-        // He may have left by the time that it is kept.
-        made.shots.Told += static words => UIObject.instance?.NotificationPanel.ShowUniqueNotification(words, 3, Icon.Picture);
         made.AddCameras();
         hud.Holds(made.Build());
         made.BindSettings();

@@ -145,8 +145,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (!IsOpen) return;
         FollowPlayers();
         control.Calculation(ReadHands());
-        Focus();
     }
+
+    protected override void OnViewFrame() => Focus();
 
     protected override void OnDestroyed()
     {

@@ -1,10 +1,9 @@
 using Orvo.Game.Car.Driving;
-using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>One key takes a picture in every scene. In a match the photo mode has the camera, and tells of it on the driving screen.</summary>
+/// <summary>One key takes a picture in every scene. In a match the photo mode does it.</summary>
 public sealed class PictureKey : Component
 {
     private HiResScreenShots shots = null!;
@@ -13,7 +12,6 @@ public sealed class PictureKey : Component
     {
         shots = Object.Add<HiResScreenShots>();
         shots.Shot += static () => SoundManager.instance?.PlayQueued(HiResScreenShots.Click);
-        shots.Told += static words => AnimationManager.instance?.ShowPopUpMessage(words);
     }
 
     protected override void OnFrame()

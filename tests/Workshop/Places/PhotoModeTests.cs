@@ -66,14 +66,16 @@ public sealed class PhotoModeTests : RoomGame
         float Away() => Vector3.Distance(Camera.Main!.Transform.Position, car.Transform.Position);
     }
 
-    [Fact]
-    public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it()
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(2)]
+    public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it(float away)
     {
         var car = OpenWhileDriving();
         Devices.Feed(Key.W, false);
         Until(() => car.Speed < 1);
         var wall = new SceneObject("Wall");
-        wall.Transform.SetPose(car.Transform.PointToWorld(new Vector3(0, 0, car.Outline.Max.Z + 0.3f)), car.Transform.Rotation);
+        wall.Transform.SetPose(car.Transform.PointToWorld(new Vector3(0, 0, car.Outline.Max.Z + away)), car.Transform.Rotation);
         wall.Add<BoxCollider>(static box => box.Size = new Vector3(60, 12, 0.2f));
         Play(2);
         SeeCar(car);
@@ -87,13 +89,12 @@ public sealed class PhotoModeTests : RoomGame
         OpenWhileDriving();
         Play(1);
         var shots = UIObject.instance!.Object.Get<HiResScreenShots>()!;
-        var (taken, isKept) = (Vector3.Zero, false);
+        var taken = Vector3.Zero;
         shots.Shot += () => taken = Eye.Position;
-        shots.Told += _ => isKept = true;
         Devices.Feed(Key.Enter, true);
         Until(() => taken != Vector3.Zero);
         var shown = Eye.Position;
-        Until(() => isKept);
+        Until(() => Directory.GetFiles(album, "*.jpg", SearchOption.AllDirectories).Length > 0);
         Directory.Delete(album, true);
         Assert.Equal(shown, taken);
     }
@@ -171,7 +172,7 @@ public sealed class PhotoModeTests : RoomGame
     {
         var (eye, middle) = (Camera.Main!, car.TPCameraAnchor!.Position);
         var way = middle - eye.Transform.Position;
-        Assert.InRange(way.Length(), 2.5f, 7);
+        Assert.InRange(way.Length(), 4.9f, 7);
         Assert.InRange(Vector3.Dot(eye.Transform.Forward, Vector3.Normalize(way)), 0.99f, 1.01f);
         Assert.InRange(MathF.Abs(MathF.Asin(eye.Transform.Forward.Y)) * Maths.ToDegrees, 0, eye.FieldOfView / 4);
         Assert.False(PhysicsWorld.Ray(eye.Transform.Position, way, way.Length(), out var hit, GameLayers.HidesCars), $"{hit.Collider} hides the car.");
