@@ -52,7 +52,7 @@ internal static class Game
         using var window = Options.NoWindow ? null : new GameWindow("Orvo", place, Options.Hidden);
         if (Options.Quality.Value is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
         Renderer.Rests = Options.DrawsShotsOnly;
-        if (Options.NotesDraws) Warmup.Watch();
+        if (Options.NotesDraws || Options.Playtest.IsGiven) Warmup.Watch();
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
@@ -97,6 +97,8 @@ internal static class Game
         Finish();
         App.Quit();
         if (Options.NotesDraws) Warmup.Note(SceneLoader.Draws);
+        else if (Quality.Level == QualityLevel.Low)
+            foreach (var kind in Warmup.Unprepared(SceneLoader.Draws)) Console.WriteLine($"Not prepared while loading: {kind}");
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();

@@ -133,6 +133,8 @@ public sealed class MatchCarSpawner : Component
     {
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
+        // What was amiss before a drive is no news after it.
+        GameRun.BadNews = null;
         (Task, RoomListController.spawnConfig) = (RoomListController.spawnConfig, null);
         (Friend, RoomListController.friendToMeet) = (RoomListController.friendToMeet, null);
         GameManager.Instance!.currentGameMode.SpawnCars(this, Store.Main.GetInt(StartPlaceKey));
