@@ -223,19 +223,21 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private static void StandBefore(Transform? walker)
     {
         const float EyeSize = 0.25f;
-        var eye = StartCam.Instance!.droneCam.Transform;
-        var target = Home!.Position + Vector3.UnitY;
+        var (eye, home) = (StartCam.Instance!.droneCam.Transform, Home!);
+        var target = home.Position + home.Up;
         if (walker is not null) eye.Position = target + 3.2f * walker.Forward + 0.5f * Vector3.UnitY;
-        if (walker is not null) eye.LookAt(target);
-        var (from, sight) = (eye.Position - target, eye.Rotation);
+        var from = eye.Position - target;
+        // A car that leans against a bank stands in the picture as it would on a level road.
+        var level = Quaternion.Inverse(home.Rotation);
+        var framing = walker is null ? Quaternion.Inverse(Maths.LookRotation(Vector3.Transform(-from, level))) * level * eye.Rotation : Quaternion.Identity;
         var nose = walker is null ? Seat!.TriggerSize.Z / 2 * Seat.Transform.Forward : Vector3.Zero;
+        eye.Rotation = Maths.LookRotation(-from) * framing;
         // Of a car: both corners of its nose, a flank, both corners of its tail, the other flank.
         foreach (var side in (ReadOnlySpan<float>)[0, -60, 60, 120, 180, -120])
         {
-            var turn = Maths.AxisAngle(Vector3.UnitY, side);
-            var place = target + Vector3.Transform(from, turn);
-            if (IsHidden(target, place) || IsHidden(target + nose, place) || IsHidden(target - nose, place)) continue;
-            eye.SetPose(place, turn * sight);
+            var way = Vector3.Transform(from, Maths.AxisAngle(Vector3.UnitY, side));
+            if (IsHidden(target, target + way) || IsHidden(target + nose, target + way) || IsHidden(target - nose, target + way)) continue;
+            eye.SetPose(target + way, Maths.LookRotation(-way) * framing);
             return;
         }
 
