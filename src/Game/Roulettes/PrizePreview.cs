@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Animation;
+using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -31,7 +32,8 @@ public sealed class PrizePreview : Component
     private RouletteConfig? roulette;
     private Reward? focus;
     private string standing = "", worn = "";
-    private bool isWorking;
+    private readonly HandSpeed hand = new();
+    private bool isWorking, isHeld;
     private float push, heading = 34, faced;
 
     /// <summary>What turns under the car.</summary>
@@ -61,11 +63,19 @@ public sealed class PrizePreview : Component
         if (!isWorking) Follow().ByItself();
     }
 
-    /// <summary>A hand turns the stage, by degrees.</summary>
+    /// <summary>A hand takes hold of the stage, or lets it go.</summary>
+    public void Hold(bool isHeld)
+    {
+        this.isHeld = isHeld;
+        if (isHeld) hand.Begin();
+        else push = hand.Value.X;
+    }
+
+    /// <summary>The hand turns it, by degrees.</summary>
     public void Turn(float degrees)
     {
         heading += degrees;
-        push = degrees / MathF.Max(Clock.RealFrameTime, 0.001f);
+        hand.Add(new Vector2(degrees, 0));
     }
 
     protected override void OnWake()
@@ -78,8 +88,15 @@ public sealed class PrizePreview : Component
     protected override void OnFrame()
     {
         var time = MathF.Min(Clock.RealFrameTime, 0.1f);
-        push = Maths.Lerp(push, TurnSpeed, MathF.Min(1, Friction * time));
-        heading += push * time;
+        if (isHeld)
+        {
+            hand.Pass(time);
+        }
+        else
+        {
+            push = Maths.Lerp(push, TurnSpeed, MathF.Min(1, Friction * time));
+            heading += push * time;
+        }
         Plate.LocalAngles = new Vector3(0, heading, 0);
         person.Transform.LocalAngles = new Vector3(0, Front + (IsPersonal ? heading - faced : 0), 0);
         var (place, aim) = IsPersonal ? PersonView : CarView;
