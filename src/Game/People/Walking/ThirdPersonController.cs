@@ -37,6 +37,7 @@ public sealed class ThirdPersonController : Component
     private float jumpTimeout;
     private double lastLook;
     private float returning;
+    private Fading? fading;
     private double jumpAskedAt = double.NegativeInfinity;
     private Vector3 direction = Vector3.UnitZ;
     private Vector3? lastGroundedPosition;
@@ -109,6 +110,17 @@ public sealed class ThirdPersonController : Component
     {
         if (CanControl && StartCam.Instance?.characterCam is { } view) Turn(view);
     }
+
+    // Between a car and a wall the view comes so near that one would see his shirt from within.
+    protected override void OnViewFrame()
+    {
+        const float Gone = 0.5f, Whole = 0.9f;
+        if (!CanControl || StartCam.Instance is not { } views) return;
+        var isWatched = views.Brain.Active == views.characterCam;
+        (fading ??= new Fading(Object)).Presence = isWatched ? Maths.Fraction(Gone, Whole, Vector3.Distance(views.Brain.Transform.Position, CameraTarget.Position)) : 1;
+    }
+
+    protected override void OnDisabled() => fading?.Presence = 1;
 
     private void Feel()
     {
