@@ -106,6 +106,8 @@ internal static class Game
     /// <summary>What the player has earned in the last minute is still on its way.</summary>
     private static void Finish()
     {
+        // Nobody looks any more, and a few seconds of the game pass in a moment.
+        Renderer.Rests = true;
         var (last, watch) = (App.Finish(), Stopwatch.StartNew());
         for (; !last.IsCompleted && watch.Elapsed < Patience; Thread.Sleep(1)) Loop.Advance(FixedFrame);
         last.ByItself("The last moment");

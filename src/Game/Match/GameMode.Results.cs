@@ -69,9 +69,10 @@ public abstract partial class GameMode
         TellBackend();
     }
 
-    // Silver is paid here and nowhere else. What it brings is shown as it is credited.
+    // Silver and experience are paid here and nowhere else. What it brings is shown as it is credited.
     private void Reward(int place)
     {
+        OwesReward = false;
         var (settings, mode, booster) = (OrvoSettings.Instance, Manager.Card, ModeController.instance!.moneyForSilverBooster);
         var worth = MatchAward.For(mode, place, Company, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
         totalSL = worth.Silver;
@@ -90,6 +91,7 @@ public abstract partial class GameMode
             Add(Currency.SP, worth.SpecialPoints);
             UIObject.instance?.AddAward("pumpkinBoosters", boosterPumpkinPoints, Currency.SP);
         }
+        Current<ICareerRewards>.It?.Credit(place, MedalOf(OwnRow));
         SendReward().ByItself();
 
         void Add(Currency currency, int amount)

@@ -152,7 +152,7 @@ public sealed class DronPanel : Component
 
     private void Flash()
     {
-        SoundManager.instance?.PlayQueued("Interface/Photo");
+        SoundManager.instance?.PlayQueued(HiResScreenShots.Click);
         Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
     }
 }

@@ -9,6 +9,10 @@ namespace Orvo.Game.Photos;
 public sealed class HiResScreenShots : Component
 {
     public const string Album = "Corvena";
+
+    /// <summary>What the shutter sounds like.</summary>
+    public const string Click = "Interface/Photo";
+
     private const int Width = 3300, Quality = 100, SecondsBetween = 1;
     private const int Margin = 60;
 
@@ -23,10 +27,7 @@ public sealed class HiResScreenShots : Component
     /// <summary>The shutter opens.</summary>
     public event Action? Shot;
 
-    public void TakeHiResShot()
-    {
-        if (!isBusy) TakeScreenshotRoutine().ByItself("A photograph");
-    }
+    public void TakeHiResShot() => StartRoutine(ShootAtEndOfFrame());
 
     /// <summary>As wide as all photographs, in the shape of the window.</summary>
     internal static (int Width, int Height) SizeFor(int width, int height) => (Width, (int)MathF.Round((float)Width / width * height));
@@ -63,6 +64,13 @@ public sealed class HiResScreenShots : Component
             }
         }
         return light < Half * count;
+    }
+
+    // Only then the camera and whoever sits in a car stand where the screen shows them.
+    private IEnumerator ShootAtEndOfFrame()
+    {
+        yield return Wait.EndOfFrame;
+        if (!isBusy) TakeScreenshotRoutine().ByItself("A photograph");
     }
 
     private async Task TakeScreenshotRoutine()

@@ -24,7 +24,7 @@ public sealed partial class PhotoMode
     private TouchStick leftController = null!, rightController = null!;
     private GridSwitcher grid = null!;
     private Button lookToTargetB = null!;
-    private Toggle outside = null!;
+    private Toggle outside = null!, himself = null!;
     private Image flash = null!;
     private Label hint = null!;
 
@@ -99,7 +99,7 @@ public sealed partial class PhotoMode
                 Switch(BooleanKey.StabilizationEnabled), Switch(BooleanKey.ButtonsEnabled),
                 Line("photoShake", Shake()), Line(FloatKey.ShakeAmplitude), Line(FloatKey.ShakeFrequency)),
             Page(
-                Switch(BooleanKey.DofEnabled), Line(FloatKey.DepthOfSharpness), Switch(BooleanKey.DofTarget),
+                Switch(BooleanKey.DofEnabled), Line(FloatKey.DepthOfSharpness), himself = Switch(BooleanKey.DofTarget),
                 Switch(BooleanKey.ShadowsEnabled), Line(FloatKey.ShadowsIntensity), Line(FloatKey.ShadowsRadius),
                 Switch(BooleanKey.BakedLightsEnabled), Switch(BooleanKey.HeadLightsDisabled)),
             Page(
@@ -187,11 +187,11 @@ public sealed partial class PhotoMode
     private string Hint => Devices.Last != DeviceKind.Gamepad
         ? Say("photoHint")
         : LocalizationService.Instance.GetTextWithArgument(IsDriving ? "photoHintDrive" : "photoHintPad",
-            "{SHOT}", KeyCaps.NameOf(Shutter), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
+            "{SHOT}", KeyCaps.NameOf(IsDriving ? PadButton.Back : PadButton.South), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
 
     private void Flash()
     {
-        Hud.PlayQueued("Interface/Photo");
+        Hud.PlayQueued(HiResScreenShots.Click);
         Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
     }
 

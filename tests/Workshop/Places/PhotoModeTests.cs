@@ -79,6 +79,81 @@ public sealed class PhotoModeTests : RoomGame
         SeeCar(car);
     }
 
+    [Fact]
+    public void A_photograph_shows_what_stands_on_the_screen_however_fast_the_car_is()
+    {
+        var album = Directory.CreateTempSubdirectory("orvo").FullName;
+        HiResScreenShots.Pictures = album;
+        OpenWhileDriving();
+        Play(1);
+        var shots = UIObject.instance!.Object.Get<HiResScreenShots>()!;
+        var (taken, isKept) = (Vector3.Zero, false);
+        shots.Shot += () => taken = Eye.Position;
+        shots.Told += _ => isKept = true;
+        Devices.Feed(Key.Enter, true);
+        Until(() => taken != Vector3.Zero);
+        var shown = Eye.Position;
+        Until(() => isKept);
+        Directory.Delete(album, true);
+        Assert.Equal(shown, taken);
+    }
+
+    [Fact]
+    public void Up_is_up_for_sticks_mouse_and_keys_and_the_camera_stays_where_it_was_led()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var (photos, car) = (PhotoMode.Instance!, MatchCarSpawner.Instance!.PlayerCarController!);
+        photos.ModeSwitch();
+        Play(2);
+        var (eye, sight) = (Eye.Position, Eye.Forward);
+        Push(PadAxis.RightY, 0.3f);
+        Assert.True(Eye.Forward.Y > sight.Y + 0.05f, "The stick was pushed up, and the camera looks down.");
+        Push(PadAxis.RightY, -0.3f);
+        Push(PadAxis.LeftY, 0.6f);
+        Assert.True(Vector3.Dot(Eye.Position - eye, sight) > 0.2f, "The stick was pushed forward, and the camera flies back.");
+
+        photos.Settings.Floats.Change(FloatKey.HeightChange, 1);
+        photos.ModeSwitch();
+        photos.ModeSwitch();
+        Scenes.Find("Follow a player", hidden: true)!.Get<DropDown>()!.Value = 1;
+        Play(2);
+        var (low, side) = (Eye.Position.Y, Side());
+        Hold(Key.D, 0.1);
+        Assert.InRange(MathF.Abs(Maths.DeltaAngle(side, Side())), 1, 10);
+        Hold(Key.E, 0.5);
+        Play(1);
+        var high = Eye.Position.Y;
+        Assert.True(high > low + 1);
+        Play(2);
+        Assert.InRange(Eye.Position.Y, high - 0.2f, high + 0.2f);
+
+        float Side()
+        {
+            var way = car.Transform.Position - Eye.Position;
+            return MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+        }
+
+        void Push(PadAxis axis, float value)
+        {
+            Devices.Feed(axis, 0);
+            Play(0.1);
+            Devices.Feed(axis, value);
+            Play(0.2);
+            Devices.Feed(axis, 0);
+            Play(0.1);
+        }
+
+        void Hold(Key key, double seconds)
+        {
+            Devices.Feed(key, true);
+            Play(seconds);
+            Devices.Feed(key, false);
+            Play(0.1);
+        }
+    }
+
+    private static Transform Eye => Camera.Main!.Transform;
+
     /// <summary>He still gives gas.</summary>
     private Tarvo_CarControllerV3 OpenWhileDriving()
     {

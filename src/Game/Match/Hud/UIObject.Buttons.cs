@@ -141,6 +141,5 @@ public sealed partial class UIObject
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
-        if (keys.TakeScreenshot.WasPressed) Current<IPhotoMode>.It?.TakeScreenshot();
     }
 }

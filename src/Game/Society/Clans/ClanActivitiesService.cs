@@ -48,6 +48,9 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         return true;
     }
 
+    /// <summary>Takes the last points of a drive to the contest before the game closes.</summary>
+    public Task SendLast() => adder?.SendLast() ?? Task.CompletedTask;
+
     /// <summary>The player has earned a medal in the street.</summary>
     public void AddMedal(Medal medal)
     {

@@ -16,9 +16,10 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 
     private static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
 
+    private readonly TaskCompletionSource closing = new();
     private DateTime fullUntil;
     private int pending;
-    private bool isSending;
+    private Task sending = Task.CompletedTask;
 
     /// <summary>Points that are left when it ends count for no other.</summary>
     public Versus Contest => contest;
@@ -31,12 +32,20 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
     public void Add(int points)
     {
         pending += points;
-        if (!isSending) Send().ByItself();
+        if (!sending.IsCompleted) return;
+        sending = Send();
+        sending.ByItself();
+    }
+
+    /// <summary>The game closes, and what is left does not wait for more.</summary>
+    public Task SendLast()
+    {
+        closing.TrySetResult();
+        return sending;
     }
 
     private async Task Send()
     {
-        isSending = true;
         var (batch, most, request) = (0, int.MaxValue, "");
         while (Runs && pending > 0)
         {
@@ -58,9 +67,9 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
                 }
                 batch = 0;
             }
-            await Task.Delay(interval, Engine.Streams.RealTime);
+            if (closing.Task.IsCompleted && answer.IsFailure) return;
+            await Task.WhenAny(Task.Delay(interval, Engine.Streams.RealTime), closing.Task);
         }
-        isSending = false;
     }
 
     private void EndDay()
