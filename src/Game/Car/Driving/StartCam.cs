@@ -1,10 +1,10 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>The virtual cameras of a match. The driving camera switches them and leads the first.</summary>
 public sealed partial class StartCam : Component
 {
-    private static StartCam? instance;
-
     /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>
     public VirtualCamera virtCam = null!;
     public VirtualCamera fpsVirtCam = null!;
@@ -16,7 +16,7 @@ public sealed partial class StartCam : Component
     public VirtualCamera lookerAtObject = null!;
     public CameraBrain Brain = null!;
 
-    public static StartCam? Instance => instance.Alive() ?? (instance = Scenes.First<StartCam>());
+    public static StartCam? Instance => Current<StartCam>.It ??= Scenes.First<StartCam>();
 
     /// <summary>Turns the free views to another car, from wherever its watcher looks.</summary>
     public void Watch(Transform car)
