@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Widgets;
@@ -118,7 +119,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         ShowStates();
     }
 
-    private static TuningChoice ChoiceOf(ShopPart part, Car.Looks.CarSkin car, DecalLayer layer) => part.Kind switch
+    private static TuningChoice ChoiceOf(ShopPart part, CarSkin car, DecalLayer layer) => part.Kind switch
     {
         TunningType.gls => new GlassChoice(car, part),
         TunningType.tex or TunningType.vnl => new DecalChoice(car, part, layer),
@@ -132,7 +133,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         {
             TunningType.gls => part.Index == (worn.glass?.alpha ?? 0),
             TunningType.tex or TunningType.vnl => part.Instance is { } own && DecalChoice.On(worn, UiController.instance!.CurrentLayer)?.id == own,
-            _ => part.IsOwned && (Car.Looks.PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
+            _ => part.IsOwned && (PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
         };
     }
 
