@@ -43,7 +43,7 @@ public sealed partial class ProfilePage
             Row(20).Holds(
                 medal = CareerRank.Make(104),
                 Column(4).Grow().Holds(
-                    nickname = Title("", Theme.Title).WithClanSigns().With(static name => name.Overflow = Overflow.Dots),
+                    nickname = Title("", Theme.Title).WithClanSigns().With(static name => name.Overflow = Overflow.Shrink),
                     tag = Text(color: Theme.Gold, name: "Clan tag").Typed())),
             Career(),
             clan = ClanPanel.Make()),

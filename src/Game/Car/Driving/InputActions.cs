@@ -37,7 +37,8 @@ public sealed class InputActions
         public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
         /// <summary>From driving to the buttons of the screen.</summary>
         public InputAction Buttons { get; } = map.Add("Buttons", Key.Tab, PadButton.LeftStick);
-        public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", Key.F12, PadButton.Back);
+        /// <summary>In every scene, whatever else the keys do there.</summary>
+        public InputAction TakeScreenshot { get; } = new ActionMap("Pictures").Add("TakeScreenshot", Key.F12, PadButton.Back);
 
         public InputAction LeftStick { get; } = map.Add("LeftStick",
             Stick(PadAxis.LeftX, PadAxis.LeftY), Directions(Key.A, Key.D, Key.S, Key.W), Directions(Key.Left, Key.Right, Key.Down, Key.Up));

@@ -53,7 +53,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
     {
         public Camera Of { get; set; } = null!;
 
-        protected override void OnLateFrame()
+        protected override void OnViewFrame()
         {
             var own = Object.Get<Camera>()!;
             (own.FieldOfView, own.Far, own.Enabled) = (Of.FieldOfView, Of.Far, Of.Enabled);

@@ -62,7 +62,7 @@ public class PositionFollowing : Component
 
     protected override void OnEnabled() => CheckNewTuning();
 
-    protected override void OnLateFrame()
+    protected override void OnViewFrame()
     {
         if (targetTr is null || targetTr.Object.IsDestroyed || Camera.Main is not { } camera) return;
         var point = targetTr.PointToWorld(localOffset);

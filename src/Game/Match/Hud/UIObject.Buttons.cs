@@ -55,7 +55,7 @@ public sealed partial class UIObject
     // What one needs on every drive stays at hand, the rest has names and waits in the menu.
     private Component Menu() => menu = Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
         rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
-        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(190, Theme.Touch).Hidden().Holds(
+        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(230, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
             InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
@@ -141,6 +141,5 @@ public sealed partial class UIObject
         if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
-        if (keys.TakeScreenshot.WasPressed) Current<IPhotoMode>.It?.TakeScreenshot();
     }
 }
