@@ -187,16 +187,25 @@ public sealed class PrizePreview : Component
             : (CarList.All[^1].Id, CarList.All[^1].Id, static () => CarLook.Stock(CarList.All[^1].Id));
     }
 
-    private static CarLook With(CarLook look, ShopPart part) => part.Kind switch
+    private static CarLook With(CarLook look, ShopPart part)
     {
-        TunningType.discs => look with
+        return part.Kind switch
         {
-            Front = look.Front with { Rim = new Rim(part.Group, part.Index) },
-            Rear = look.Rear with { Rim = new Rim(part.Group, part.Index) },
-        },
-        TunningType.vnl => look with { FirstVinyl = new Decal(part.PictureOn(look.Model), Color.White, IsPaint: false) },
-        TunningType.tex => look with { Texture = new Decal(part.PictureOn(look.Model), Color.White, IsPaint: false) },
-        TunningType.tires => look with { Front = look.Front with { Tyres = part.Index }, Rear = look.Rear with { Tyres = part.Index } },
-        _ => PartPlace.Of(part.Kind) is null ? look : look.With(part.Kind, part.Index),
-    };
+            TunningType.discs => look with
+            {
+                Front = look.Front with { Rim = new Rim(part.Group, part.Index) },
+                Rear = look.Rear with { Rim = new Rim(part.Group, part.Index) },
+            },
+            TunningType.vnl => look with { FirstVinyl = Picture(DecalLayer.FirstVinyl) },
+            TunningType.tex => look with { Texture = Picture(DecalLayer.Texture) },
+            TunningType.tires => look with { Front = look.Front with { Tyres = part.Index }, Rear = look.Rear with { Tyres = part.Index } },
+            _ => PartPlace.Of(part.Kind) is null ? look : look.With(part.Kind, part.Index),
+        };
+
+        Decal Picture(DecalLayer layer)
+        {
+            var path = part.PictureOn(look.Model);
+            return new Decal(path, look.ColorFor(path, Color.White, layer), IsPaint: false);
+        }
+    }
 }
