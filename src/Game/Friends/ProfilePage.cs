@@ -16,12 +16,22 @@ namespace Orvo.Game.Friends;
 public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
+    private (string?, bool) written;
+
+    /// <summary>The player's own name and units, which he may change in the settings over it.</summary>
+    private static (string?, bool) Own => (Identity.Now.DisplayName, GameRun.ImperialUnits);
 
     /// <summary>What the page tells is fetched anew each time.</summary>
     public void Show(string playerId)
     {
         id = playerId;
+        written = Own;
         page.Load();
+    }
+
+    protected override void OnFrame()
+    {
+        if (written != Own && id.Length > 0) Show(id);
     }
 
     private async Task<bool> Load()

@@ -138,6 +138,12 @@ public sealed partial class CarManager
     private static void LeadHome()
     {
         if (UiController.instance is not { } screens) return;
+        // What lies below the shop may be tuning another car.
+        if (screens.currentScreenID == ScreenId.Shop)
+        {
+            screens.SwitchScreen(ScreenId.Main);
+            return;
+        }
         // With his first car he wants to drive, not to choose.
         var isFirst = CarPark.Now.Cars.Count == 1;
         if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))

@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>The parts of one kind, side by side below the car that tries them on.</summary>
 [OnScreens(ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem)]
-public sealed class TuningItemsScreen : Component, IScreenPart
+public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
 {
     /// <summary>Where a locked part leads. Back from there, the player finds the list as he left it.</summary>
     private static readonly int[] WaysOut = [ScreenId.RacePass, ScreenId.EventPass, ScreenId.Extensions, ScreenId.ClubMembership];
@@ -39,6 +39,8 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         CarManager.instance?.currentCarInstance?.ShowLamps(Kind is TunningType.hLights or TunningType.rLights);
         ListGroups(isDecal, WaysOut.Contains(visit.From) ? lastTuningGroup : null);
     }
+
+    public void Renew() => UiController.instance?.TellChoice();
 
     protected override void OnWake()
     {
