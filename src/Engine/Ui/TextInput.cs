@@ -185,7 +185,8 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     protected internal override bool Take(Stroke stroke)
     {
-        var (key, selects, isCommand) = (stroke.Key, stroke.HasShift, stroke.IsCommand);
+        var (selects, isCommand) = (stroke.HasShift, stroke.IsCommand);
+        var key = isCommand ? Keyboard.ByLetter(stroke.Key) : stroke.Key;
         if (!isTyping)
         {
             if (key is not (Key.Enter or Key.KeypadEnter or Key.Space)) return false;

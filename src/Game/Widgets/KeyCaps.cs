@@ -26,6 +26,8 @@ public static class KeyCaps
         Key.LeftControl or Key.RightControl => "Ctrl",
         Key.LeftAlt or Key.RightAlt => "Alt",
         Key key when key is >= Key.D0 and <= Key.D9 => (key - Key.D0).ToString(),
+        Key key when key is >= Key.Keypad0 and <= Key.Keypad9 => (key - Key.Keypad0).ToString(),
+        Key key => Keyboard.NameOf(key),
         PadButton.Left => CrossLeft,
         PadButton.Right => CrossRight,
         PadButton.Up => CrossUp,
