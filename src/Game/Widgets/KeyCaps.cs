@@ -21,6 +21,7 @@ public static class KeyCaps
         Key.Right => Icon.Right,
         Key.Up => Icon.Up,
         Key.Down => Icon.Down,
+        Key.Enter or Key.KeypadEnter => "Enter",
         Key.LeftShift or Key.RightShift => "Shift",
         Key.LeftControl or Key.RightControl => "Ctrl",
         Key.LeftAlt or Key.RightAlt => "Alt",
