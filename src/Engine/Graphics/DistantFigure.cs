@@ -11,7 +11,7 @@ public sealed class DistantFigure : Component
 
     private static readonly string[] Channels = ["_Color1", "_Color2", "_Color3", "_Color4"];
 
-    private const string Skin = "Avatar/Skin", Picture = "_MainTex";
+    private const string Skin = "Avatar/Skin", Hair = "Avatar/Hair", Picture = "_MainTex";
 
     // Skin takes light in a way of its own: as cloth it would darken where the figure begins.
     private static readonly Material[] Plain = [Dyed("Avatar/Cloth"), Dyed(Skin)];
@@ -111,7 +111,17 @@ public sealed class DistantFigure : Component
     /// <summary>What a material paints a corner with, in linear light.</summary>
     private readonly struct Dye(Material material)
     {
-        private readonly Vector4[] colors = [.. Channels.Select(name => material.GetColor(name).ToLinear())];
+        private readonly Vector4[] colors =
+            [.. Channels.Select(material.GetColor).Select(color => material.Kind.Name == Hair ? OfHair(color) : color.ToLinear())];
+
+        /// <summary>What cloth has to be dyed with to look like hair of that colour: hair is as deep in strong light as it was picked.</summary>
+        private static Vector4 OfHair(Color picked)
+        {
+            // As Avatar.glsl does it, in the light of a clear day. Cloth is never quite black.
+            const float White = 0.75f, Depth = 0.155f, Black = 0.008f;
+            var color = new Vector4(picked.R, picked.G, picked.B, picked.A);
+            return Vector4.Max(color * (White * Depth) / (new Vector4(Depth + White) - White * color) - new Vector4(Black), Vector4.Zero);
+        }
 
         public Color Of(Color mask)
         {

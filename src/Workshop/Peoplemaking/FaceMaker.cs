@@ -44,8 +44,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         var brow = Brow(field);
         var lashes = Lashes(field);
         var lid = UpperLid();
-        return skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored()).Add(brow).Add(brow.Mirrored()).Add(lashes).Add(lashes.Mirrored())
-            .Add(Smile(field));
+        skin.Strokes = [brow, brow.Mirrored(), lashes, lashes.Mirrored(), Smile(field)];
+        skin.Add(eye).Add(eye.Mirrored()).Add(lid).Add(lid.Mirrored());
+        foreach (var stroke in skin.Strokes) skin.Add(stroke.Near);
+        return skin;
 
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
@@ -279,7 +281,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     }
 
     // Round near the nose, highest over the outer half of the eye, and pointed at its end.
-    private Sheet Brow(Field field)
+    private Stroke Brow(Field field)
     {
         const int Parts = 21;
         const float Peak = 0.6f;
@@ -294,11 +296,11 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             line[i] += field.Normal(line[i]) * 0.0003f * size;
             widths[i] = (0.0041f + 0.0009f * face.BrowThick) * MathF.Sqrt(Math.Min(1, t / 0.12f + 0.03f)) * MathF.Pow(1.004f - t, 0.6f) * size;
         }
-        return Strand.Make(line, widths, 0.22f, at => field.Normal(at), 8).Dye(new Dye(Skin, 3)).Shade(static _ => 0.35f).On("Head");
+        return Draw(line, widths, 0.22f, 8, field, new Dye(Skin, 3), 0.35f);
     }
 
     // The dark line between the lips.
-    private Sheet Smile(Field field)
+    private Stroke Smile(Field field)
     {
         const int Parts = 25;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
@@ -309,11 +311,11 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             line[i] = Ahead(field, share * reach, MouthLine(share * reach));
             widths[i] = 0.00085f * size * MathF.Pow(1.02f - share * share, 0.4f);
         }
-        return Strand.Make(line, widths, 0.5f, at => field.Normal(at), 5).Dye(new Dye(Skin, 1)).Shade(static _ => 0.3f).On("Head");
+        return Draw(line, widths, 0.5f, 5, field, new Dye(Skin, 1), 0.3f);
     }
 
     // The dark edge of the upper lid, thicker and longer towards the outer corner.
-    private Sheet Lashes(Field field)
+    private Stroke Lashes(Field field)
     {
         const int Parts = 14;
         var (line, widths) = (new Vector3[Parts], new float[Parts]);
@@ -332,8 +334,12 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             line[i] = ball + Vector3.Normalize(on - ball) * Maths.LerpFree(Vector3.Distance(on, ball), Ball * size, 0.6f);
             widths[i] = (0.0004f + (0.0015f + 0.0004f * face.Lashes) * MathF.Sin(MathF.PI * MathF.Pow(t, 1.4f) * 0.96f + 0.04f)) * size;
         }
-        return Strand.Make(line, widths, 0.8f, at => field.Normal(at), 5).Dye(new Dye(Stuff.Eye, 2)).On("Head");
+        return Draw(line, widths, 0.8f, 5, field, new Dye(Stuff.Eye, 2), 1);
     }
+
+    private static Stroke Draw(Vector3[] line, float[] widths, float flat, int sides, Field field, Dye dye, float light) =>
+        new(Strand.Make(line, widths, flat, field.Normal, sides).Dye(dye).Shade(_ => light).On("Head"), line, widths, [.. line.Select(field.Normal)], dye,
+            light);
 
     private static Vector3 OnSurface(Field field, Vector3 at)
     {

@@ -12,8 +12,8 @@ internal static class Finisher
     /// <summary>What the simpler meshes of a face keep: a smile is still seen from across the street.</summary>
     private static readonly float[] SharesOfFarFace = [0.1f, 0.025f, 0.015f];
 
-    /// <summary>How far the brows of those meshes lie over the face, in metres: its few flat triangles would cut them into dots.</summary>
-    private static readonly float[] Lifts = [0, 0.0015f, 0.003f];
+    /// <summary>Of those meshes: how much broader a face's lines are on either side, and how far they lie over its few flat triangles, in metres.</summary>
+    private static readonly (float More, float Lift)[] Lines = [(0.0016f, 0.0012f), (0.0024f, 0.002f), (0.0034f, 0.0035f)];
 
     /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
     private const float ShareOfHead = 0.36f;
@@ -34,10 +34,11 @@ internal static class Finisher
         Hang(near, anatomy, sheet.Covered);
         if (IsOfHead(stuffs, sheet)) near.TurnEdges(Evenness);
         // As far as one sees a stripe's edge, it stays one.
-        var next = near.Simplify(Goal(0), keepsLists: true, keepsLines: true);
+        var next = (isFace ? Wiped(near, sheet) : near).Simplify(Goal(0), keepsLists: true, keepsLines: true);
         Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
         if (isFace)
-            foreach (var (face, height) in far.Zip(Lifts)) LiftBrows(face, anatomy.Design.Head, height);
+            foreach (var (face, line) in far.Zip(Lines))
+                foreach (var stroke in sheet.Strokes) Draw(face, stroke, Array.IndexOf(stuffs, stroke.Dye.Stuff), line.More, line.Lift);
         return new ItemFile(stuffs, [near, .. far]);
 
         int NearGoal()
@@ -52,15 +53,36 @@ internal static class Finisher
         int Goal(int level) => (int)(drawn * (isFace ? SharesOfFarFace : Shares[1..])[level]);
     }
 
-    // They grow a little, too, for the corners that they have lost.
-    private static void LiftBrows(Mesh face, Vector3 middle, float height)
+    /// <summary>The face without its lines: from afar they are drawn anew.</summary>
+    private static Mesh Wiped(Mesh face, Sheet sheet)
     {
-        for (var corner = 0; corner < face.Positions.Length; corner++)
+        var drawn = sheet.Strokes.SelectMany(static stroke => stroke.Near.Places).ToHashSet();
+        return new Mesh
         {
-            var at = face.Positions[corner];
-            if (at.Y > middle.Y && face.Colors[corner] is { R: 0, G: 0, B: 0 })
-                face.Positions[corner] += (Vector3.Normalize(at - middle) + face.Normals[corner] / 3) * height;
-        }
+            Name = face.Name,
+            Positions = face.Positions,
+            Normals = face.Normals,
+            Uv = face.Uv,
+            Colors = face.Colors,
+            Bones = face.Bones,
+            BindPoses = face.BindPoses,
+            Triangles = [.. face.Triangles.Select(Kept)],
+        };
+
+        int[] Kept(int[] list) => [.. list.Chunk(3).Where(three => !drawn.Contains(face.Positions[three[0]])).SelectMany(static three => three)];
+    }
+
+    private static void Draw(Mesh face, Stroke stroke, int list, float more, float lift)
+    {
+        var (first, ribbon) = (face.Positions.Length, stroke.Ribbon(more, lift).ToArray());
+        face.Positions = [.. face.Positions, .. ribbon.Select(static corner => corner.Place)];
+        face.Normals = [.. face.Normals, .. ribbon.Select(static corner => corner.Normal)];
+        face.Uv = [.. face.Uv, .. new Vector2[ribbon.Length]];
+        face.Colors = [.. face.Colors, .. Enumerable.Repeat(ToColor(Mask(stroke.Dye) * stroke.Light), ribbon.Length)];
+        face.Bones = [.. face.Bones, .. Enumerable.Repeat(new BoneWeights(BoneTree.Find("Head")), ribbon.Length)];
+        var triangles = Enumerable.Range(0, ribbon.Length / 2 - 1).Select(part => first + 2 * part)
+            .SelectMany(static a => new[] { a, a + 1, a + 3, a, a + 3, a + 2 });
+        face.Triangles[list] = [.. face.Triangles[list], .. triangles];
     }
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
@@ -155,8 +177,10 @@ internal static class Finisher
 
         Vector4 Mask((int Corner, Dye Dye) corner) => corner.Dye is { Stuff: Stuff.Skin, Channel: < 2 and var color } && sheet.Complexion is { } complexion
             ? complexion(sheet.Places[corner.Corner], color)
-            : new(corner.Dye.Channel == 0 ? 1 : 0, corner.Dye.Channel == 1 ? 1 : 0, corner.Dye.Channel == 2 ? 1 : 0, corner.Dye.Channel == 3 ? 1 : 0);
+            : Finisher.Mask(corner.Dye);
     }
+
+    private static Vector4 Mask(Dye dye) => new(dye.Channel == 0 ? 1 : 0, dye.Channel == 1 ? 1 : 0, dye.Channel == 2 ? 1 : 0, dye.Channel == 3 ? 1 : 0);
 
     /// <summary>How much of the sky's light finds its way there: less in folds and corners of the body.</summary>
     private static float[] Openness(Field body, Vector3[] places, Vector3[] normals)

@@ -47,6 +47,9 @@ internal sealed class Sheet
     /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
     public Field? Around { get; set; }
 
+    /// <summary>What is drawn on a face, and has to be seen from afar.</summary>
+    public Stroke[] Strokes { get; set; } = [];
+
     /// <summary>How far down a shirt lies over a skirt, as a height over the ground.</summary>
     public float? Covered { get; set; }
 

@@ -46,6 +46,60 @@ public sealed class MoveTests : WholeGame
     [Fact]
     public void Feet_do_not_slide_while_he_sets_out_goes_and_comes_to_a_stand()
     {
+        var (avatar, toes) = Stand();
+        var standing = toes.Max(static toe => toe.Position.Y);
+        var (slid, gone) = (0f, 0f);
+        foreach (var (goes, seconds) in new[] { (true, 1.5), (false, 1.0), (true, 0.5), (false, 1.0) })
+        {
+            Devices.Feed(Key.W, goes);
+            for (var end = Clock.Time + seconds; Clock.Time < end;)
+            {
+                var (before, from) = (toes.Select(static toe => toe.Position).ToArray(), avatar.Position);
+                Play(0.02);
+                gone += Vector3.Distance(from, avatar.Position);
+                // The foot that carries him is the lower one.
+                var carries = toes[0].Position.Y < toes[1].Position.Y ? 0 : 1;
+                var (last, now) = (before[carries], toes[carries].Position);
+                if (now.Y < standing + 0.02f) slid += Vector3.Distance(last with { Y = 0 }, now with { Y = 0 });
+            }
+        }
+        Assert.True(gone > 4 && slid < 0.2f * gone, $"Over {gone:0.0} m his feet slid {slid:0.00} m.");
+    }
+
+    [Fact]
+    public void No_foot_leaps_when_he_sets_off_to_run_in_a_turn()
+    {
+        var (avatar, toes) = Stand();
+        var worst = 0f;
+        foreach (var key in new[] { Key.W, Key.D, Key.S, Key.A })
+        {
+            Devices.Feed(Key.LeftShift, true);
+            Devices.Feed(key, true);
+            // How much faster or slower a foot is than a frame ago.
+            var (last, ways) = (Places(), new Vector3[2]);
+            for (var frame = 0; frame < 40; frame++)
+            {
+                Play(1 / 60.0);
+                var now = Places();
+                for (var foot = 0; foot < 2; foot++)
+                {
+                    var way = now[foot] - last[foot];
+                    if (frame > 0) worst = Math.Max(worst, Vector3.Distance(way, ways[foot]));
+                    ways[foot] = way;
+                }
+                last = now;
+            }
+            Devices.Feed(key, false);
+            Play(1);
+        }
+        Assert.True(worst < 0.3f, $"A foot leapt by {worst:0.00} m within a frame.");
+
+        Vector3[] Places() => [.. toes.Select(toe => toe.Position - avatar.Position)];
+    }
+
+    /// <summary>A man on foot on a wide plain, and his toes.</summary>
+    private static (Transform Avatar, Transform[] Toes) Stand()
+    {
         new SceneObject("Camera").Add<Camera>();
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(200, 1, 200), new Vector3(0, -0.5f, 0)));
         var avatar = CharacterFactory.Create(0);
@@ -55,24 +109,7 @@ public sealed class MoveTests : WholeGame
         avatar.ThirdPersonController.Init();
         avatar.ThirdPersonController.Begin(Vector3.Zero);
         Play(1);
-        var toes = new[] { Bone(skin, "RightToe"), Bone(skin, "LeftToe") };
-        var standing = toes.Max(static toe => toe.Position.Y);
-        var (slid, gone) = (0f, 0f);
-        foreach (var (goes, seconds) in new[] { (true, 1.5), (false, 1.0), (true, 0.5), (false, 1.0) })
-        {
-            Devices.Feed(Key.W, goes);
-            for (var end = Clock.Time + seconds; Clock.Time < end;)
-            {
-                var (before, from) = (toes.Select(static toe => toe.Position).ToArray(), avatar.Transform.Position);
-                Play(0.02);
-                gone += Vector3.Distance(from, avatar.Transform.Position);
-                // The foot that carries him is the lower one.
-                var carries = toes[0].Position.Y < toes[1].Position.Y ? 0 : 1;
-                var (last, now) = (before[carries], toes[carries].Position);
-                if (now.Y < standing + 0.02f) slid += Vector3.Distance(last with { Y = 0 }, now with { Y = 0 });
-            }
-        }
-        Assert.True(gone > 4 && slid < 0.2f * gone, $"Over {gone:0.0} m his feet slid {slid:0.00} m.");
+        return (avatar.Transform, [Bone(skin, "RightToe"), Bone(skin, "LeftToe")]);
     }
 
     private static (Animator, Skin) Dress(SceneObject figure, SkinType type, CharacterComponentHelper? helper = null)

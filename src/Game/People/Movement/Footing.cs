@@ -44,7 +44,8 @@ public sealed class Footing : Component
             foot.Off = (foot.Place - toes) with { Y = 0 };
             var far = foot.Off.Length();
             if (far > Elsewhere) foot.Off = Vector3.Zero;
-            if (height > Lifted || far > Elsewhere || far > reach && !other.Steps)
+            // One foot waits for the other, but no longer than its leg can reach.
+            if (height > Lifted || far > Elsewhere || far > (other.Steps ? Most : reach))
                 (foot.IsPlanted, foot.Steps, foot.From, foot.Time) = (false, height <= Lifted && far <= Elsewhere, foot.Off, 0);
         }
         var lift = 0f;

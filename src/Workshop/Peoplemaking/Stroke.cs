@@ -1,0 +1,32 @@
+namespace Orvo.Workshop.Peoplemaking;
+
+/// <summary>
+/// A line that is drawn on a face: a brow, the lashes, the line between the lips. From near it is a strand like others. From afar that would be lost between
+/// two pixels, so it becomes a ribbon that is broader the further away it is seen.
+/// </summary>
+/// <param name="Near">The strand.</param>
+/// <param name="Light">How bright its colour is.</param>
+internal sealed record Stroke(Sheet Near, Vector3[] Line, float[] Widths, Vector3[] Normals, Dye Dye, float Light)
+{
+    /// <summary>A ribbon bends in so many places.</summary>
+    private const int Parts = 5;
+
+    public Stroke Mirrored() => new(Near.Mirrored(), [.. Line.Select(Mirror)], Widths, [.. Normals.Select(Mirror)], Dye, Light);
+
+    /// <summary>The ribbon, from its one end to its other: pairs of corners beside the line.</summary>
+    /// <param name="more">Metres by which it is broader on either side.</param>
+    /// <param name="lift">Metres over the skin, which has lost many of its corners.</param>
+    public IEnumerable<(Vector3 Place, Vector3 Normal)> Ribbon(float more, float lift)
+    {
+        for (var part = 0; part < Parts; part++)
+        {
+            var at = part * (Line.Length - 1) / (Parts - 1);
+            var way = Line[Math.Min(at + 1, Line.Length - 1)] - Line[Math.Max(at - 1, 0)];
+            var (middle, across) = (Line[at] + Normals[at] * lift, Vector3.Normalize(Vector3.Cross(Normals[at], way)) * (Widths[at] + more));
+            yield return (middle + across, Normals[at]);
+            yield return (middle - across, Normals[at]);
+        }
+    }
+
+    private static Vector3 Mirror(Vector3 at) => at with { X = -at.X };
+}
