@@ -29,7 +29,8 @@ internal sealed class Arrow(Action<bool> show)
         }
         if (isHidden || Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + SecondsBetween;
-        if (Devices.LastUse <= usedAt && IsAwaited) return;
+        // A click may begin and end between two looks.
+        if ((Devices.LastUse <= usedAt || Devices.Last == DeviceKind.Mouse) && IsAwaited) return;
         Show(false);
         PointNowhere();
         place = Devices.Pointer;

@@ -52,7 +52,7 @@ internal static class Game
         using var window = Options.NoWindow ? null : new GameWindow("Orvo", place, Options.Hidden);
         if (Options.Quality.Value is { } quality) (Quality.Level, Quality.IsFixed) = (quality, true);
         Renderer.Rests = Options.DrawsShotsOnly;
-        if (Options.NotesDraws) Warmup.Watch();
+        if (Options.NotesDraws || Options.Playtest.IsGiven) Warmup.Watch();
         var pace = new Pace();
         AddProbes(pace);
         // A script needs the processors for itself.
@@ -97,6 +97,8 @@ internal static class Game
         Finish();
         App.Quit();
         if (Options.NotesDraws) Warmup.Note(SceneLoader.Draws);
+        else if (Quality.Level == QualityLevel.Low)
+            foreach (var kind in Warmup.Unprepared(SceneLoader.Draws)) Console.WriteLine($"Not prepared while loading: {kind}");
         window?.Remember();
         Store.Main.Save();
         Store.Device.Save();
@@ -106,6 +108,8 @@ internal static class Game
     /// <summary>What the player has earned in the last minute is still on its way.</summary>
     private static void Finish()
     {
+        // Nobody looks any more, and a few seconds of the game pass in a moment.
+        Renderer.Rests = true;
         var (last, watch) = (App.Finish(), Stopwatch.StartNew());
         for (; !last.IsCompleted && watch.Elapsed < Patience; Thread.Sleep(1)) Loop.Advance(FixedFrame);
         last.ByItself("The last moment");

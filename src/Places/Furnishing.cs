@@ -1,3 +1,4 @@
+using Orvo.Game.Photos;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -27,5 +28,6 @@ internal static class Furnishing
         sounds.Add<AudioManager>();
         // Goes on through all scenes; where there is one already, this one leaves.
         new SceneObject("Music").Add<MusicRandom>();
+        new SceneObject("Picture key").Add<PictureKey>();
     }
 }

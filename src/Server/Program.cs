@@ -5,13 +5,20 @@ using Orvo.Server;
 using Orvo.Server.Backend;
 using Orvo.Server.Backend.Storage;
 
+var end = CancellationToken.None;
 try
 {
     Settings.CheckOptions(args);
     await using var server = OrvoServer.Build(args);
+    end = server.Lifetime.ApplicationStopping;
     server.Lifetime.ApplicationStarted.Register(() => Announce(server));
     server.Lifetime.ApplicationStopping.Register(() => LeaveWithoutDatabase(server).Ignore());
     await server.RunAsync();
+    return 0;
+}
+catch (OperationCanceledException) when (end.IsCancellationRequested)
+{
+    // Stopped before it was open.
     return 0;
 }
 catch (CryptographicException problem)

@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
+using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Engine.Graphics;
 using Orvo.Workshop.Mapmaking;
@@ -72,6 +73,9 @@ internal sealed class MatchBenchmark : Benchmark
         Scenes.Load(map);
         Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
         print(name + ".load.s", watch.Elapsed.TotalSeconds);
+        // As the loading screen does, which a player looks at meanwhile.
+        Warmup.Begin(SceneLoader.Draws, map);
+        Until(static () => !Warmup.IsUnderWay);
         MatchCarSpawner.Instance!.PlayerCarObj!.Add<RoadRider>(rider => rider.Road = new Convoy(map));
 
         Until(() => GameManager.Instance!.currentGameMode.gameState == GameState.Started);

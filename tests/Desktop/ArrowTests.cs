@@ -53,6 +53,27 @@ public sealed class ArrowTests : IDisposable
         Assert.True(isSeen, "the keys are another window's");
     }
 
+    [Theory]
+    [InlineData(MouseButton.Left, 0.1)]
+    [InlineData(MouseButton.Left, 0)]
+    [InlineData(MouseButton.Back, 0.1)]
+    public void A_click_leaves_it_where_it_is_though_the_hand_keeps_still_afterwards(MouseButton button, double seconds)
+    {
+        Devices.Feed(Key.Escape, true);
+        Devices.FeedPointer(OnButton, Vector2.One);
+        Play(5);
+        Devices.Feed(Key.Escape, false);
+        Play(5);
+        Assert.True(isSeen, "the key was pressed before the mouse came");
+
+        Devices.Feed(button, true);
+        Play(seconds);
+        Devices.Feed(button, false);
+        Play(5);
+        Assert.True(isSeen);
+        Assert.True(Pointers.IsOver(Devices.Pointer));
+    }
+
     [Fact]
     public void A_held_button_keeps_it_and_a_picture_without_an_interface_needs_none()
     {

@@ -3,7 +3,7 @@ namespace Orvo.Contract;
 /// <summary>What a daily task can count. Which one counts what is said in economy/tasks.json.</summary>
 public enum Feat
 {
-    OnlineKilometre,
+    Kilometre,
     DesertKilometre,
     StadiumKilometre,
     ColosseumKilometre,

@@ -6,9 +6,11 @@ namespace Orvo.Contract.Social;
 /// <param name="field">The name under which a fault is told.</param>
 public sealed partial class StringValidator(string field, int minLength, int maxLength, Regex pattern)
 {
+    private const string DescriptionField = "description";
+
     public static readonly StringValidator Tag = new("tag", 2, 4, Word());
     public static readonly StringValidator Name = new("name", 5, 17, Word());
-    public static readonly StringValidator Description = new("description", 3, 64, Sentence());
+    public static readonly StringValidator Description = new(DescriptionField, 3, 64, Sentence());
 
     /// <summary>The message of a failure is the key of a text.</summary>
     /// <param name="isClean">Whether a text in small letters has no banned word in it.</param>
@@ -18,6 +20,13 @@ public sealed partial class StringValidator(string field, int minLength, int max
         if (value.Length < minLength) return Fail("contentIsShort");
         if (value.Length > maxLength) return Fail("contentIsLong");
         return pattern.IsMatch(value) && isClean(value.ToLowerInvariant()) ? Result.Success() : Fail("contentIsNotValid");
+    }
+
+    /// <summary>The first sign of a text that can't stand in this field, if any.</summary>
+    public static string? FindWrongSign(string? field, string text)
+    {
+        var allowed = field == DescriptionField ? Sentence() : Word();
+        return text.EnumerateRunes().Select(static sign => sign.ToString()).FirstOrDefault(sign => !allowed.IsMatch(sign));
     }
 
     private Result Fail(string message) => Result.Failure(Error.Validation(message, field));

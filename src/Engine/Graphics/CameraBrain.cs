@@ -13,7 +13,7 @@ public sealed class CameraBrain : Component
     private bool hasShot;
     private IslandWalk? walk;
 
-    static CameraBrain() => Loop.Add(Phase.Settle, UpdateAll);
+    static CameraBrain() => Loop.Add(Phase.View, UpdateAll);
 
     public event Action<VirtualCamera>? Changed;
 

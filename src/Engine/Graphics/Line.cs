@@ -28,6 +28,9 @@ public class Line : MeshRenderer
     /// <summary>Metres that one picture covers; 0 stretches a single one over the whole length.</summary>
     public float PictureLength { get; set; }
 
+    /// <summary>Metres that lie before the first point: on a line that loses points behind and gains them ahead, the pictures lie still.</summary>
+    public float PictureStart { get; set; }
+
     public int Count { get; private set; }
     public ReadOnlySpan<Vector3> Points => points.AsSpan(0, Count);
 
@@ -64,7 +67,9 @@ public class Line : MeshRenderer
             var (nextLeft, nextRight) = (points[i] - half, points[i] + half);
             if (i > 0)
             {
-                var (from, to) = PictureLength > 0 ? (before / PictureLength, walked / PictureLength) : (length > 0 ? before / length : 0, t);
+                var (from, to) = PictureLength > 0
+                    ? ((PictureStart + before) / PictureLength, (PictureStart + walked) / PictureLength)
+                    : (length > 0 ? before / length : 0, t);
                 quads.Add(left, right, nextRight, nextLeft, new Vector4(from, 0, to, 1), ColorAt(i - 1, length > 0 ? before / length : 0), ColorAt(i, t));
             }
             (left, right) = (nextLeft, nextRight);

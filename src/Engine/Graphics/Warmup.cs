@@ -81,6 +81,18 @@ public static class Warmup
         seen = null;
     }
 
+    /// <summary>What was seen at places of a list that does not have it there, each with the places: who has no graphics card waits for it on the road.</summary>
+    public static IEnumerable<string> Unprepared(string list)
+    {
+        if (seen is null) return [];
+        var prepared = File.ReadLines(list).Select(Part).ToDictionary(static line => line.Kind, static line => line.Places);
+        var places = prepared.Values.SelectMany(static places => places).ToHashSet();
+        return from entry in seen
+               let missing = entry.Value.Where(places.Contains).Except(prepared.GetValueOrDefault(entry.Key, [])).ToArray()
+               where missing.Length > 0
+               select $"{entry.Key}: {string.Join(' ', missing)}";
+    }
+
     private static (string Kind, string[] Places) Part(string line)
     {
         var end = line.IndexOf(": ", StringComparison.Ordinal);

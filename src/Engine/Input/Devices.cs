@@ -88,8 +88,7 @@ public static class Devices
     public static void Feed(Key key, bool down, bool repeated = false)
     {
         if (key == Key.None) return;
-        LastUse = Clock.RealTime;
-        Last = DeviceKind.Keyboard;
+        if (down) Use(DeviceKind.Keyboard);
         if (!repeated) Keys.Feed(key, down);
         if (down && IsTyping) Writing.Add(key);
         else if (down && !repeated) Writing.Remove(key);
@@ -99,16 +98,14 @@ public static class Devices
 
     public static void Feed(MouseButton button, bool down)
     {
-        LastUse = Clock.RealTime;
-        Last = DeviceKind.Mouse;
+        if (down) Use(DeviceKind.Mouse);
         MouseButtons.Feed(button, down);
         if (button == MouseButton.Left) FeedTouch(0, Pointer, down ? TouchPhase.Began : TouchPhase.Ended);
     }
 
     public static void Feed(PadButton button, bool down)
     {
-        LastUse = Clock.RealTime;
-        Last = DeviceKind.Gamepad;
+        if (down) Use(DeviceKind.Gamepad);
         PadButtons.Feed(button, down);
         if (down && IsTyping) PadWriting.Add(button);
         else if (down) PadWriting.Remove(button);
@@ -116,7 +113,7 @@ public static class Devices
 
     public static void Feed(PadAxis axis, float value)
     {
-        if (MathF.Abs(value) > Touched) (Last, LastUse) = (DeviceKind.Gamepad, Clock.RealTime);
+        if (MathF.Abs(value) > Touched) Use(DeviceKind.Gamepad);
         Axes[(int)axis] = value;
     }
 
@@ -141,7 +138,7 @@ public static class Devices
     {
         if (id != 0)
         {
-            (Last, LastUse) = (DeviceKind.Touch, Clock.RealTime);
+            Use(DeviceKind.Touch);
             Pointer = position;
         }
         // One that has left may still wait for its last frame while the next tap begins.
@@ -175,6 +172,9 @@ public static class Devices
         PadButtons.LetGo();
         foreach (var finger in Fingers) finger.End = TouchPhase.Cancelled;
     }
+
+    // Who lets go only ends what he has begun: meanwhile he may have taken up something else.
+    private static void Use(DeviceKind device) => (Last, LastUse) = (device, Clock.RealTime);
 
     private static bool HasShift => Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift);
 

@@ -54,6 +54,9 @@ public abstract class Component : IMortal
     protected virtual void OnStart() { }
     protected virtual void OnFrame() { }
     protected virtual void OnLateFrame() { }
+
+    /// <summary>The cameras stand where this frame's picture is taken from: a sign goes to where its thing is seen. It comes before <see cref="OnStart"/>, too.</summary>
+    protected virtual void OnViewFrame() { }
     protected virtual void OnPhysicsStep() { }
     protected virtual void OnDisabled() { }
     protected virtual void OnDestroyed() { }
@@ -152,6 +155,7 @@ public abstract class Component : IMortal
     internal void CallStart() => OnStart();
     internal void CallFrame() => OnFrame();
     internal void CallLateFrame() => OnLateFrame();
+    internal void CallViewFrame() => OnViewFrame();
     internal void CallPhysicsStep() => OnPhysicsStep();
     internal void CallContact(in Contact contact) => OnContact(contact);
     internal void CallContactEnd(Collider own, Collider other) => OnContactEnd(own, other);
@@ -186,6 +190,7 @@ internal enum Duties
     TriggerStay = 64,
     TriggerExit = 128,
     ContactEnd = 256,
+    ViewFrame = 512,
 }
 
 /// <summary>Which of its methods a component class overrides, found once a class.</summary>
@@ -195,7 +200,7 @@ internal sealed class ComponentKind
 
     private static readonly (string Method, Duties Duty)[] Methods =
     [
-        ("OnStart", Duties.Start), ("OnFrame", Duties.Frame), ("OnLateFrame", Duties.LateFrame),
+        ("OnStart", Duties.Start), ("OnFrame", Duties.Frame), ("OnLateFrame", Duties.LateFrame), ("OnViewFrame", Duties.ViewFrame),
         ("OnPhysicsStep", Duties.PhysicsStep), ("OnContact", Duties.Contact), ("OnContactEnd", Duties.ContactEnd),
         ("OnTriggerEnter", Duties.TriggerEnter), ("OnTriggerStay", Duties.TriggerStay), ("OnTriggerExit", Duties.TriggerExit),
     ];

@@ -17,7 +17,9 @@ public enum Phase
     Animate,
     /// <summary>After the late frames, when everything stands where it will be seen: limbs reach for wheels, handles and the ground.</summary>
     Pose,
-    /// <summary>Layout, cameras, sound positions.</summary>
+    /// <summary>Cameras take their places. What goes by their view comes next, in the components' view frames.</summary>
+    View,
+    /// <summary>Layout, sound positions.</summary>
     Settle,
     Draw,
 }
@@ -27,6 +29,7 @@ public static class Loop
 {
     private static readonly Roster<Component> Frames = new();
     private static readonly Roster<Component> LateFrames = new();
+    private static readonly Roster<Component> ViewFrames = new();
     private static readonly Roster<Component> Steps = new();
     private static readonly Roster<RoutineList> Routines = new();
     private static readonly Queue<Component> Starting = new();
@@ -118,6 +121,8 @@ public static class Loop
         Run(Phase.Animate);
         Call(LateFrames, static component => component.CallLateFrame());
         Run(Phase.Pose);
+        Run(Phase.View);
+        Call(ViewFrames, static component => component.CallViewFrame(), areNewIn: true);
         Run(Phase.Settle);
         Run(Phase.Draw);
         Resume(Wait.EndOfFrame);
@@ -131,6 +136,7 @@ public static class Loop
         ClearBuried();
         Frames.Clear();
         LateFrames.Clear();
+        ViewFrames.Clear();
         Steps.Clear();
         Routines.Clear();
         Starting.Clear();
@@ -149,6 +155,7 @@ public static class Loop
         if (!component.Started) Starting.Enqueue(component);
         if (kind.Has(Duties.Frame)) Frames.Add(component);
         if (kind.Has(Duties.LateFrame)) LateFrames.Add(component);
+        if (kind.Has(Duties.ViewFrame)) ViewFrames.Add(component);
         if (kind.Has(Duties.PhysicsStep)) Steps.Add(component);
     }
 
@@ -157,6 +164,7 @@ public static class Loop
         var kind = component.Overrides;
         if (kind.Has(Duties.Frame)) Frames.Remove(component);
         if (kind.Has(Duties.LateFrame)) LateFrames.Remove(component);
+        if (kind.Has(Duties.ViewFrame)) ViewFrames.Remove(component);
         if (kind.Has(Duties.PhysicsStep)) Steps.Remove(component);
     }
 
@@ -181,12 +189,13 @@ public static class Loop
         }
     }
 
-    private static void Call(Roster<Component> roster, Action<Component> call)
+    /// <param name="areNewIn">Also what was made in this frame and has not started: it is about to be seen.</param>
+    private static void Call(Roster<Component> roster, Action<Component> call, bool areNewIn = false)
     {
         roster.Begin();
         for (var i = 0; i < roster.Count; i++)
         {
-            if (roster[i] is not { } component || !component.Started) continue;
+            if (roster[i] is not { } component || !(component.Started || areNewIn)) continue;
             try
             {
                 call(component);

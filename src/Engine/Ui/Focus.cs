@@ -245,11 +245,7 @@ public static partial class Focus
         if (Clock.RealTime - lostAt < Patience) return;
         lostAt = Clock.RealTime;
         Collect();
-        if (waits && IsAtHand(Current))
-        {
-            if (!Found.Exists(IsToDo)) return;
-            Past.Remove(stopgap!);
-        }
+        if (waits && IsAtHand(Current) && !Found.Exists(IsToDo)) return;
         // What has done its work, such as an award that was taken, hands over to its neighbour.
         if (Current is { IsUsable: false } done && IsOpen(done) && Nearest(done) is { } neighbour) Show(neighbour);
         else ShowFirst();
@@ -260,6 +256,7 @@ public static partial class Focus
         Show(First());
         // Where everything is still covered, as by a loading screen, nothing took the place of what leads there.
         stopgap = Found.Count == 0 || Found.Exists(IsToDo) ? null : Current;
+        if (stopgap is not null) Past.Remove(stopgap);
     }
 
     private static bool IsToDo(Control control) => control is not (Button { GoesBack: true } or Button { IsAside: true });
@@ -336,7 +333,14 @@ public static partial class Focus
         }
         var next = Next(Current!, way);
         HasRead = ReadOn(Current!, next, way);
-        if (!HasRead) Show(next);
+        if (!HasRead) GoOn(next);
+    }
+
+    private static void GoOn(Control? next)
+    {
+        // The way back and what stands aside were only passed by, unless something opens from there.
+        if (next is not null && Current is { } from && !IsToDo(from)) Past.Remove(from);
+        Show(next);
     }
 
     /// <summary>The nearest of the found controls in a direction.</summary>
@@ -382,7 +386,7 @@ public static partial class Focus
         var place = Current is { } from ? Found.IndexOf(from) : -1;
         // From nowhere to where a form begins, and that is not its way out.
         if (place < 0) place = Math.Max(0, Found.FindIndex(static control => control is not Button { GoesBack: true })) - by;
-        Show(Found[(place + by + Found.Count) % Found.Count]);
+        GoOn(Found[(place + by + Found.Count) % Found.Count]);
         // Who comes by Tab wants to type at once.
         if (Current is ITypes field) field.StartTyping();
     }
@@ -399,9 +403,8 @@ public static partial class Focus
 
     private static Control? First()
     {
-        // What stands aside and the way back were only passed by, unless he was there last.
         for (var i = Past.Count - 1; i >= 0; i--)
-            if (Found.Contains(Past[i]) && (i == Past.Count - 1 || IsToDo(Past[i]))) return Past[i];
+            if (Found.Contains(Past[i])) return Past[i];
         // Another tab may be open since.
         return ChosenBeside(FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
                 ? Vector2.Distance(Bounds(control).Middle, left.Place)

@@ -25,7 +25,7 @@ public sealed class Marker : Component
 
     protected override void OnWake() => Object.GetOrAdd<Rect>().Free = true;
 
-    protected override void OnLateFrame()
+    protected override void OnViewFrame()
     {
         if (Camera.Main is not { } camera) return;
         var seen = camera.ToScreen(Target is null ? Point : Target.Object.IsDestroyed ? Point : Target.PointToWorld(Point));

@@ -185,8 +185,9 @@ public sealed class ScreenKeyboard : Component
 
     private void Finish()
     {
-        if (field.HasLines) field.StopTyping();
-        else field.Submit();
+        if (!field.HasLines) field.Submit();
+        // It hides what he would answer to.
+        field.StopTyping();
     }
 
     private static void Press(Button key)

@@ -61,6 +61,9 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>Escape goes back at once and takes back nothing: what was typed waits for the next time.</summary>
     public bool KeepsText { get; set; }
 
+    /// <summary>Enter sends what stands there, and one writes on; it ends on an empty line.</summary>
+    public bool WritesOn { get; set; }
+
     /// <summary>Shows dots instead of letters.</summary>
     public bool IsSecret
     {
@@ -118,8 +121,11 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>The player says that the text is as he wants it.</summary>
     internal void Submit()
     {
+        var isDone = !WritesOn || string.IsNullOrWhiteSpace(text);
         Submitted.Raise(text);
-        StopTyping();
+        // What was sent is not taken back.
+        before = text;
+        if (isDone) StopTyping();
     }
 
     internal bool Allow(char letter) => (letter == '\n' ? HasLines : !char.IsControl(letter)) && (Allows is null || Allows(letter));
@@ -179,7 +185,8 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     protected internal override bool Take(Stroke stroke)
     {
-        var (key, selects, isCommand) = (stroke.Key, stroke.HasShift, stroke.IsCommand);
+        var (selects, isCommand) = (stroke.HasShift, stroke.IsCommand);
+        var key = isCommand ? Keyboard.ByLetter(stroke.Key) : stroke.Key;
         if (!isTyping)
         {
             if (key is not (Key.Enter or Key.KeypadEnter or Key.Space)) return false;

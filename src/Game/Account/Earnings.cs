@@ -67,6 +67,8 @@ public sealed class Earnings : PlayerState<Earnings>
     public Task Send()
     {
         hasMore = true;
+        // The answer to what is underway may be long in coming, and the game closed before.
+        if (place is not null) Keep();
         if (!isSending && PlayfabController.instance is { IsSignedIn: true } account) sending = SendAll(account);
         return sending;
     }

@@ -13,9 +13,27 @@ public partial class PlayfabController
     /// <summary>How newcomers find their way: each step and each answer is an event of this name.</summary>
     public const string NewcomersEvent = "Training_4.0";
 
-    private const int FirstLevelWithAdverts = 4;
+    private const int FirstLevelWithAdverts = 4, MostUnasked = 100;
 
-    private static bool MayReport => Store.Main.GetBool(ConsentKey, fallback: true);
+    /// <summary>What has happened before the player was asked. Nothing of it is written down unless he allows it.</summary>
+    private static readonly List<Action<EventLog>> unasked = [];
+
+    /// <summary>The player's answer: whether the game may write down how it is played.</summary>
+    public static void Allow(bool answer)
+    {
+        Store.Main.Set(ConsentKey, answer);
+        Store.Main.Save();
+        // An older game wrote before it asked.
+        if (!answer) new EventLog(Store.Folder).Delete();
+        unasked.ForEach(Write);
+        unasked.Clear();
+    }
+
+    private static void Write(Action<EventLog> line)
+    {
+        if (Store.Main.GetBool(ConsentKey)) line(new EventLog(Store.Folder));
+        else if (!Store.Main.Has(ConsentKey) && unasked.Count < MostUnasked) unasked.Add(line);
+    }
 
     /// <param name="keyValuePairs">The event's parameters: a key, its value, and so on.</param>
     public static void ReportAppMetricaEvent(string eventName, params object?[] keyValuePairs)
@@ -23,7 +41,8 @@ public partial class PlayfabController
         if (keyValuePairs.Length % 2 != 0) throw new ArgumentException("Wrong params", nameof(keyValuePairs));
         var parameters = new Dictionary<string, object?>();
         for (var i = 0; i < keyValuePairs.Length; i += 2) parameters.Add((string)keyValuePairs[i]!, keyValuePairs[i + 1]);
-        if (MayReport) new EventLog(Store.Folder).Report(eventName, JsonMediator.SerializeObject(parameters));
+        var text = JsonMediator.SerializeObject(parameters);
+        Write(log => log.Report(eventName, text));
     }
 
     /// <summary>An event whose one parameter has a parameter of its own.</summary>
@@ -32,10 +51,7 @@ public partial class PlayfabController
 
     /// <summary>A purchase for real money is complete.</summary>
     /// <param name="currency">Its ISO code.</param>
-    public static void ReportAdjustRevenue(double amount, string currency)
-    {
-        if (MayReport) new EventLog(Store.Folder).ReportRevenue(amount, currency);
-    }
+    public static void ReportAdjustRevenue(double amount, string currency) => Write(log => log.ReportRevenue(amount, currency));
 
     /// <summary>Writes down at the backend what this player did. Nobody waits for it.</summary>
     public static void WriteEvent(string eventName, string name, string description) => WriteEvent(eventName, new() { [name] = description });

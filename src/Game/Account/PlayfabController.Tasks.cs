@@ -57,7 +57,7 @@ public partial class PlayfabController
     }
 
     /// <summary>The game does not end before the server has this.</summary>
-    private async Task Finish(Task report)
+    public async Task Finish(Task report)
     {
         reports++;
         await report;

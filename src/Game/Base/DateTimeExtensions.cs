@@ -4,13 +4,16 @@ namespace Orvo.Game.Base;
 
 public static class DateTimeExtensions
 {
+    /// <summary>So long something has just begun, and still has all of its time.</summary>
+    public static readonly TimeSpan JustBegun = TimeSpan.FromMinutes(1);
+
     /// <summary>The time left until a date of the server.</summary>
     public static string ToTimerText(this DateTime dateTime) => (dateTime - OnlineServices.Now).ToTimerText(useOnlyHour: false);
 
-    /// <summary>Days, to the nearest one, or hours and minutes, or minutes and seconds.</summary>
+    /// <summary>Whole days, or hours and minutes, or minutes and seconds.</summary>
     public static string ToTimerText(this TimeSpan timeSpan, bool useOnlyHour)
     {
-        if (timeSpan.TotalDays >= 1 && !useOnlyHour) return $"{Math.Round(timeSpan.TotalDays)} {Unit("daysShort")}";
+        if (timeSpan.TotalDays >= 1 && !useOnlyHour) return $"{(timeSpan + JustBegun).Days} {Unit("daysShort")}";
         if (timeSpan.TotalHours < 1) return $"{timeSpan.Minutes} {Unit("minutesShort")} {timeSpan.Seconds} {Unit("secondsShort")}";
         var hours = useOnlyHour ? (long)timeSpan.TotalHours : timeSpan.Hours;
         return $"{hours} {Unit("hoursShort")} {timeSpan.Minutes} {Unit("minutesShort")}";

@@ -48,7 +48,7 @@ public interface ICarBot
 /// <summary>The match's screen, as the effects and panels of cars use it.</summary>
 public interface ICarHud
 {
-    /// <summary>Repeats a clip after those that wait already, until <see cref="StopLoop"/>.</summary>
+    /// <summary>Repeats a clip beside all others, until <see cref="StopLoop"/>.</summary>
     void PlayLoop(string clip);
     void StopLoop();
 

@@ -33,7 +33,7 @@ internal sealed class ChatPlayer : Component
         made.player = player;
         // Nobody writes to himself.
         if (player.IsLocal) made.Object.Get<Image>()!.Color = Color.Lerp(Theme.Raised, Theme.Accent, 0.22f);
-        else made.Object.Add<Button>().And<Button, PadFocus>().Clicked.Bind(_ => chosen());
+        else made.Object.Add<Button>().And<Button, WordsFirst>().Clicked.Bind(_ => chosen());
         made.Holds(
             made.rank = CareerRank.Make(52),
             Column(0, across: Align.Start).Grow().Holds(

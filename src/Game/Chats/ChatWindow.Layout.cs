@@ -42,7 +42,7 @@ internal sealed partial class ChatWindow
                     (made.messages = UnevenList(() => ChatMessage.Make(made.Choose), made.Fill, name: "Messages")).View.Grow(),
                     made.Invites = Column(8, name: "Invitations"),
                     Row(12).Holds(
-                        made.words = TextInput(maxLength: MostLetters, submitted: made.Submit, name: "Words").Says("chatHint").Grow().With(static field => field.KeepsText = true),
+                        made.words = TextInput(maxLength: MostLetters, submitted: made.Submit, name: "Words").Says("chatHint").Grow().With(static field => field.KeepsText = field.WritesOn = true),
                         made.send = IconButton(Icon.Send, made.Send, "Send")))),
             made.playerPanel = ChatPlayerPanel.Make(chat, made.ShowPlayers, made.ShowProfile).Hidden(),
             made.messagePanel = ChatMessageExtraPanel.Make(made.Refresh).Hidden(),

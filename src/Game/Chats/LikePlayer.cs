@@ -21,8 +21,12 @@ internal sealed class LikePlayer : Component
     private RollingNumber number = null!;
     private LikeCharge? charge;
     private double heldSince = double.PositiveInfinity;
+    private bool isByKey;
 
     public RoomPlayer Player { get; private set; } = null!;
+
+    private static bool IsKeyHeld =>
+        Devices.IsHeld(PadButton.South) || Devices.IsHeld(Key.Enter) || Devices.IsHeld(Key.KeypadEnter) || Devices.IsHeld(Key.Space);
 
     private bool IsHeld => heldSince < double.PositiveInfinity;
 
@@ -30,15 +34,15 @@ internal sealed class LikePlayer : Component
     {
         var row = Row(6, (8, 0), Align.End, name: $"Like {player.Number}").Height(Theme.Touch);
         row.Object.Add<TouchArea>();
-        var button = row.Object.Add<Button>().And<Button, PadFocus>();
+        var button = row.Object.Add<Button>().And<Button, WordsFirst>();
         var made = row.Object.Add<LikePlayer>();
         (made.Player, made.likes, made.stage) = (player, likes, stage);
-        button.Pressed.Bind(_ => made.ButtonLikeDown());
+        button.Pressed.Bind(_ => made.ButtonLikeDown(byKey: false));
         button.Released.Bind(_ => made.ButtonLikeUp());
-        // A gamepad's press is told when it begins, a pointer's once it is over.
+        // A press by key or gamepad is told when it begins, a pointer's once it is over.
         button.Clicked.Bind(_ =>
         {
-            if (Devices.Last == DeviceKind.Gamepad) made.ButtonLikeDown();
+            if (IsKeyHeld) made.ButtonLikeDown(byKey: true);
         });
         return made.Holds(
             made.number = Number(0, Theme.Small, Theme.Muted, Align.End),
@@ -63,7 +67,7 @@ internal sealed class LikePlayer : Component
     protected override void OnFrame()
     {
         if (!IsHeld) return;
-        if (Devices.Last == DeviceKind.Gamepad && !Devices.IsHeld(PadButton.South))
+        if (isByKey && !IsKeyHeld)
         {
             ButtonLikeUp();
             return;
@@ -72,9 +76,9 @@ internal sealed class LikePlayer : Component
         stage.Show(this, charge?.Likes ?? 0, TellBank());
     }
 
-    private void ButtonLikeDown()
+    private void ButtonLikeDown(bool byKey)
     {
-        heldSince = Clock.Time;
+        (heldSince, isByKey) = (Clock.Time, byKey);
         var bank = LikeBank.Now;
         charge = Player.IsLocal || likes.PauseFor(Player.UserId) > 0 || bank.Left < 1 ? null : new LikeCharge(bank.Speed, bank.Left);
         if (bank.Left < 1 && bank.UntilRefill == TimeSpan.Zero) bank.Load().ByItself("The bank of likes");

@@ -1,4 +1,6 @@
+using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Base;
 
 namespace Orvo.Game.Clans;
@@ -7,6 +9,11 @@ namespace Orvo.Game.Clans;
 internal static class ClanLabels
 {
     public static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
+
+    /// <summary>Why a clan can't be called or described like that. A sign that is in the way is named.</summary>
+    public static string Explain(Error problem, string typed) =>
+        problem.Message != "contentIsNotValid" || StringValidator.FindWrongSign(problem.InvalidField, typed) is not { } sign ? Deal.Explain(problem)
+            : sign == " " ? Say("contentHasBlank") : string.Format(Say("contentHasSign"), sign);
 
     /// <summary>Clans have inline icons of their own.</summary>
     public static Label WithClanSigns(this Label label)

@@ -7,7 +7,6 @@ using Orvo.Game.Garage;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Society;
 using Orvo.Game.Widgets;
-using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends;
@@ -16,14 +15,10 @@ namespace Orvo.Game.Friends;
 [OnScreens(ScreenId.Friends)]
 public sealed class FriendsScreen : Component, IScreenPart
 {
-    /// <summary>Seconds between two looks at where they are.</summary>
-    private const float UpdateThreshold = 5;
-
     private Engine.Ui.ListView<FriendRow> rows = null!;
     private ServerPage page = null!;
     private Component noFriends = null!, gifts = null!;
     private List<Friend> friends = [];
-    private double askedAt;
 
     public void Open(ScreenVisit visit) => page.Load();
 
@@ -40,17 +35,7 @@ public sealed class FriendsScreen : Component, IScreenPart
                 gifts = Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Gifts), "Gifts").Says("screenGifts").Holds(GiftSignal.Make())),
             page = ServerPage.Make(list, Load).Hugging().Grow()));
         Object.Add<ScreenGround>();
-    }
-
-    protected override void OnEnabled() => RoomClient.Current.PlayersFound += OnPlayersFound;
-    protected override void OnDisabled() => RoomClient.Current.PlayersFound -= OnPlayersFound;
-
-    protected override void OnFrame()
-    {
-        if (Clock.Time - askedAt < UpdateThreshold) return;
-        askedAt = Clock.Time;
-        OnlineStatusService.Now.RequestToUpdate();
-        Sort();
+        Object.Add<FriendWatch>(watch => watch.Sort = Sort);
     }
 
     /// <summary>Somebody has gone from the list, or shows up in it.</summary>
@@ -63,9 +48,6 @@ public sealed class FriendsScreen : Component, IScreenPart
         rows.Count = friends.Count;
         rows.Refresh();
     }
-
-    // Each status takes in first where its player is.
-    private void OnPlayersFound(IReadOnlyList<FoundPlayer> found) => Loop.Post(Sort);
 
     private async Task<bool> Load()
     {

@@ -43,7 +43,7 @@ public sealed partial class ProfilePage
             Row(20).Holds(
                 medal = CareerRank.Make(104),
                 Column(4).Grow().Holds(
-                    nickname = Title("", Theme.Title).WithClanSigns().With(static name => name.Overflow = Overflow.Dots),
+                    nickname = Title("", Theme.Title).WithClanSigns().With(static name => name.Overflow = Overflow.Shrink),
                     tag = Text(color: Theme.Gold, name: "Clan tag").Typed())),
             Career(),
             clan = ClanPanel.Make()),
@@ -59,7 +59,7 @@ public sealed partial class ProfilePage
 
     private Component Career()
     {
-        var card = Column(10, (20, 14), name: "Career").OnCard();
+        var card = Column(10, (20, 14), name: "Standing").OnCard();
         // From a match no way leads there.
         if (UiController.instance is { } garage) card.Object.Add<Button>().Clicked.Bind(_ => garage.SwitchScreen(ScreenId.Career));
         return card.Holds(

@@ -105,8 +105,8 @@ public sealed partial class EventMode
         yield return Wait.Seconds(SecondsToResults);
         while (!IsTaken(told)) yield return null;
         waitOthers = false;
-        for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began < SecondsForOthers - SecondsToResults;) yield return null;
-        Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began < SecondsForOthers - SecondsToResults;) yield return null;
+        Current<ICareerRewards>.It?.CountRewards();
         // Whose word is late keeps the place that was seen: else both would be paid as the first.
         if (!isEarly) GuessOthers(car => Game.GetEndData(car.Owner!));
         ShowResults();

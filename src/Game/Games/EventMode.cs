@@ -59,7 +59,7 @@ public sealed partial class EventMode : GameMode
         Probes.Add("score", () => Game.GetScore(Client.LocalPlayer));
         if (UIObject.instance is not { } hud) return;
         hud.SetLeaderBoardActive(Game.IsDefaultLeaderBoardActive);
-        hud.respawnButtonFreeRoam.Object.Active = settings.RespawnAvailable;
+        hud.OffersRespawn = settings.RespawnAvailable;
         hud.InfoMoney.Active = false;
         hud.ShowHint(Help);
     }

@@ -23,72 +23,49 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
     /// <summary>Looked at in passing: the screen below stays as it is, and the step back leads to it.</summary>
     public static bool LiesOver(int screen) => screen is ScreenId.OwnProfile or ScreenId.LastProfile or ScreenId.Shop or ScreenId.ChestContent or (>= ScreenId.ClanVisuals and <= ScreenId.ClanHome);
 
-    public static readonly IReadOnlyDictionary<int, GarageScreen> All = new GarageScreen[]
-    {
+    /// <summary>
+    /// All screens that something stands on. A new one is called "screen" and its name in <see cref="ScreenId"/>, and has the whole header;
+    /// here stands only what differs.
+    /// </summary>
+    public static IReadOnlyDictionary<int, GarageScreen> All { get; } = Find(
         new(ScreenId.Main, "screenGarage", Header.Player | Header.Shop | Header.Purse),
         new(ScreenId.Tasks, "screenDailyTasks"),
-        new(ScreenId.WheelAlignment, "screenWheelAlignment"),
-        new(ScreenId.Service, "screenService"),
-        new(ScreenId.CarChoice, "screenCarChoice"),
-        new(ScreenId.Tuning, "screenTuning"),
-        new(ScreenId.EventPass, "screenEventPass"),
-        new(ScreenId.EventPassPurchase, "screenEventPassPurchase"),
-        new(ScreenId.Extensions, "screenExtensions"),
+        new(ScreenId.TasksAtStart, "screenDailyTasks"),
         new(ScreenId.Settings, "screenSettings", Header.Shop | Header.Purse),
-        new(ScreenId.OwnProfile, "screenOwnProfile", Header.Title | Header.Back),
-        new(ScreenId.DailyReward, "screenDailyReward"),
-        new(ScreenId.DailySpin, "screenDailySpin", Header.Title | Header.Back | Header.Purse),
-        new(ScreenId.Room, "screenRoom", Header.Title | Header.Back),
-        new(ScreenId.RoomList, "screenRoomList"),
-        new(ScreenId.RoomCreation, "screenRoomCreation", Header.Title | Header.Back),
-        new(ScreenId.Shop, "screenShop", Header.Title | Header.Back | Header.Purse),
-        new(ScreenId.LastProfile, "screenProfile", Header.Title | Header.Back),
-        new(ScreenId.ChestContent, "screenChestContent", Header.Title | Header.Back | Header.Purse),
-        new(ScreenId.BodyTuning, "screenBodyTuning"),
-        new(ScreenId.CarShop, "screenCarShop"),
         new(ScreenId.GamepadHelp, "screenGamepadHelp", Header.Shop | Header.Purse),
         new(ScreenId.ControllerSettings, "screenControllerSettings", Header.Shop | Header.Purse),
-        new(ScreenId.Career, "screenCareer"),
+        new(ScreenId.OwnProfile, "screenOwnProfile", Header.Title | Header.Back),
+        new(ScreenId.LastProfile, "screenProfile", Header.Title | Header.Back),
+        new(ScreenId.Profile, "screenProfile", Header.Title | Header.Back),
+        new(ScreenId.Shop, "screenShop", Header.Title | Header.Back | Header.Purse),
+        new(ScreenId.ChestContent, "screenChestContent", Header.Title | Header.Back | Header.Purse),
+        new(ScreenId.DailySpin, "screenDailySpin", Header.Title | Header.Back | Header.Purse),
+        new(ScreenId.Room, "screenRoom", Header.Title | Header.Back),
+        new(ScreenId.RoomCreation, "screenRoomCreation", Header.Title | Header.Back),
+        new(ScreenId.ClanRoomCreation, "screenClanRoomCreation", Header.Title | Header.Back),
         new(ScreenId.UpdateLog, "screenUpdateLog", Header.Title),
-        new(ScreenId.Plate, "screenPlate"),
-        new(ScreenId.Details, "screenDetails"),
-        new(ScreenId.DetailCards, "screenDetailCards"),
-        new(ScreenId.RacePass, "screenRacePass"),
-        new(ScreenId.RacePassRules, "screenRacePassRules"),
-        new(ScreenId.Collections, "screenCollections"),
-        new(ScreenId.Friends, "screenFriends"),
         new(ScreenId.GameInfo, "screenGameInfo", Header.Title | Header.Back),
-        new(ScreenId.Videos, "screenVideos"),
-        new(ScreenId.WheelsWorkshop, "screenWheelsWorkshop"),
         new(ScreenId.ClubMembership, "screenClub", Header.Title | Header.Back),
         new(ScreenId.ClubDrone, "screenClubDrone", Header.Title | Header.Back),
-        new(ScreenId.AvatarShop, "screenAvatarShop"),
-        new(ScreenId.TuningGroups, "screenTuningGroups"),
-        new(ScreenId.TasksAtStart, "screenDailyTasks"),
-        new(ScreenId.TuningItems, "screenTuningItems"),
-        new(ScreenId.DriveType, "screenDriveType"),
-        new(ScreenId.TuningItem, "screenTuningItem"),
-        new(ScreenId.Neon, "screenNeon"),
-        new(ScreenId.Paint, "screenPaint"),
-        new(ScreenId.Gifts, "screenGifts"),
-        new(ScreenId.Vip, "screenVip"),
-        new(ScreenId.ClanRoomCreation, "screenClanRoomCreation", Header.Title | Header.Back),
+        new(ScreenId.ClanWelcome, "screenClans"),
         new(ScreenId.ClanVisuals, "screenClanCreation"),
         new(ScreenId.ClanName, "screenClanCreation"),
-        new(ScreenId.Clan, "screenClan"),
-        new(ScreenId.VersusSearch, "screenVersusSearch"),
-        new(ScreenId.ClanWelcome, "screenClans"),
-        new(ScreenId.ClanSearch, "screenClanSearch"),
-        new(ScreenId.ClanLook, "screenClanLook"),
-        new(ScreenId.ClansTable, "screenClansTable"),
         new(ScreenId.LogoAtCreation, "screenClanLogo"),
         new(ScreenId.LogoWhileCreating, "screenClanLogo"),
-        new(ScreenId.ClanVersus, "screenClan"),
-        new(ScreenId.ClanLogo, "screenClanLogo"),
-        new(ScreenId.ClanMechanic, "screenClanLevels"),
-        new(ScreenId.ClanRequests, "screenClanRequests"),
-        new(ScreenId.Profile, "screenProfile", Header.Title | Header.Back),
-        new(ScreenId.ClanCar, "screenClanLevels"),
         new(ScreenId.ClanHome, "screenClan"),
-    }.ToDictionary(static screen => screen.Id);
+        new(ScreenId.ClanVersus, "screenClan"),
+        new(ScreenId.ClanMechanic, "screenClanLevels"),
+        new(ScreenId.ClanCar, "screenClanLevels"));
+
+    /// <summary>Says what a new screen lacks, before somebody opens it.</summary>
+    public static void Check()
+    {
+        foreach (var screen in All.Values.Where(static screen => !LocalizationService.Instance.HasKey(screen.Title)))
+            Log.Error($"The garage's screen {screen.Id} has no title: there is no \"{screen.Title}\" in content/texts.");
+    }
+
+    private static Dictionary<int, GarageScreen> Find(params GarageScreen[] others) => typeof(ScreenId).GetFields()
+        .Select(static number => (Id: (int)number.GetRawConstantValue()!, number.Name))
+        .Where(static screen => ScreenParts.Of(screen.Id).Count > 0)
+        .ToDictionary(static screen => screen.Id, screen => Array.Find(others, other => other.Id == screen.Id) ?? new(screen.Id, "screen" + screen.Name));
 }

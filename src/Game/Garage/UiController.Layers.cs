@@ -47,6 +47,7 @@ public sealed partial class UiController
         Focus.Enter(FocusPlace);
         Front.Return();
         if (Front is { IsOutdated: true, Visit: { } shown } && shown.Screen == currentScreenID) Show(shown);
+        else Front.Renew();
         if (currentScreenID != from) Announce(from);
         if (!Front.HasEnded) return;
         Front.HasEnded = false;
@@ -124,6 +125,12 @@ public sealed partial class UiController
 
         // It is never switched off: lists, pop-ups and what is being tried on would begin anew.
         public void See(bool isSeen) => (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
+
+        public void Renew()
+        {
+            foreach (var part in Parts.Values)
+                if (part.Object.Active) (part as IRenews)?.Renew();
+        }
 
         public void Close()
         {

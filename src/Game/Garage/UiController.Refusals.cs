@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
 
@@ -30,9 +31,11 @@ public sealed partial class UiController
         PlayError();
     }
 
+    /// <summary>Newcomers are invited to drive before they buy.</summary>
     public static void ShowBuyCarNotification()
     {
-        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("stCar"));
+        var isNew = LearningController.CurrentStep == LearningStep.NewPlayer;
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(isNew ? "raceFirst" : "stCar"));
         PlayError();
     }
 

@@ -47,7 +47,8 @@ public sealed partial class UiController
         SwitchScreen(start, payload);
         if (!isOpen) SwitchScreen(HasCar || !Identity.Now.IsLoaded ? ScreenId.Main : ScreenId.CarShop);
         if (isNewcomer) MarkNewItemsSeen();
-        else ShowUpdateLogOnce();
+        ShowUpdateLogOnce(isNewcomer);
+        GarageScreen.Check();
         ScreenParts.Prepare();
         // What the server did not get before the game ended.
         if (Identity.Now.IsLoaded) Earnings.Now.Send().ByItself();
@@ -124,13 +125,13 @@ public sealed partial class UiController
         Store.Main.Save();
     }
 
-    // News are for those who knew the version before.
-    private void ShowUpdateLogOnce()
+    // News are for those who knew the version before, and not those who begin with this one.
+    private void ShowUpdateLogOnce(bool isNewcomer)
     {
         var key = "UpdateLog_" + App.Version;
-        if (Store.Main.Has(key) || Passes.Now.RunningEvent is null) return;
+        if (Store.Main.Has(key) || !isNewcomer && Passes.Now.RunningEvent is null) return;
         Store.Main.Set(key, true);
-        if (Identity.Now.TutorialStep == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
+        if (!isNewcomer && Identity.Now.TutorialStep == PlayfabController.Settled && OrvoSettings.Instance.showUpdateLogWithNewVersion) SwitchScreen(ScreenId.UpdateLog);
     }
 
     // To a newcomer everything is new; no part has to say so.

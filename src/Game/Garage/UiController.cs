@@ -2,6 +2,7 @@
 // It is made when one of its screens first opens, fills the space below the header, and is hidden on all other screens (OnDisabled).
 // If it does something each time a screen opens, it is an IScreenPart: Open tells the screen, the one before and what came with it.
 // What is only looked at in passing, such as a profile, lies over the screen before, which goes on below: see GarageScreen.LiesOver.
+// If it tells what the player has or lacks, it is an IRenews: he may have bought it on a screen that lay over it.
 
 using Orvo.Engine.Audio;
 using Orvo.Engine.Ui;

@@ -29,9 +29,12 @@ public abstract partial class GameMode
     /// <summary>The player's match is over, and nothing that is still to come changes his place.</summary>
     public bool HasResults => gameState == GameState.Ended && !waitOthers;
 
+    /// <summary>The player is done, with the match or a race of the street, and not paid yet: a game that is closed now plays on, unseen, until he is.</summary>
+    public bool OwesReward { get; set; }
+
     public virtual void EndGame()
     {
-        gameState = GameState.Ended;
+        (gameState, OwesReward) = (GameState.Ended, true);
         PlayerProperty.SetCustomPropertyToPlayer(Client.LocalPlayer, CustomPlayerPropertyKey.GameEnded, true);
         Current<ICareerRewards>.It?.EndTime = gameTime;
         UIObject.instance?.EndDriving();
@@ -84,7 +87,7 @@ public abstract partial class GameMode
     public void BreakOff()
     {
         StopRoutines();
-        gameState = GameState.Ended;
+        (gameState, OwesReward) = (GameState.Ended, false);
     }
 
     /// <summary>What a player has reached; the first word counts, and more than what others have seen of him.</summary>

@@ -69,9 +69,10 @@ public abstract partial class GameMode
         TellBackend();
     }
 
-    // Silver is paid here and nowhere else. What it brings is shown as it is credited.
+    // Silver and experience are paid here and nowhere else. What it brings is shown as it is credited.
     private void Reward(int place)
     {
+        OwesReward = false;
         var (settings, mode, booster) = (OrvoSettings.Instance, Manager.Card, ModeController.instance!.moneyForSilverBooster);
         var worth = MatchAward.For(mode, place, Company, WorthOfWay, Passes.Now.CurrencyMultiplier, settings);
         totalSL = worth.Silver;
@@ -90,6 +91,7 @@ public abstract partial class GameMode
             Add(Currency.SP, worth.SpecialPoints);
             UIObject.instance?.AddAward("pumpkinBoosters", boosterPumpkinPoints, Currency.SP);
         }
+        Current<ICareerRewards>.It?.Credit(place, MedalOf(OwnRow));
         SendReward().ByItself();
 
         void Add(Currency currency, int amount)
@@ -134,11 +136,11 @@ public abstract partial class GameMode
     private IEnumerator WaitForClan()
     {
         isClanDue = true;
-        if (AreOthersOut() && SocialServices.Now.Clan.IsUserInClan.CurrentValue) UIObject.instance?.AddNotice("clanWaitsForOthers");
-        while (AreOthersOut()) yield return Wait.Seconds(gameLoopStepValue);
+        if (Out().Any(ClanActivitiesService.IsOfOtherClan)) UIObject.instance?.AddNotice("clanWaitsForOthers");
+        while (Out().Any()) yield return Wait.Seconds(gameLoopStepValue);
         TellClan().ByItself();
 
-        bool AreOthersOut() => Client.Room?.Players.Any(player => PlaceOf(player) < 0) == true;
+        IEnumerable<RoomPlayer> Out() => Client.Room?.Players.Where(player => PlaceOf(player) < 0) ?? [];
     }
 
     /// <summary>Tells the clan of the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>

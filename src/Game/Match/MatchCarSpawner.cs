@@ -7,6 +7,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
+using Orvo.Game.Society.Clans;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -81,10 +82,24 @@ public sealed class MatchCarSpawner : Component
         if (clan is not null) await clan;
     }
 
+    /// <summary>Who closes the game at his finish has driven all the same.</summary>
+    private Task EndDrive()
+    {
+        var last = End();
+        return PlayfabController.instance?.Finish(last) ?? last;
+
+        async Task End()
+        {
+            while (GameManager.Instance is { currentGameMode.OwesReward: true }) await Loop.NextFrame();
+            await KeepDrive();
+            await ClanActivitiesService.Now.SendLast();
+        }
+    }
+
     protected override void OnWake()
     {
         Instance = this;
-        App.Ending += KeepDrive;
+        App.Ending += EndDrive;
     }
 
     /// <summary>The next stage of a skills test: another car, and what it can do.</summary>
@@ -104,7 +119,7 @@ public sealed class MatchCarSpawner : Component
 
     protected override void OnDestroyed()
     {
-        App.Ending -= KeepDrive;
+        App.Ending -= EndDrive;
         if (Instance == this) Instance = null;
     }
 
@@ -118,6 +133,8 @@ public sealed class MatchCarSpawner : Component
     {
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
+        // What was amiss before a drive is no news after it.
+        GameRun.BadNews = null;
         (Task, RoomListController.spawnConfig) = (RoomListController.spawnConfig, null);
         (Friend, RoomListController.friendToMeet) = (RoomListController.friendToMeet, null);
         GameManager.Instance!.currentGameMode.SpawnCars(this, Store.Main.GetInt(StartPlaceKey));

@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
@@ -61,12 +62,17 @@ public interface IMatchRecords
     void ClearPlayer(RoomPlayer player);
 }
 
-/// <summary>Counts what the end of a match is worth for the player's career.</summary>
+/// <summary>What the end of a match is worth for the player's career.</summary>
 public interface ICareerRewards
 {
     /// <summary>Seconds that the player has played.</summary>
     float EndTime { set; }
-    void CountRewards(IReadOnlyList<EndPlayer> places);
+
+    /// <summary>Adds it to what the player has earned.</summary>
+    void Credit(int place, Medal medal);
+
+    /// <summary>Counts it before his eyes in a moment. By then it is credited.</summary>
+    void CountRewards();
 }
 
 /// <summary>Somebody's avatar, as the things on a map meet him.</summary>
@@ -144,6 +150,4 @@ public interface IPhotoMode
 
     /// <summary>Closes it, if it is open: something begins that needs the player.</summary>
     void HideForced();
-
-    void TakeScreenshot();
 }

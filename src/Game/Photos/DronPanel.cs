@@ -81,7 +81,6 @@ public sealed class DronPanel : Component
         effects = new SceneObject("Showroom photo effects") { Active = false }.Add<EffectVolume>(static made => made.Order = EffectOrder);
         shots = Object.Add<HiResScreenShots>();
         shots.Shot += Flash;
-        shots.Told += static words => AnimationManager.instance?.ShowPopUpMessage(words);
         this.Holds(
             flash = Shape(Color.White.WithAlpha(0), 0, "Flash").Fill(-UiController.Side, -UiController.Above, -UiController.Side, -UiController.Bottom),
             Row(36, (32, 16), name: "Drone panel").OnPanel().Pin(Place.Bottom).With(panel => hideMode = panel.Object.Add<Group>()).Holds(
@@ -152,7 +151,7 @@ public sealed class DronPanel : Component
 
     private void Flash()
     {
-        SoundManager.instance?.PlayQueued("Interface/Photo");
+        SoundManager.instance?.PlayQueued(HiResScreenShots.Click);
         Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
     }
 }

@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
@@ -9,6 +10,10 @@ namespace Orvo.Game.Photos;
 public sealed class HiResScreenShots : Component
 {
     public const string Album = "Corvena";
+
+    /// <summary>What the shutter sounds like.</summary>
+    public const string Click = "Interface/Photo";
+
     private const int Width = 3300, Quality = 100, SecondsBetween = 1;
     private const int Margin = 60;
 
@@ -17,16 +22,10 @@ public sealed class HiResScreenShots : Component
     /// <summary>The album is in this folder. A game that keeps its data elsewhere keeps its photographs there, too.</summary>
     public static string Pictures { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
 
-    /// <summary>What became of a photograph, in words.</summary>
-    public event Action<string>? Told;
-
     /// <summary>The shutter opens.</summary>
     public event Action? Shot;
 
-    public void TakeHiResShot()
-    {
-        if (!isBusy) TakeScreenshotRoutine().ByItself("A photograph");
-    }
+    public void TakeHiResShot() => StartRoutine(ShootAtEndOfFrame());
 
     /// <summary>As wide as all photographs, in the shape of the window.</summary>
     internal static (int Width, int Height) SizeFor(int width, int height) => (Width, (int)MathF.Round((float)Width / width * height));
@@ -65,6 +64,13 @@ public sealed class HiResScreenShots : Component
         return light < Half * count;
     }
 
+    // Only then the camera and whoever sits in a car stand where the screen shows them.
+    private IEnumerator ShootAtEndOfFrame()
+    {
+        yield return Wait.EndOfFrame;
+        if (!isBusy) TakeScreenshotRoutine().ByItself("A photograph");
+    }
+
     private async Task TakeScreenshotRoutine()
     {
         if (Camera.Main is not { } camera) return;
@@ -80,12 +86,12 @@ public sealed class HiResScreenShots : Component
                 if ((dark is not null && IsDarkBelow(picture, dark) ? white : dark) is { } sign) AddWatermark(picture, sign);
                 return Save(Engine.Graphics.Pictures.Encode(picture, jpeg: true, Quality));
             });
-            Told?.Invoke($"{Say("photoSaved")} {RichText.Escape(file)}");
+            Tell($"{Say("photoSaved")} {RichText.Escape(file)}");
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Info($"A photograph could not be kept: {fault.Message}");
-            Told?.Invoke(Say("photoLost"));
+            Tell(Say("photoLost"));
         }
         finally
         {
@@ -108,6 +114,9 @@ public sealed class HiResScreenShots : Component
             return path;
         }
     }
+
+    // He may have gone on to another scene by now.
+    private static void Tell(string words) => AnimationManager.instance?.ShowPopUpMessage(words);
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

@@ -9,8 +9,14 @@ namespace Orvo.Game.Photos;
 /// <param name="Turn">From a stick: up to 1.5 each way, for as long as it lasts.</param>
 /// <param name="Drag">From a mouse or finger: degrees in this frame.</param>
 /// <param name="Move">Aside and forwards, up to 1.5.</param>
+/// <param name="Climb">By keys and triggers, up to 1 each way.</param>
+/// <param name="Height">What the slider says: up to 1 each way.</param>
 /// <param name="IsSmooth">He wants the camera to glide.</param>
-internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb, float MoveSpeed, float RotationSpeed, bool IsSmooth);
+internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb, float Height, float MoveSpeed, float RotationSpeed, bool IsSmooth)
+{
+    /// <summary>Both lift a camera that hangs on nobody.</summary>
+    public float Rise => Math.Clamp(Climb + Height, -1, 1);
+}
 
 /// <summary>One way to lead the camera.</summary>
 internal abstract class CameraControl(VirtualCamera view)
@@ -18,6 +24,10 @@ internal abstract class CameraControl(VirtualCamera view)
     // Speeds were found at this many frames a second, by feel.
     private const float FeltRate = 60;
     private const float SteepestLook = 60;
+
+    /// <summary>How quickly a camera on its string goes: slowly at first, so that a tap aims, then faster while something is held.</summary>
+    protected const float Slow = 4, Fast = 13;
+    private const float Held = 0.35f;
 
     private float heading, pitch;
 
@@ -51,8 +61,7 @@ internal abstract class CameraControl(VirtualCamera view)
         isSmooth ? Quaternion.Slerp(from, to, Math.Clamp(1.2f * Clock.FrameTime, 0, 1)) : to;
 
     /// <summary>Grows from one speed to another while something is held.</summary>
-    protected static float Ramp(float speed, bool isHeld, float least, float most) =>
-        Math.Clamp(speed * MathF.Pow(isHeld ? 1.03f : 0.97f, Steps), least, most);
+    protected static float Ramp(float speed, float hand) => Math.Clamp(speed * MathF.Pow(MathF.Abs(hand) >= Held ? 1.03f : 0.97f, Steps), Slow, Fast);
 }
 
 /// <summary>Flies freely, but neither through walls nor out of the player's reach.</summary>
@@ -74,7 +83,7 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
     {
         var eye = View.Transform;
         eye.Rotation = Ease(eye.Rotation, Turn(hands, 1.5f), hands.IsSmooth);
-        var way = Vector3.Transform(new Vector3(hands.Move.X, 0, hands.Move.Y), eye.Rotation) + Vector3.UnitY * hands.Climb;
+        var way = Vector3.Transform(new Vector3(hands.Move.X, 0, hands.Move.Y), eye.Rotation) + Vector3.UnitY * hands.Rise;
         if (hands.IsSmooth)
         {
             smoothTransfer += way * 0.1f * Steps;
@@ -110,16 +119,20 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
 {
     // Above the middle of a car. As low as one who kneels at the roadside, it has the horizon in the picture.
     private const float Height = 0.4f, Lowest = -0.3f, Highest = 10;
+    private const float ClimbSpeed = 4;
     // From the bumper of a car.
     private const float Away = 3.7f, Near = 1;
 
-    private float acceleration = 1;
+    private float acceleration = Slow;
+    /// <summary>Where the hands have led it. The slider takes it further up or down.</summary>
+    private float height;
 
     private float Length => view.Follow?.Object.GetInParents<Tarvo_CarControllerV3>()?.Outline.Max.Z ?? 0;
 
     public override void Begin(Transform last)
     {
         view.Nearest = Near + Length;
+        height = Height;
         view.Start(last.Position, new Vector3(0, Height, -Away - Length));
         view.Glance = Quaternion.Identity;
         Aim(Quaternion.Identity);
@@ -128,11 +141,12 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
     public override void Calculation(in Hands hands)
     {
         view.Nearest = Near + Length;
-        acceleration = Ramp(acceleration, isHeld: true, 1, 20);
+        acceleration = Ramp(acceleration, hands.Move.Length());
         var move = hands.Move * acceleration * Clock.FrameTime;
         view.Circle(12 * move.X);
-        var height = Maths.Lerp(Height, hands.Climb < 0 ? Lowest : Highest, Math.Min(MathF.Abs(hands.Climb), 1));
-        view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, height, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -view.Nearest) };
+        height = Math.Clamp(height + hands.Climb * ClimbSpeed * Clock.FrameTime, Lowest, Highest);
+        var goal = Maths.Lerp(height, hands.Height < 0 ? Lowest : Highest, MathF.Abs(hands.Height));
+        view.Offset = view.Offset with { Y = Maths.Lerp(view.Offset.Y, goal, Math.Min(1, 3 * Clock.FrameTime)), Z = Math.Min(view.Offset.Z + move.Y, -view.Nearest) };
         view.Glance = Ease(view.Glance, Turn(hands, 2.5f), hands.IsSmooth);
     }
 }
@@ -143,28 +157,26 @@ internal sealed class LookCamera(VirtualCamera view) : CameraControl(view)
     public override void Calculation(in Hands hands)
     {
         var eye = View.Transform;
-        eye.Position += (eye.Up * (hands.Move.Y + hands.Climb) + eye.Right * hands.Move.X + eye.Forward * hands.Turn.Y) * 6 * hands.MoveSpeed * Clock.FrameTime;
+        eye.Position += (eye.Up * (hands.Move.Y + hands.Rise) + eye.Right * hands.Move.X + eye.Forward * hands.Turn.Y) * 6 * hands.MoveSpeed * Clock.FrameTime;
     }
 }
 
 /// <summary>Follows one player and looks at another.</summary>
 internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
 {
-    private const float Slow = 4, Fast = 13, Held = 0.35f;
-
     private float accelerationX = Slow, accelerationY = Slow, accelerationLeftY = Slow;
 
     public override void Begin(Transform last) => view.Start(last.Position, TailCamera.Behind);
 
     public override void Calculation(in Hands hands)
     {
-        accelerationX = Ramp(accelerationX, MathF.Abs(hands.Move.X) >= Held, Slow, Fast);
-        accelerationY = Ramp(accelerationY, MathF.Abs(hands.Move.Y) >= Held, Slow, Fast);
-        accelerationLeftY = Ramp(accelerationLeftY, MathF.Abs(hands.Turn.Y) >= Held, Slow, Fast);
+        accelerationX = Ramp(accelerationX, hands.Move.X);
+        accelerationY = Ramp(accelerationY, hands.Move.Y);
+        accelerationLeftY = Ramp(accelerationLeftY, hands.Turn.Y);
         view.Circle(12 * hands.Move.X * accelerationX * Clock.FrameTime);
         var back = view.Offset.Z + hands.Turn.Y * accelerationLeftY * Clock.FrameTime;
         if (back > -view.Nearest) back = Maths.Lerp(back, -view.Nearest, 7 * Clock.FrameTime);
-        view.Offset = view.Offset with { Y = view.Offset.Y + (hands.Move.Y + hands.Climb) * accelerationY * Clock.FrameTime, Z = back };
+        view.Offset = view.Offset with { Y = view.Offset.Y + (hands.Move.Y + hands.Rise) * accelerationY * Clock.FrameTime, Z = back };
     }
 }
 
@@ -176,10 +188,13 @@ internal sealed class TailCamera : VirtualCamera
     private const float EyeSize = 0.25f;
     /// <summary>Degrees a second by which it leaves a side without room.</summary>
     private const float Haste = 200;
+    /// <summary>With a smaller share of its way the picture ends in the middle of the car.</summary>
+    private const float Enough = 0.85f;
 
     private float turned;
     /// <summary>The share of its way that is free.</summary>
     private float room;
+    private bool swings;
 
     /// <summary>Neither hands nor walls bring it nearer: there it would be in the car.</summary>
     public float Nearest { get; set; } = 2.2f;
@@ -202,11 +217,15 @@ internal sealed class TailCamera : VirtualCamera
     protected override Vector3? Stand()
     {
         if (Follow?.Object.Alive() is null) return null;
-        var (length, free) = (Offset.Length(), RoomAt(0));
+        var length = Offset.Length();
         var least = Math.Min(Nearest, length);
-        if (free < least) turned += SideWithRoom(least) * Haste * Clock.FrameTime;
+        // It begins on a good side, and later swings round to one.
+        if (room == 0) turned += WayToRoom(least);
+        var (free, step) = (RoomAt(0), Haste * Clock.FrameTime);
         // A post that rushes by hardly moves it, a wall does.
-        room = room > 0 ? Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime)) : free / length;
+        room = room == 0 ? free / length : Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime));
+        swings = room < (swings ? 0.99f : Enough);
+        if (swings) turned += Math.Clamp(WayToRoom(least), -step, step);
         return Follow.Position + WayAt(0) * Math.Max(room, least / length);
     }
 
@@ -219,14 +238,18 @@ internal sealed class TailCamera : VirtualCamera
         return PhysicsWorld.SphereCast(Follow!.Position, EyeSize, WayAt(aside), length, out var hit, GameLayers.HidesCars) ? hit.Distance : length;
     }
 
-    /// <summary>Which way round the player it is shorter to a place from which he is seen: a car that nobody steers ends before a wall.</summary>
-    private int SideWithRoom(float least)
+    /// <summary>Degrees to the nearest side with all its room, or else with enough, or the least that it needs: a car that nobody steers ends before a wall.</summary>
+    private float WayToRoom(float least)
     {
         const float Step = 20;
-        for (var aside = Step; aside <= 180; aside += Step)
+        var length = Offset.Length();
+        foreach (var wanted in (ReadOnlySpan<float>)[length, Enough * length, least])
         {
-            if (RoomAt(aside) >= least) return 1;
-            if (RoomAt(-aside) >= least) return -1;
+            for (var aside = 0f; aside <= 180; aside += Step)
+            {
+                if (RoomAt(aside) >= wanted) return aside;
+                if (RoomAt(-aside) >= wanted) return -aside;
+            }
         }
         return 0;
     }

@@ -24,7 +24,7 @@ public sealed partial class PhotoMode
     private TouchStick leftController = null!, rightController = null!;
     private GridSwitcher grid = null!;
     private Button lookToTargetB = null!;
-    private Toggle outside = null!;
+    private Toggle outside = null!, himself = null!;
     private Image flash = null!;
     private Label hint = null!;
 
@@ -40,8 +40,6 @@ public sealed partial class PhotoMode
         made.over = made.Object.Get<OverRoad>()!;
         made.shots = hud.Object.Add<HiResScreenShots>();
         made.shots.Shot += made.Flash;
-        // He may have left by the time that it is kept.
-        made.shots.Told += static words => UIObject.instance?.NotificationPanel.ShowUniqueNotification(words, 3, Icon.Picture);
         made.AddCameras();
         hud.Holds(made.Build());
         made.BindSettings();
@@ -99,7 +97,7 @@ public sealed partial class PhotoMode
                 Switch(BooleanKey.StabilizationEnabled), Switch(BooleanKey.ButtonsEnabled),
                 Line("photoShake", Shake()), Line(FloatKey.ShakeAmplitude), Line(FloatKey.ShakeFrequency)),
             Page(
-                Switch(BooleanKey.DofEnabled), Line(FloatKey.DepthOfSharpness), Switch(BooleanKey.DofTarget),
+                Switch(BooleanKey.DofEnabled), Line(FloatKey.DepthOfSharpness), himself = Switch(BooleanKey.DofTarget),
                 Switch(BooleanKey.ShadowsEnabled), Line(FloatKey.ShadowsIntensity), Line(FloatKey.ShadowsRadius),
                 Switch(BooleanKey.BakedLightsEnabled), Switch(BooleanKey.HeadLightsDisabled)),
             Page(
@@ -187,11 +185,11 @@ public sealed partial class PhotoMode
     private string Hint => Devices.Last != DeviceKind.Gamepad
         ? Say("photoHint")
         : LocalizationService.Instance.GetTextWithArgument(IsDriving ? "photoHintDrive" : "photoHintPad",
-            "{SHOT}", KeyCaps.NameOf(Shutter), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
+            "{SHOT}", KeyCaps.NameOf(IsDriving ? PadButton.Back : PadButton.South), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
 
     private void Flash()
     {
-        Hud.PlayQueued("Interface/Photo");
+        Hud.PlayQueued(HiResScreenShots.Click);
         Tween.Run(0.5f, t => flash.Color = Color.White.WithAlpha(0.8f * (1 - t)), flash).InRealTime();
     }
 

@@ -109,8 +109,8 @@ public sealed partial class PhotoMode
     // Sharp is whom one looks at, else the player's own car or himself.
     private void Focus()
     {
-        if (!effects.Profile.DepthOfField.IsOn) return;
-        var target = PointOf(LookedAt) ?? PointOf(Followed) ?? (Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null) ?? Seat!.Transform;
+        var own = Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null;
+        if (!effects.Profile.DepthOfField.IsOn || (PointOf(LookedAt) ?? PointOf(Followed) ?? own ?? Seat?.Transform) is not { } target) return;
         // The middle of a car lies a metre behind what one sees of it.
         var nearer = target.Object.GetInParents<LerpCar>() is null ? 0 : 1;
         effects.Profile.DepthOfField.FocusDistance = Math.Max(0.5f, Vector3.Distance(control.View.Transform.Position, target.Position) - nearer);

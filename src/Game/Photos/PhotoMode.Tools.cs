@@ -46,11 +46,23 @@ public sealed partial class PhotoMode
         booleans.AddListener(BooleanKey.ShadowsEnabled, _ => ShowShade());
         floats.AddListener(FloatKey.ShadowsIntensity, _ => ShowShade());
         floats.AddListener(FloatKey.ShadowsRadius, _ => ShowShade());
-        booleans.AddListener(BooleanKey.DofEnabled, isOn => (Lens.IsOn, Lens.Aperture) = (isOn, 10));
+        booleans.AddListener(BooleanKey.DofEnabled, isOn =>
+        {
+            (Lens.IsOn, Lens.Aperture) = (isOn, 10);
+            if (isOn) LeaveZero(FloatKey.DepthOfSharpness, 90);
+        });
         floats.AddListener(FloatKey.DepthOfSharpness, value => Lens.FocalLength = Math.Max(1, value));
 
         foreach (var key in (ReadOnlySpan<FloatKey>)[FloatKey.Lens, FloatKey.Incline, FloatKey.ShakeAmplitude, FloatKey.ShakeFrequency]) floats.AddListener(key, _ => ShowLens());
-        Settings.Integers.AddListener(IntegerKey.ShakeProfileIndex, _ => ShowLens());
+        Settings.Integers.AddListener(IntegerKey.ShakeProfileIndex, chosen =>
+        {
+            if (chosen > 0)
+            {
+                LeaveZero(FloatKey.ShakeAmplitude, 1);
+                LeaveZero(FloatKey.ShakeFrequency, 1);
+            }
+            ShowLens();
+        });
         floats.AddListener(FloatKey.WheelRotation, SteerWheels);
         rests.Add(() => SteerWheels(0));
 
@@ -59,7 +71,16 @@ public sealed partial class PhotoMode
             booleans.AddListener(key, listener);
             rests.Add(() => listener(false));
         }
+
+        // What is switched on is seen at once.
+        void LeaveZero(FloatKey key, float value)
+        {
+            if (floats[key] == 0) floats.Change(key, value);
+        }
     }
+
+    /// <summary>All that the car reflects is pictured from its middle: the street's own mirror may rest.</summary>
+    public bool HasMirror => mirror.Alive() is not null;
 
     private DepthOfField Lens => effects.Profile.DepthOfField;
 
@@ -73,8 +94,9 @@ public sealed partial class PhotoMode
     {
         var (shade, isChosen) = (effects.Profile.AmbientOcclusion, Settings.Booleans[BooleanKey.ShadowsEnabled]);
         (shade.IsOn, shade.AtEveryQuality) = (isChosen || usualShade.IsOn, isChosen);
-        shade.Strength = isChosen ? 0.4f * Settings.Floats[FloatKey.ShadowsIntensity] : usualShade.Strength;
-        shade.Radius = isChosen ? 0.3f * Settings.Floats[FloatKey.ShadowsRadius] : usualShade.Radius;
+        // Its first values are plainly darker than those of the best quality.
+        shade.Strength = isChosen ? 0.7f * Settings.Floats[FloatKey.ShadowsIntensity] : usualShade.Strength;
+        shade.Radius = isChosen ? 0.45f * Settings.Floats[FloatKey.ShadowsRadius] : usualShade.Radius;
     }
 
     /// <summary>Through which lens, how inclined and how steadily the camera looks.</summary>
@@ -111,6 +133,8 @@ public sealed partial class PhotoMode
         if (!isOn || OwnCar is not { } car) return;
         mirror = new SceneObject("Photo mirror", car.Object).Add<ReflectionProbe>(static probe => (probe.Size, probe.IsLive) = (512, true));
         mirror.Transform.LocalPosition = 1.2f * Vector3.UnitY;
+        // It hangs in the car and would picture little else.
+        mirror.Mask &= ~(1 << GameLayers.CarOther | 1 << GameLayers.CarShadow);
     }
 
     // He may drive while the camera follows him or stands at the roadside.
@@ -144,8 +168,8 @@ public sealed partial class PhotoMode
 
     private void StepOut(bool isOutside)
     {
-        // On foot there are no wheels to turn.
-        lines[FloatKey.WheelRotation].Active = !isOutside;
+        // On foot there are no wheels to turn, and in his car he is as sharp as the car.
+        (lines[FloatKey.WheelRotation].Active, himself.Object.Active) = (!isOutside, isOutside);
         // Who gets out is what the picture is about.
         Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
         if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;

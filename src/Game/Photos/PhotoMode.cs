@@ -64,8 +64,6 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     /// <summary>He drives while the camera looks on: what works the car does nothing else.</summary>
     private bool IsDriving => Settings.Booleans[BooleanKey.ControlsEnabled] && !IsInSheet;
 
-    private PadButton Shutter => IsDriving ? PadButton.Back : PadButton.South;
-
     private static UIObject Hud => UIObject.instance!;
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
     private static IMatchPeople? People => Current<IMatchPeople>.It;
@@ -111,6 +109,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         Take(drone, StartCam.Instance!.droneCam.Transform);
         if (usedTemplate < 0) SwitchTemplate(0);
         Settings.Booleans.Change(BooleanKey.OutsideCar, People?.Walker is not null);
+        // What still rises from the last time would fly away from him.
+        Settings.Floats.Change(FloatKey.HeightChange, 0);
         Settings.Announce();
         // What drives on would leave him with an empty road.
         if (People?.Walker is null && Seat!.Controller.Speed > Standing)
@@ -145,8 +145,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (!IsOpen) return;
         FollowPlayers();
         control.Calculation(ReadHands());
-        Focus();
     }
+
+    protected override void OnViewFrame() => Focus();
 
     protected override void OnDestroyed()
     {
@@ -171,7 +172,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
         // A gamepad has no pointer: one button leads into the sheet and out of it.
         if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
-        if (!IsInSheet && (Devices.WasPressed(Key.Enter) || Devices.WasPressed(Shutter))) TakeScreenshot();
+        if (!IsInSheet && (Devices.WasPressed(Key.Enter) || !IsDriving && Devices.WasPressed(PadButton.South))) TakeScreenshot();
         if (Devices.WasPressed(Key.H) || !IsInSheet && WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
     }
 
@@ -195,8 +196,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         // Who walks through the tools or the settings sees what they do, and flies nowhere.
         var (turn, drag, move, climb) = IsInSheet || !over.IsUppermost ? default : ReadFlight();
         var height = Settings.Floats[FloatKey.HeightChange];
-        if (MathF.Abs(height) > DeadZone) climb += height;
-        return new Hands(turn * MostPush, drag, move, Math.Clamp(climb, -1, 1), Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
+        return new Hands(turn * MostPush, drag, move, Math.Clamp(climb, -1, 1), MathF.Abs(height) > DeadZone ? height : 0, Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
             Settings.Booleans[BooleanKey.StabilizationEnabled]);
     }
 
@@ -204,8 +204,8 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     {
         var drag = Vector2.Zero;
         foreach (var touch in Devices.Touches)
-            if (!Pointers.Owns(touch.Id)) drag += new Vector2(touch.Move.X, -touch.Move.Y) * DragTurn;
-        var turn = new Vector2(Devices.Axis(PadAxis.RightX), -Devices.Axis(PadAxis.RightY)) + rightController.Value;
+            if (!Pointers.Owns(touch.Id)) drag += touch.Move * DragTurn;
+        var turn = new Vector2(Devices.Axis(PadAxis.RightX), Devices.Axis(PadAxis.RightY)) + rightController.Value;
         var (move, climb) = (leftController.Value + pressed, 0f);
         if (IsDriving)
         {
@@ -213,7 +213,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
         else
         {
-            move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[Key.W] - hands[Key.S] - hands[PadAxis.LeftY]);
+            move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY] + hands[Key.W] - hands[Key.S]);
             climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);

@@ -75,12 +75,15 @@ public sealed class PhotoModeSettings
         foreach (var key in Enum.GetValues<IntegerKey>()) Integers.Update(key);
     }
 
-    /// <summary>Takes over a look. Whom the camera follows, where the player is and which template is used belong to the scene, not to the look.</summary>
+    /// <summary>
+    /// Takes over a look. Whom the camera follows, where the player is and which template is used belong to the scene, not to the look, and the camera stops
+    /// rising.
+    /// </summary>
     public void UpdateValuesFrom(PhotoTemplate template)
     {
         foreach (var (key, value) in template.Booleans)
             if (key != BooleanKey.OutsideCar) Booleans.Change(key, value);
-        foreach (var (key, value) in template.Floats) Floats.Change(key, value);
+        foreach (var (key, value) in template.Floats) Floats.Change(key, key == FloatKey.HeightChange ? 0 : value);
         if (template.Integers.TryGetValue(IntegerKey.ShakeProfileIndex, out var shake)) Integers.Change(IntegerKey.ShakeProfileIndex, shake);
     }
 

@@ -33,6 +33,8 @@ public sealed class PassButtons : Component, IEventPreview
             eventPass = PassButton.Make(ScreenId.EventPass, "Event pass", Sign(Icon.Calendar, Theme.Title))));
         foreach (var news in new[] { Passes.CareerChanged, Passes.RacePassChanged, Passes.EventPassChanged, LocalizationService.Instance.OnChangeLocalization })
             news.AddWhileShown(this, Refresh);
+        // Points for the race pass are money that can be bought.
+        Purse.Changed.AddWhileShown(this, ShowRacePass);
         hint.Pressed = static () => Store.Main.Set(HintsKey, Store.Main.GetInt(HintsKey) + 1);
         (UiController.instance as Component ?? this).Holds(hint.Hidden());
         Current<IEventPreview>.It = this;

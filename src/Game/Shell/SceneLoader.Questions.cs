@@ -5,7 +5,6 @@ using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
-using Orvo.Online.Backend;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
@@ -36,11 +35,8 @@ public partial class SceneLoader
     /// <param name="answer">Whether the game may note how it is played.</param>
     public void SetGDPR(bool answer)
     {
-        Store.Main.Set(PlayfabController.ConsentKey, answer);
-        Store.Main.Save();
+        PlayfabController.Allow(answer);
         Report("ShowGDPRResponse", answer);
-        // What he was asked before this question is in it already.
-        if (!answer) new EventLog(Store.Folder).Delete();
     }
 
     public void GDPRLearnMore() => ShowPaper("privacyTitle", "privacyText");

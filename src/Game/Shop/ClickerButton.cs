@@ -59,6 +59,8 @@ public sealed class ClickerButton : Component
         hud.StartRoutine(made.Load());
     }
 
+    protected override void OnWake() => App.Ending += Send;
+
     protected override void OnEnabled() => StartRoutine(ServerDate.Follow(static () => Own is { clicksToReload: < 1 } own ? own.timeToReload : null,
         static () => PlayfabController.instance!.GetClickerPlayerData()));
 
@@ -68,8 +70,12 @@ public sealed class ClickerButton : Component
         if (Clock.RealTime >= nextTry && (Unsent >= Bundle || !CanClick || Own!.clicks + Unsent >= Level.maxClick)) Send().ByItself();
     }
 
-    // Whoever leaves the road has earned what he has tapped.
-    protected override void OnDestroyed() => Send().ByItself();
+    // Whoever leaves the road has earned what he has tapped, and whoever closes the game there, too.
+    protected override void OnDestroyed()
+    {
+        App.Ending -= Send;
+        Send().ByItself();
+    }
 
     private IEnumerator Load()
     {

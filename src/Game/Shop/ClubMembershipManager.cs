@@ -10,6 +10,7 @@ using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Rewards;
 using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Shell;
+using Orvo.Game.Widgets;
 using Orvo.Online;
 
 namespace Orvo.Game.Shop;
@@ -21,6 +22,7 @@ namespace Orvo.Game.Shop;
 public sealed class ClubMembershipManager : Component, IMembershipBanner
 {
     private const int DaysAsNewcomer = 1;
+    private const float SecondsOfLoss = 8;
     private const string SeenKey = "clubSeen";
 
     private static readonly string RunKey = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
@@ -158,5 +160,6 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         if (await ServerApi.Cars.Tuning.GetCarTuning(car.carId) is not { Success: true } plain || park != CarPark.Now) return;
         park.Keep(car.carId, plain.Data);
         if (CarManager.instance is { } garage && garage.currentCar == car) await garage.CreateCar(car);
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("clubLookGone"), SecondsOfLoss);
     }
 }

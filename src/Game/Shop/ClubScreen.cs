@@ -55,7 +55,8 @@ public sealed class ClubScreen : Component
         var weeks = Math.Clamp(own?.weeks ?? 0, 0, most.Length);
         var now = weeks == 0 ? 0 : most[weeks - 1];
         (bar.Value, places.Text) = (now / (float)most[^1], $"+{now} / +{most[^1]}");
-        offer.Object.Active = !ClubMembershipManager.IsMember;
+        // A member can stay longer.
+        offer.Object.Active = !ClubMembershipManager.IsMember || MoneyOffers.AreShown;
         member.Object.Active = drone.Object.Active = ClubMembershipManager.IsMember;
         if (IsoDate.Read(own?.dateTo) is { } end)
             status.Text = string.Format(LocalizationService.Instance.GetTextByKey("clubUntil"), end.ToTimerText());

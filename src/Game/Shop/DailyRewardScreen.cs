@@ -76,7 +76,7 @@ public sealed class DailyRewardManager : Component
 
 /// <summary>A present for every day on which the player looks in, and the better ones at the end.</summary>
 [OnScreens(ScreenId.DailyReward)]
-public sealed class DailyRewardScreen : Component
+public sealed class DailyRewardScreen : Component, IRenews
 {
     private const int Columns = 10;
     private const float Width = 168, Height = 212;
@@ -96,6 +96,9 @@ public sealed class DailyRewardScreen : Component
                 takeButton = MainButton("", Take, "takeReward").Says("takeReward"))));
         DailyRewardManager.Changed.AddWhileShown(this, Show);
     }
+
+    // Who has a present already gets its worth.
+    public void Renew() => Show();
 
     protected override void OnEnabled() => StartRoutine(CountDown());
 

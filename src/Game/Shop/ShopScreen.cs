@@ -103,16 +103,16 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         keyHint.Object.Active = LearningController.CurrentStep == LearningStep.RareKey;
     }
 
-    /// <summary>Tells when an advert pays for a chest again.</summary>
+    /// <summary>Tells when an advert pays for a chest again, and when it no longer does.</summary>
     private IEnumerator AwaitFreeChest()
     {
         while (true)
         {
             var left = AdvertPause.EndFor(AdsReward.Chest) - OnlineServices.Now;
             var isOver = left <= TimeSpan.Zero;
-            if (isOver && freeAfter.Object.Active) UpdateChestPrices();
+            if (isOver == freeAfter.Object.Active) UpdateChestPrices();
             freeAfter.Object.Active = !isOver;
-            freeAfter.Text = $@"{Texts("freeAfter")} {left:hh\:mm\:ss}";
+            freeAfter.Text = string.Format(Texts("freeChestIn"), left.ToString(@"hh\:mm\:ss"));
             yield return Wait.RealSeconds(1);
         }
     }

@@ -68,7 +68,7 @@ public sealed class VipScreen : Component, IScreenPart
 
     // It was paid by the day: the hours count too.
     private static string Write(TimeSpan left) =>
-        left.ToTimerText(useOnlyHour: false) + (left.Days == 0 ? "" : $" {left.Hours} {Texts("hoursShort")}");
+        left.ToTimerText(useOnlyHour: false) + (left.Days > 0 && (left + DateTimeExtensions.JustBegun).Hours is > 0 and var hours ? $" {hours} {Texts("hoursShort")}" : "");
 
     private void ShowStatus()
     {

@@ -91,6 +91,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     /// <summary>Dropped while there is no connection; the next minute asks again.</summary>
     public void RequestToUpdate()
     {
+        if (!hasBegun) Begin();
         askedAt = Clock.RealTime;
         RoomClient.Current.FindPlayers(statuses.Keys);
         FindCompany().ByItself();
@@ -100,7 +101,6 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     {
         if (isAsking) return;
         isAsking = true;
-        if (!hasBegun) Begin();
         Loop.Post(() =>
         {
             isAsking = false;

@@ -81,7 +81,7 @@ public partial class TaskManager : ITaskInvites
     [Remote]
     private void RefuseInvited(bool isKnown, CallInfo info)
     {
-        if (!isKnown) Notify("taskSystem_partyMaker_youAreLatecomer");
+        if (!isKnown) Notify("taskSystem_inviteIsOver");
     }
 
     [Remote]

@@ -208,7 +208,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         var (end, half) = (View.Content.Width, 90f);
         var at = cards >= targets.Count ? end : cards <= 0 ? 0 : Lead + cards * Step - (MarkAt == 0 ? Gap / 2 : 0);
         bar.Width(at);
-        handle.Position = new Vector2(Math.Clamp(at, 6, end - 6), handle.Position.Y);
+        handle.Position = new Vector2(Math.Clamp(at, 6, Math.Max(6, end - 6)), handle.Position.Y);
         // The number stays inside at both ends.
         bubble.RectOf().Position = new Vector2(Math.Clamp(at, half, Math.Max(half, end - half)) - at, bubble.RectOf().Position.Y);
     }

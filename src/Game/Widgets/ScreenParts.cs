@@ -21,6 +21,14 @@ public interface IScreenPart
     void Open(ScreenVisit visit);
 }
 
+/// <summary>
+/// A part that tells what the player has and lacks. A screen that lay over it has closed, such as the shop, and he may have got something there.
+/// </summary>
+public interface IRenews
+{
+    void Renew();
+}
+
 /// <summary>A part with something on it that closes before its screen does.</summary>
 public interface ITakesBack
 {

@@ -15,7 +15,7 @@ public enum WaypointType
 
 /// <summary>
 /// Shows where a target of the match is: on the target itself while it is in sight, else on an ellipse round the middle of the screen, with an
-/// arrow. The owner moves it every frame.
+/// arrow.
 /// </summary>
 public partial class UIWaypoint : Component
 {
@@ -26,7 +26,7 @@ public partial class UIWaypoint : Component
     /// <summary>How much lower the ellipse dips in the middle, where the player's own car would be covered.</summary>
     private const float Dip = 110;
 
-    private Camera? mainCamera;
+    private Vector3? target;
     private float minDistance = 5;
     private float maxDistance = 50;
     private bool reverseColors;
@@ -44,7 +44,6 @@ public partial class UIWaypoint : Component
         if (minDistance is { } near && maxDistance is { } far) (this.minDistance, this.maxDistance) = (near, far);
         this.reverseColors = reverseColors;
         outlineImage.Enabled = outline;
-        mainCamera = Camera.Main;
         SetType(waypointTarget, customIcon, customText);
     }
 
@@ -64,17 +63,19 @@ public partial class UIWaypoint : Component
 
     public void SetEnabled(bool state) => Object.Active = Active = state;
 
-    public void UpdateWaypoint(Vector3 targetWorldPos)
+    public void UpdateWaypoint(Vector3 targetWorldPos) => target = targetWorldPos;
+
+    protected override void OnViewFrame()
     {
-        if (!Object.ActiveInTree || (mainCamera = mainCamera.Alive() ?? Camera.Main) is null) return;
-        var seen = mainCamera.ToScreen(targetWorldPos);
-        var eye = mainCamera.Transform;
-        var distance = Vector3.Distance(eye.Position, targetWorldPos);
+        if (target is not { } place || Camera.Main is not { } camera) return;
+        var seen = camera.ToScreen(place);
+        var eye = camera.Transform;
+        var distance = Vector3.Distance(eye.Position, place);
         var inSight = seen.Z > 0 && seen.X >= 0 && seen.X < Screen.Width && seen.Y >= 0 && seen.Y < Screen.Height;
         smallWaypoint.Object.Active = inSight;
         standartWaypoint.Object.Active = !inSight;
         if (inSight) Transform.Position = new Vector3(seen.X, seen.Y, 0);
-        else GoToEdge(Heading(eye, targetWorldPos));
+        else GoToEdge(Heading(eye, place));
 
         if (outlineImage.Enabled) outlineImage.Edge = OutlineGradient.Evaluate(Closeness(distance));
         distanceValueText.Text = distanceValueSmallText.Text = Distances.Tell(distance);

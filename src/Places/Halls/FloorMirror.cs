@@ -15,18 +15,14 @@ internal sealed class FloorMirror : Component
 
     protected override void OnWake() => eye = Object.Add<Camera>(camera => (camera.HasEffects, camera.HasShadows) = (false, false));
 
-    // Cameras take their places when everything has moved; this one comes after them.
-    protected override void OnEnabled() => Loop.Add(Phase.Settle, Follow);
-
     protected override void OnDisabled()
     {
-        Loop.Remove(Phase.Settle, Follow);
         Floor.Set("_MirrorTex", (Texture?)null);
         picture?.Dispose();
         picture = null;
     }
 
-    private void Follow()
+    protected override void OnViewFrame()
     {
         if (!Renderer.IsOn || Camera.Main is not { } main) return;
         var isFine = Quality.Detail > 1;

@@ -2,6 +2,7 @@ using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Dashboards;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Data;
 using Orvo.Game.Match.Routes;
 
 namespace Orvo.Places.Roads;
@@ -11,6 +12,9 @@ public sealed class DriveGuide : Component
 {
     private RespawnSystem respawn = null!;
     private Tarvo_CarControllerV3 car = null!;
+
+    /// <summary>The scene was opened by itself. Who comes from his garage drives here like anywhere else.</summary>
+    private static bool IsTrial => GameRun.SceneToLoad is null;
 
     protected override void OnStart()
     {
@@ -51,8 +55,8 @@ public sealed class DriveGuide : Component
         if (actions.SwitchTCS.WasPressed)
             car.SwitchBehaviorType(car.BehaviorType == Tarvo_Settings.BehaviorType.Drift ? Tarvo_Settings.BehaviorType.Racing
                 : Tarvo_Settings.BehaviorType.Drift);
-        if (Tarvo_Camera.Instance is { } camera) ChooseView(camera);
-        if (Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
+        if (IsTrial && Tarvo_Camera.Instance is { } camera) ChooseView(camera);
+        if (IsTrial && Devices.WasPressed(Key.T)) Tarvo.SetMobileController((Tarvo_Settings.MobileController)(((int)Tarvo_Settings.Instance.mobileController + 1) % 4));
         if (actions.Respawn.WasPressed) respawn.Respawn();
         if (car.NoS < car.NosCapacity && !car.NosActive) car.NoS += 8 * Clock.FrameTime;
     }

@@ -23,7 +23,7 @@ internal sealed class StreetMirror : Component
     protected override void OnLateFrame()
     {
         var car = Tarvo_SceneManager.Instance?.activePlayerVehicle.Alive();
-        probe.Object.Active = car is not null && (Quality.Detail > 1 || PhotoMode.Instance is { IsOpen: true });
+        probe.Object.Active = car is not null && (Quality.Detail > 1 || PhotoMode.Instance is { IsOpen: true }) && PhotoMode.Instance is not { HasMirror: true };
         if (car is not null) probe.Transform.Position = car.Transform.Position + Vector3.UnitY * AboveRoad;
     }
 }

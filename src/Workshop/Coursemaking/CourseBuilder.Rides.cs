@@ -39,7 +39,8 @@ internal sealed partial class CourseBuilder
     private void Spinner(PieceDesign piece)
     {
         var here = pen.Level;
-        var middle = here with { Place = here.At(0, 0, SpinnerRadius - 1) };
+        // It overlaps the road by a metre, so it lies a little higher.
+        var middle = here with { Place = here.At(0, 0.01f, SpinnerRadius - 1) };
         // Its floor is a short board as wide as long, rounded by its cuts.
         var cuts = Enumerable.Range(0, 25).Select(i =>
         {

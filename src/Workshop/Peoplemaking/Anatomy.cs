@@ -8,6 +8,9 @@ internal sealed class Anatomy
     /// <summary>How softly both halves of a body meet.</summary>
     public const float Seam = 0.012f;
 
+    /// <summary>How far below a head's joint its neck begins to turn with it.</summary>
+    private const float HeadJoint = 0.03f;
+
     private static readonly Lazy<Dictionary<SkinType, Anatomy>> All = new(static () =>
         PeopleFile.Read<Dictionary<SkinType, BodyDesign>>("bodies").ToDictionary(static body => body.Key, static body => new Anatomy(body.Key, body.Value)));
 
@@ -45,8 +48,36 @@ internal sealed class Anatomy
     public BoneWeights Weigh(Vector3 point)
     {
         Span<float> weights = stackalloc float[BoneTree.Count];
+        Weigh(point, weights);
+        return Strongest(weights);
+    }
+
+    /// <summary>How much of a point each bone carries; together they carry it whole.</summary>
+    public void Weigh(Vector3 point, Span<float> weights)
+    {
         Body.Weigh(point, weights, BoneTree.Mirror);
-        foreach (var side in (ReadOnlySpan<string>)["Right", "Left"]) Twist(weights, point, side);
+        // From its joint on a head turns as a whole, as hats and hair do: none of it shows through them.
+        Share(weights, "Neck", "Head", Maths.Smooth((point.Y - Bones["Head"].Y) / HeadJoint + 1));
+        foreach (var side in (ReadOnlySpan<string>)["Right", "Left"])
+        {
+            // A forearm turns with the hand along its whole length, and an upper arm does not turn at the shoulder.
+            Share(weights, side + "ForeArm", side + "ForeArmTwist", Along("ForeArm", "Hand", point));
+            Share(weights, side + "Arm", side + "ArmTwist", 1 - Along("Arm", "ForeArm", point));
+        }
+        var sum = 0f;
+        foreach (var weight in weights) sum += weight;
+        foreach (ref var weight in weights) weight /= sum;
+
+        static void Share(Span<float> weights, string from, string to, float share)
+        {
+            var (giver, taker) = (BoneTree.Find(from), BoneTree.Find(to));
+            (weights[giver], weights[taker]) = (weights[giver] * (1 - share), weights[taker] + weights[giver] * share);
+        }
+    }
+
+    /// <summary>A corner hangs on four bones at most.</summary>
+    public static BoneWeights Strongest(Span<float> weights)
+    {
         var (bones, shares) = (Vector4.Zero, Vector4.Zero);
         for (var i = 0; i < 4; i++)
         {
@@ -58,16 +89,6 @@ internal sealed class Anatomy
             weights[best] = 0;
         }
         return new BoneWeights(bones, shares / Vector4.Dot(shares, Vector4.One));
-    }
-
-    // A forearm turns with the hand along its whole length, and an upper arm does not turn at the shoulder.
-    private void Twist(Span<float> weights, Vector3 point, string side)
-    {
-        Share(weights, BoneTree.Find(side + "ForeArm"), BoneTree.Find(side + "ForeArmTwist"), Along("ForeArm", "Hand", point));
-        Share(weights, BoneTree.Find(side + "Arm"), BoneTree.Find(side + "ArmTwist"), 1 - Along("Arm", "ForeArm", point));
-
-        static void Share(Span<float> weights, int bone, int twist, float share) =>
-            (weights[bone], weights[twist]) = (weights[bone] * (1 - share), weights[bone] * share);
     }
 
     private float Along(string from, string to, Vector3 point)

@@ -31,7 +31,7 @@ internal static class Finisher
         // Eyes are looked at first.
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
-        Hang(near, anatomy);
+        Hang(near, anatomy, sheet.Covered);
         if (IsOfHead(stuffs, sheet)) near.TurnEdges(Evenness);
         // As far as one sees a stripe's edge, it stays one.
         var next = near.Simplify(Goal(0), keepsLists: true, keepsLines: true);
@@ -66,33 +66,38 @@ internal static class Finisher
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
 
     /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
-    private static void Hang(Mesh mesh, Anatomy anatomy) => Many.For(mesh.Bones.Length, corner =>
+    private static void Hang(Mesh mesh, Anatomy anatomy, float? covered) => Many.For(mesh.Bones.Length, corner =>
     {
         if (mesh.Bones[corner].Bones.X < 0)
             mesh.Bones[corner] = mesh.Bones[corner].Bones.X switch
             {
-                Sheet.Hanging => Between(mesh.Positions[corner], 0, anatomy),
-                Sheet.Swinging => Between(mesh.Positions[corner], 0.35f, anatomy),
+                Sheet.Hanging => Between(mesh.Positions[corner], 0, covered, anatomy),
+                Sheet.Swinging => Between(mesh.Positions[corner], 0.35f, covered, anatomy),
                 _ => anatomy.Weigh(mesh.Positions[corner]),
             };
     });
 
     /// <summary>A skirt goes with each leg on its side, and with both between them: its hem has no corner.</summary>
-    /// <param name="lag">The share that stays with the hips: wide cloth swings less than the legs.</param>
-    private static BoneWeights Between(Vector3 at, float lag, Anatomy anatomy)
+    /// <param name="lag">The share that stays with the hips: wide cloth swings less than the legs, but in front a knee takes it along.</param>
+    /// <param name="covered">Down to there it lies on the body as the shirt over it does.</param>
+    private static BoneWeights Between(Vector3 at, float lag, float? covered, Anatomy anatomy)
     {
         var (upper, knee) = (anatomy.Bones["UpLeg"], anatomy.Bones["Leg"].Y);
         var right = Maths.Smooth(0.5f + at.X / 0.2f);
+        lag *= 1 - 0.45f * Maths.Smooth(0.5f + at.Z / 0.16f);
         var ofHips = Math.Max(lag, Maths.Smooth((at.Y - upper.Y + 0.16f) / 0.2f));
         var below = ofHips > lag ? 0 : Maths.Smooth((knee + 0.05f - at.Y) / 0.16f);
         var thighs = (1 - ofHips) * (1 - below);
-        (string Bone, float Share)[] all = [("Hips", ofHips), ("RightUpLeg", thighs * right), ("LeftUpLeg", thighs * (1 - right)),
-            ("RightLeg", below * right), ("LeftLeg", below * (1 - right))];
-        // The strongest comes first, and what carries nothing last.
-        var four = all.OrderByDescending(static bone => bone.Share).Take(4).ToArray();
-        var sum = four.Sum(static bone => bone.Share);
-        return new BoneWeights(new(BoneTree.Find(four[0].Bone), BoneTree.Find(four[1].Bone), BoneTree.Find(four[2].Bone), BoneTree.Find(four[3].Bone)),
-            new Vector4(four[0].Share, four[1].Share, four[2].Share, four[3].Share) / sum);
+        var free = covered is { } hem ? Maths.Smooth((hem + 0.03f - at.Y) / 0.08f) : 1;
+        Span<float> weights = stackalloc float[BoneTree.Count];
+        anatomy.Weigh(at, weights);
+        foreach (ref var weight in weights) weight *= 1 - free;
+        weights[BoneTree.Find("Hips")] += free * ofHips;
+        weights[BoneTree.Find("RightUpLeg")] += free * thighs * right;
+        weights[BoneTree.Find("LeftUpLeg")] += free * thighs * (1 - right);
+        weights[BoneTree.Find("RightLeg")] += free * below * right;
+        weights[BoneTree.Find("LeftLeg")] += free * below * (1 - right);
+        return Anatomy.Strongest(weights);
     }
 
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)

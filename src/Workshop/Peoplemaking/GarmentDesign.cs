@@ -102,6 +102,9 @@ internal sealed record SkirtDesign
 
     /// <summary>It lies on the thighs of somebody who sits.</summary>
     public bool Lies { get; init; }
+
+    /// <summary>The hem of what is worn over it: from there on it widens and swings.</summary>
+    public float Below { get; init; } = 0.95f;
     public PanelDesign[] Panels { get; init; } = [];
 }
 

@@ -86,7 +86,12 @@ public static class PeopleWorkshop
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
         // Whatever falls over a shoe would come through boots.
         if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)
-            Tuck(part, Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
+            Follow(part, SkinPartType.Shoes, static boots => boots is { Top: null, Shoes.Shaft: >= Cobbler.HighShaft },
+                Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
+        // So would a wide skirt through a coat.
+        if (words[1] == nameof(SkinPartType.Pants) && design.Skirt is { } skirt)
+            Follow(part, SkinPartType.Body, static coat => coat.Top is { Hem: > Tailor.Coat },
+                Get(type, key + "/Coat", design with { Skirt = skirt with { Below = Wear.Value.Values.Max(static coat => coat.Top?.Hem ?? 0) } }, tailor.Value.Sew));
         if (Seated(design) is var seated && seated == design) return part;
         (part.NeedReplaceWhenDriverToCustom, part.Custom) = (true, Get(type, key + "/Seated", seated, tailor.Value.Sew));
         part.Custom.Thickness = part.Thickness;
@@ -101,13 +106,13 @@ public static class PeopleWorkshop
             ? skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } : null,
     };
 
-    /// <summary>Trousers follow what is worn below them.</summary>
-    private static void Tuck(CharacterCustomizationPart trousers, CharacterCustomizationPart tucked)
+    /// <summary>Trousers and skirts have another shape with some of what is worn beside them.</summary>
+    private static void Follow(CharacterCustomizationPart part, SkinPartType place, Func<GarmentDesign, bool> isBeside, CharacterCustomizationPart other)
     {
-        (trousers.ChangingMesh, trousers.CheckedType) = (true, SkinPartType.Shoes);
+        (part.ChangingMesh, part.CheckedType) = (true, place);
         foreach (var (key, design) in Wear.Value)
-            if (design is { Top: null, Shoes.Shaft: >= Cobbler.HighShaft }) trousers.Meshes[key.Replace('/', '_')] = tucked.Mesh!;
-        trousers.LevelsOf[tucked.Mesh!] = tucked.Levels;
+            if (isBeside(design)) part.Meshes[key.Replace('/', '_')] = other.Mesh!;
+        part.LevelsOf[other.Mesh!] = other.Levels;
     }
 
     /// <summary>An item as it lies on disk; made first where it does not.</summary>

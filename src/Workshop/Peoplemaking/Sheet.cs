@@ -47,6 +47,9 @@ internal sealed class Sheet
     /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
     public Field? Around { get; set; }
 
+    /// <summary>How far down a shirt lies over a skirt, as a height over the ground.</summary>
+    public float? Covered { get; set; }
+
     /// <summary>Triangles that only make room for seams: they tell nothing about how many the shape needs.</summary>
     public int Spare { get; private set; }
 

@@ -8,6 +8,8 @@ internal sealed partial class Tailor
     /// <summary>What widens by less follows the hips and is narrow at the knees.</summary>
     private const float Narrow = 0.02f;
 
+    private float HemOver(SkirtDesign design) => Maths.LerpFree(Waist, Crotch, design.Below);
+
     /// <param name="isOver">The top of a dress ends below it.</param>
     private Sheet Skirt(SkirtDesign design, bool isOver)
     {
@@ -20,6 +22,9 @@ internal sealed partial class Tailor
         if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
         // It widens below the hem of a shirt, which would else not reach round it.
         var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
+        // Below a coat it falls straight down to where that ends, and what is left of it widens by its share.
+        var (straight, coat) = (hips, Math.Max(HemOver(design), end + 0.04f));
+        if (!isOver && coat < hips) (hips, flare) = (coat, flare * (coat - end) / (hips - end));
         var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
                 && (bone is "Hips" or "Spine" || design.Lies && bone.EndsWith("UpLeg"))), .. Fall()]) { Seam = Anatomy.Seam };
         var cloth = Skinner.Draw(cone, Box(end - 0.05f, top + 0.05f, 0.4f), Coarse, Push, 0.016f + 3 * design.Deep / 1000).Dye(new Dye(Cloth))
@@ -39,6 +44,7 @@ internal sealed partial class Tailor
             Vector2 above = new(wide, deep), half = above + new Vector2((isOver ? 0.5f : 0.62f) * flare), below = above + new Vector2(flare);
             if (isOver && !design.Lies)
                 yield return new Lump(bone, new(0, top, 0), new(0, hips, -0.006f), new Vector2(0.66f * wide, 0.72f * deep), above, 0.05f);
+            if (hips < straight) yield return new Lump(bone, new(0, straight, -0.006f), new(0, hips, -0.006f), above, above, 0.04f);
             yield return new Lump(bone, new(0, hips, -0.006f), new(0, middle, -0.003f), above, half, 0.04f);
             yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.04f);
         }

@@ -16,7 +16,7 @@ internal sealed partial class Tailor
     private const byte Edge = 55, Lapel = 26;
 
     /// <summary>From this hem on it is a coat, and closed as far down as it reaches.</summary>
-    private const float Coat = 1.2f;
+    public const float Coat = 1.2f;
 
     /// <summary>From these millimetres off the skin on it is a jacket.</summary>
     private const float Thick = 13;

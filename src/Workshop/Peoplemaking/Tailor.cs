@@ -52,7 +52,11 @@ internal sealed partial class Tailor
             sheet.Picture = at => new Vector2(0.5f) - new Vector2(at.X, at.Y - Waist - print.At / 1000 * Size) / (print.Size / 1000);
         if (design.Legs is { } trousers)
             sheet.Add(Legs(trousers with { Tucked = trousers.Tucked || design.Shoes is { Shaft: >= Cobbler.HighShaft } }, design.Of));
-        if (design.Skirt is { } skirt) sheet.Add(Skirt(skirt, isOver: design.Top is not null));
+        if (design.Skirt is { } skirt)
+        {
+            sheet.Add(Skirt(skirt, isOver: design.Top is not null));
+            if (design.Top is null) sheet.Covered = HemOver(skirt);
+        }
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
         if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make().Weave(design.Top is null ? design.Of : Stuff.Leather));

@@ -1,4 +1,5 @@
 using Orvo.Engine.Graphics;
+using Orvo.Engine.Ui;
 
 namespace Orvo.Tests.Engine.Graphics;
 
@@ -134,6 +135,36 @@ public sealed class CameraTests : FreshGame
         car.Transform.Position = new Vector3(3, 0, 7);
         Play();
         Assert.InRange(ride.Transform.Position.X, 2, 4);
+    }
+
+    [Fact]
+    public void A_sign_lies_on_its_thing_in_every_picture_while_the_view_turns()
+    {
+        var orbit = new SceneObject("Orbit").Add<OrbitCamera>();
+        (orbit.Follow, orbit.LookAt) = (car.Transform, car.Transform);
+        Play();
+        var canvas = Canvas.Create("Signs");
+        // One is made in the middle of a frame.
+        var hand = new SceneObject("Hand").Add<Doing>();
+        hand.Do = () => new SceneObject("Sign", canvas.Object).Add<Marker>().Point = Vector3.UnitX;
+        for (var i = 0; i < 5; i++)
+        {
+            orbit.X.Value += 20;
+            Play();
+            var (seen, sign) = (Camera.Main!.ToScreen(Vector3.UnitX), canvas.Object.FirstInChildren<Marker>()!.Transform.Position);
+            Near(seen with { Z = 0 }, sign, 0.1f);
+        }
+    }
+
+    private sealed class Doing : Component
+    {
+        public Action? Do { get; set; }
+
+        protected override void OnLateFrame()
+        {
+            Do?.Invoke();
+            Do = null;
+        }
     }
 
     [Fact]

@@ -33,6 +33,8 @@ public sealed class WarmupTests : Studio
 
         Warmup.Watch();
         Show("Warmup/Seen");
+        File.WriteAllText(list, $"Old 0 None 0 0 0: {place}");
+        Assert.Contains(Warmup.Unprepared(list), line => line.StartsWith("Warmup/Seen ") && line.EndsWith(": " + place));
         File.Delete(list);
         Warmup.Note(list);
         // As if another run had seen it.

@@ -191,9 +191,9 @@ public sealed class LifeCycleTests : FreshGame
         Expect("Hand on Driver");
         var hand = new SceneObject("Driver").Add<Hand>();
         Action look = () => hand.Moments.Add("look");
-        Loop.Add(Phase.Settle, look);
+        Loop.Add(Phase.View, look);
         Play(2);
-        Loop.Remove(Phase.Settle, look);
+        Loop.Remove(Phase.View, look);
         Assert.Equal(["late", "reach", "look", "late", "reach", "look"], hand.Moments);
     }
 

@@ -125,15 +125,17 @@ public class FocusTests : Interface
         Assert.Equal("Hello\n\n\n", lines.Text);
     }
 
-    [Fact]
-    public void A_dialog_takes_the_focus_at_once_and_gives_it_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_dialog_takes_the_focus_at_once_and_gives_it_back(bool standsAside)
     {
         Component? dialog = null;
         Show(Row().Pin(Place.Middle).Holds(Named("other"), Button("buy", () =>
         {
             heard.Add("buy");
             Canvas.Holds(dialog = Area().Fill().On(Theme.Ink, catches: true).Holds(Named("yes").Pin(Place.Middle).With(yes => yes.IsMain = true)));
-        })));
+        }).With(buy => buy.IsAside = standsAside)));
         Press(Key.Tab, Key.Tab, Key.Enter);
         // Too quick for the dialog: what lies below it is not pressed a second time.
         Press(Key.Enter);

@@ -159,12 +159,41 @@ public class TextTests : Interface
         Play();
         Assert.Equal((false, "hi"), (input.IsTyping, input.Text));
         Assert.False(sent.WasPressed, "The key that ended the text did something else as well.");
+    }
 
-        static void Stroke(Key key, string text)
+    [Fact]
+    public void Where_one_writes_on_no_message_is_lost_and_an_empty_line_ends()
+    {
+        var sent = new List<string>();
+        TextInput input = null!;
+        input = Show(TextInput(submitted: text =>
         {
-            Devices.Feed(key, true);
-            if (text.Length > 0) Devices.FeedText(text);
-            Devices.Feed(key, false);
+            if (text.Length > 0) sent.Add(text);
+            input.SetSilently("");
+        }).Pin(Place.Middle));
+        input.WritesOn = true;
+        Click(input);
+
+        // All in one frame, as where the picture is slow.
+        foreach (var letter in "abc")
+        {
+            Stroke(Key.A, letter.ToString());
+            Stroke(Key.Enter, "");
         }
+        Play();
+        Type("d");
+        Press(Key.Escape);
+        Assert.Equal(["a", "b", "c"], sent);
+        Assert.Equal("", input.Text);
+
+        Press(Key.Enter, Key.Enter);
+        Assert.False(input.IsTyping);
+    }
+
+    private static void Stroke(Key key, string text)
+    {
+        Devices.Feed(key, true);
+        if (text.Length > 0) Devices.FeedText(text);
+        Devices.Feed(key, false);
     }
 }

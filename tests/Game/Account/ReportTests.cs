@@ -16,6 +16,7 @@ public sealed class ReportTests : SignInWorld
     public ReportTests()
     {
         Store.Open(folder);
+        Store.Main.Set("GDPR", true);
         backend.Answer = static name => name.StartsWith("shop/") ? Answer("[]") : name.StartsWith("user/updateStats") ? Answer("1") : null;
     }
 

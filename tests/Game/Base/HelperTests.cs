@@ -56,6 +56,7 @@ public class HelperTests : FreshGame
     {
         LocalizationService.Instance.Localization = "English";
         Assert.Equal("1 d", new TimeSpan(1, 2, 0, 0).ToTimerText(useOnlyHour: false));
+        Assert.Equal("1 d", TimeSpan.FromHours(47).ToTimerText(useOnlyHour: false));
         Assert.Equal("30 d", (TimeSpan.FromDays(30) - TimeSpan.FromSeconds(1)).ToTimerText(useOnlyHour: false));
         Assert.Equal("26 h 0 min", new TimeSpan(1, 2, 0, 0).ToTimerText(useOnlyHour: true));
         Assert.Equal("0 min 59 s", TimeSpan.FromSeconds(59).ToTimerText(useOnlyHour: false));

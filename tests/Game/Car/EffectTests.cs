@@ -62,6 +62,8 @@ public sealed class EffectTests : FreshGame
         Current<ICarHud>.It = hud;
         (car.IsMine, car.UntouchableTime) = (true, 3);
         effects.EnableVFX<Shield>();
+        // Another effect that ends silences nothing.
+        effects.DisableVFX<Nitro>();
         Assert.True(hud.IsLooping);
         effects.DisableVFX<Shield>();
         PlaySeconds(1);

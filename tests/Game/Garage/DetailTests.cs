@@ -60,6 +60,21 @@ public sealed class DetailTests : SignInWorld
         Assert.True(Answered(DetailWorkshop.Install(Car, card)));
     }
 
+    /// <summary>The club or a clan may lock its car while the player's best cards are on it.</summary>
+    [Fact]
+    public void What_lies_on_a_locked_car_can_go_elsewhere_and_nothing_better_comes_there()
+    {
+        Enter();
+        var good = Inventory.Now.Cards.Values.First();
+        var plain = Car.carInstalledCards.Values.Single(card => card.typeID == good.typeID);
+        (good.rarity, plain.rarity) = ((int)Rarity.Collectional, (int)Rarity.Common);
+        Assert.True(Answered(DetailWorkshop.Install(Car, good)));
+        Locks.Register(LockedBy.Clan, static _ => new ItemLock(LockedBy.Clan));
+        Assert.True(Answered(DetailWorkshop.Install(Car, plain)));
+        Assert.True(Inventory.Now.Cards.ContainsKey(good.itemID));
+        Assert.False(Answered(DetailWorkshop.Install(Car, good)));
+    }
+
     [Fact]
     public void A_repair_goes_on_while_the_game_is_closed()
     {

@@ -296,7 +296,7 @@ public sealed class ScreensTests : FreshGame
             AnimationManager.Create();
             Enter(hasCar: true);
             Play(2);
-            return Eyes.See("another region");
+            return Eyes.See("Check your network");
         }
     }
 

@@ -79,6 +79,14 @@ public sealed class ClanActivityTests : SignInWorld
         PlayUntil(() => Points() == 7);
         Assert.Equal(7, Activities.PointsIn(contest.Task));
 
+        // What the server takes no more today is not counted on the road either.
+        var full = Compressor.Compress(ContractJson.Write(Result.Failure(Error.FromTemplate(Orvo.Contract.Social.ErrorCode.LIMIT))));
+        backend.Answer = name => name == BackendRoutes.Function ? full : null;
+        PlayUntil(() => !Activities.TryAddVersusPoints(contest.Task, 1));
+        backend.Ahead = TimeSpan.FromDays(1);
+        Answered(SocialServices.Now.Clan.ValidateTag("DAY"));
+        Assert.True(Activities.TryAddVersusPoints(contest.Task, 1));
+
         int Points() => contest.GetParticipant(own)!.Points.Value;
         int Requests()
         {

@@ -15,20 +15,26 @@ public sealed class HoldButtonTests : FreshGame
         Canvas.Create("Bells").Holds(bell);
         Play(1);
 
-        bell.Down();
-        PlaySeconds(0.4);
-        bell.Exit();
-        PlaySeconds(0.5);
-        // Its ring has not run back yet.
-        bell.Down();
-        PlaySeconds(0.7);
+        // Taps are no shorter than one press, and whoever notices it holds it at once.
+        for (var tap = 0; tap < 3; tap++)
+        {
+            bell.Down();
+            PlaySeconds(0.4);
+            bell.Exit();
+            PlaySeconds(0.1);
+        }
         Assert.Equal(0, bell.Rung);
-
         bell.Down();
         PlaySeconds(2);
         Assert.Equal(1, bell.Rung);
+
         bell.Exit();
-        PlaySeconds(1.1);
+        PlaySeconds(0.1);
+        bell.Down();
+        PlaySeconds(0.7);
+        bell.Exit();
+        Assert.Equal(1, bell.Rung);
+        PlaySeconds(0.4);
         bell.Down();
         PlaySeconds(0.6);
         Assert.Equal(2, bell.Rung);

@@ -153,14 +153,37 @@ public sealed class HudTests : FreshGame
         Assert.Equal((false, true), (IsOpen(), IsDriving));
 
         static bool IsOpen() => Eyes.Find("Leave the match") is not null;
+    }
 
-        static void Press(Key key)
-        {
-            Devices.Feed(key, true);
-            Play(2);
-            Devices.Feed(key, false);
-            Play(4);
-        }
+    [Fact]
+    public void Each_key_that_stands_on_a_tile_of_the_menu_or_beside_the_road_works_there()
+    {
+        hud.OffersRespawn = true;
+        var pressed = new List<string>();
+        foreach (var tile in Scenes.Find("Road menu", hidden: true)!.GetInChildren<Button>(hidden: true)) tile.Clicked.Add(_ => pressed.Add(tile.Object.Name));
+        Press(Key.Tab);
+        Press(Key.D2);
+        Press(Key.Keypad2);
+        Assert.False(IsDriving, "who looks for a view may want the next one");
+        Press(Key.D0);
+        Assert.Equal(["Camera", "Camera", "Respawn"], pressed);
+        Assert.True(IsDriving);
+
+        Press(Key.Tab);
+        Press(Key.Escape);
+        Devices.Feed(Key.E, true);
+        Play();
+        Assert.True(hud.Hears(InputManager.Game.Actions.StartTask));
+        Play(2);
+        Assert.True(IsDriving);
+    }
+
+    private static void Press(Key key)
+    {
+        Devices.Feed(key, true);
+        Play(2);
+        Devices.Feed(key, false);
+        Play(4);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public class EconomyTests
     [InlineData("racepass.json", "\"dailyPoints\": 150", "\"dailyPoints\": 15", "out of reach")]
     [InlineData("career.json", "wear-Male_Outwear_4", "wear-Male_Outwear_44", "there is no wear-Male_Outwear_44")]
     [InlineData("roulettes.json", "tokari_sarn_1", "tokari_sarn_9", "no pack tokari_sarn_9")]
-    [InlineData("tasks.json", "\"task_72\": \"OnlineKilometre\",", "", "task_72 has no goal or counts nothing")]
+    [InlineData("tasks.json", "\"task_72\": \"Kilometre\",", "", "task_72 has no goal or counts nothing")]
     public void A_slip_in_the_tables_is_found(string file, string text, string slip, string problem)
     {
         var copy = Directory.CreateTempSubdirectory("orvo-economy").FullName;

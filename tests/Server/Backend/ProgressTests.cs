@@ -187,6 +187,38 @@ public class ProgressTests
     }
 
     [Theory]
+    [InlineData(70)]
+    [InlineData(365)]
+    [InlineData(-365)]
+    public void A_start_with_a_wrong_date_takes_no_pass_away(int days)
+    {
+        foreach (var pass in (string[])["racepass_premium", "event_premium"]) bench.Run(ann, "player/testPurchase", new TestPurchase(pass));
+        bench.Run(ann, "sh/eventPass/buyPremium");
+        var points = Bench.Tables.RacePass.DailyPoints;
+        bench.Run(ann, "sh/battlePass/earnEP", new { v = points });
+        bench.Run(ann, "sh/battlePass/takeAward", new { free = false, index = 0 });
+        bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 20 });
+        var before = Passes();
+        Assert.Equal((true, 1, points, true, 20), before);
+        foreach (var date in (int[])[days, 3 * days])
+        {
+            bench.Now = bench.Now.AddDays(date);
+            Assert.NotEqual(before, Passes());
+            // Somebody plays meanwhile.
+            bench.Run(ann, "sh/battlePass/earnEP", new { v = 5 });
+            bench.Run(ann, "sh/eventPass/addPointsForActivity", new { points = 5 });
+            bench.Now = bench.Now.AddDays(-date);
+            Assert.Equal(before, Passes());
+        }
+
+        (bool, int, int, bool, int) Passes()
+        {
+            var (race, season) = (bench.Get<BattlePassStatus>(ann, "sh/battlePass/getStatus"), bench.Get<UserEventDetail>(ann, "sh/eventPass/getUserData"));
+            return (race.premium, race.premiumAwardsRecieved.Count, Balance(Currency.EP), season.HasPremium, season.CurrentPoints);
+        }
+    }
+
+    [Theory]
     [InlineData(BattlePassAwardType.SkinPart)]
     [InlineData(BattlePassAwardType.Animation)]
     public void Who_has_bought_what_the_race_pass_brings_gets_his_money_back(BattlePassAwardType type)

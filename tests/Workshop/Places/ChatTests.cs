@@ -172,28 +172,39 @@ public sealed class ChatTests : RoomGame
         Until(static () => Eyes.See("PSST") && !Eyes.See("This player has left."));
     }
 
-    [Fact]
-    public void A_gamepad_reaches_players_their_hearts_and_what_they_say()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Without_a_mouse_one_reaches_players_their_hearts_and_what_they_say(bool byGamepad)
     {
         Social.Now.Popularity = [new PopularityLevel { id = "0", bankCapacity = 50, bank = 12, interval = 1 }];
         Say(rival, "OnMessageRecieved", "HELLO");
         Until(static () => Said == "HELLO");
-        Press(0.1);
+        if (byGamepad) Press(0.1);
         UIObject.instance!.OpenChat();
         Until(static () => Scenes.Find("Like 2", hidden: false) is not null && Scenes.Find("Said", hidden: false) is not null);
         Play(0.5);
+        // The keys of a writer stay with his words.
+        if (!byGamepad) Assert.False(Scenes.Find("Like 2", hidden: false)!.Get<Button>()!.TakesFocus);
         Focus.Set(Scenes.Find("Send", hidden: false)!.Get<Button>());
+        Play(0.1);
         Assert.Empty(Focus.Unreached().Intersect(["Player 2", "Like 2", "Said"]));
         Focus.Set(Scenes.Find("Like 2", hidden: false)!.Get<Button>());
         Press(1);
         Until(() => strangers[rival].Likes > 0);
 
-        static void Press(double seconds)
+        void Press(double seconds)
         {
-            Devices.Feed(PadButton.South, true);
+            Hold(true);
             Play(seconds);
-            Devices.Feed(PadButton.South, false);
+            Hold(false);
             Play(0.1);
+        }
+
+        void Hold(bool down)
+        {
+            if (byGamepad) Devices.Feed(PadButton.South, down);
+            else Devices.Feed(Key.Enter, down);
         }
     }
 

@@ -66,18 +66,94 @@ public sealed class PhotoModeTests : RoomGame
         float Away() => Vector3.Distance(Camera.Main!.Transform.Position, car.Transform.Position);
     }
 
-    [Fact]
-    public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it()
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(1)]
+    public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it(float away)
     {
         var car = OpenWhileDriving();
         Devices.Feed(Key.W, false);
         Until(() => car.Speed < 1);
         var wall = new SceneObject("Wall");
-        wall.Transform.SetPose(car.Transform.PointToWorld(new Vector3(0, 0, car.Outline.Max.Z + 0.3f)), car.Transform.Rotation);
+        wall.Transform.SetPose(car.Transform.PointToWorld(new Vector3(0, 0, car.Outline.Max.Z + away)), car.Transform.Rotation);
         wall.Add<BoxCollider>(static box => box.Size = new Vector3(60, 12, 0.2f));
         Play(2);
         SeeCar(car);
     }
+
+    [Fact]
+    public void A_photograph_shows_what_stands_on_the_screen_however_fast_the_car_is()
+    {
+        var album = Directory.CreateTempSubdirectory("orvo").FullName;
+        HiResScreenShots.Pictures = album;
+        OpenWhileDriving();
+        Play(1);
+        var shots = UIObject.instance!.Object.Get<HiResScreenShots>()!;
+        var taken = Vector3.Zero;
+        shots.Shot += () => taken = Eye.Position;
+        Devices.Feed(Key.Enter, true);
+        Until(() => taken != Vector3.Zero);
+        var shown = Eye.Position;
+        Until(() => Directory.GetFiles(album, "*.jpg", SearchOption.AllDirectories).Length > 0);
+        Directory.Delete(album, true);
+        Assert.Equal(shown, taken);
+    }
+
+    [Fact]
+    public void Up_is_up_for_sticks_mouse_and_keys_and_the_camera_stays_where_it_was_led()
+    {
+        Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
+        var (photos, car) = (PhotoMode.Instance!, MatchCarSpawner.Instance!.PlayerCarController!);
+        photos.ModeSwitch();
+        Play(2);
+        var (eye, sight) = (Eye.Position, Eye.Forward);
+        Push(PadAxis.RightY, 0.3f);
+        Assert.True(Eye.Forward.Y > sight.Y + 0.05f, "The stick was pushed up, and the camera looks down.");
+        Push(PadAxis.RightY, -0.3f);
+        Push(PadAxis.LeftY, 0.6f);
+        Assert.True(Vector3.Dot(Eye.Position - eye, sight) > 0.2f, "The stick was pushed forward, and the camera flies back.");
+
+        photos.Settings.Floats.Change(FloatKey.HeightChange, 1);
+        photos.ModeSwitch();
+        photos.ModeSwitch();
+        Scenes.Find("Follow a player", hidden: true)!.Get<DropDown>()!.Value = 1;
+        Play(2);
+        var (low, side) = (Eye.Position.Y, Side());
+        Hold(Key.D, 0.1);
+        Assert.InRange(MathF.Abs(Maths.DeltaAngle(side, Side())), 1, 10);
+        Hold(Key.E, 0.5);
+        Play(1);
+        var high = Eye.Position.Y;
+        Assert.True(high > low + 1);
+        Play(2);
+        Assert.InRange(Eye.Position.Y, high - 0.2f, high + 0.2f);
+
+        float Side()
+        {
+            var way = car.Transform.Position - Eye.Position;
+            return MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+        }
+
+        void Push(PadAxis axis, float value)
+        {
+            Devices.Feed(axis, 0);
+            Play(0.1);
+            Devices.Feed(axis, value);
+            Play(0.2);
+            Devices.Feed(axis, 0);
+            Play(0.1);
+        }
+
+        void Hold(Key key, double seconds)
+        {
+            Devices.Feed(key, true);
+            Play(seconds);
+            Devices.Feed(key, false);
+            Play(0.1);
+        }
+    }
+
+    private static Transform Eye => Camera.Main!.Transform;
 
     /// <summary>He still gives gas.</summary>
     private Tarvo_CarControllerV3 OpenWhileDriving()
@@ -96,7 +172,7 @@ public sealed class PhotoModeTests : RoomGame
     {
         var (eye, middle) = (Camera.Main!, car.TPCameraAnchor!.Position);
         var way = middle - eye.Transform.Position;
-        Assert.InRange(way.Length(), 2.5f, 7);
+        Assert.InRange(way.Length(), 4.9f, 7);
         Assert.InRange(Vector3.Dot(eye.Transform.Forward, Vector3.Normalize(way)), 0.99f, 1.01f);
         Assert.InRange(MathF.Abs(MathF.Asin(eye.Transform.Forward.Y)) * Maths.ToDegrees, 0, eye.FieldOfView / 4);
         Assert.False(PhysicsWorld.Ray(eye.Transform.Position, way, way.Length(), out var hit, GameLayers.HidesCars), $"{hit.Collider} hides the car.");

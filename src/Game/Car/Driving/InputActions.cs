@@ -20,24 +20,25 @@ public sealed class InputActions
         public InputAction Handbrake { get; } = map.Add("Handbrake", Key.Space, PadButton.South);
         public InputAction Boost { get; } = map.Add("Boost", Key.F, PadButton.East);
 
-        public InputAction InviteTask { get; } = map.Add("InviteTask", Key.D9, PadButton.Left);
+        public InputAction InviteTask { get; } = map.Add("InviteTask", Key.D9, Key.Keypad9, PadButton.Left);
         public InputAction StartTask { get; } = map.Add("StartTask", Key.E, PadButton.Up);
         public InputAction EnterWalk { get; } = map.Add("EnterWalk", Key.Q, PadButton.Down);
         public InputAction EnterCar { get; } = map.Add("EnterCar", Key.E, PadButton.Down);
-        public InputAction Respawn { get; } = map.Add("Respawn", Key.D0, PadButton.Right);
-        public InputAction Flip { get; } = map.Add("Flip", Key.D9, PadButton.Left);
+        public InputAction Respawn { get; } = map.Add("Respawn", Key.D0, Key.Keypad0, PadButton.Right);
+        public InputAction Flip { get; } = map.Add("Flip", Key.D9, Key.Keypad9, PadButton.Left);
         public InputAction CongregationMode { get; } = map.Add("CongregationMode", Key.M);
-        public InputAction ChangeCameraPrev { get; } = map.Add("ChangeCameraPrev", Key.D1, PadButton.LeftShoulder);
-        public InputAction ChangeCameraNext { get; } = map.Add("ChangeCameraNext", Key.D2, PadButton.RightShoulder);
-        public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, PadButton.North);
+        public InputAction ChangeCameraPrev { get; } = map.Add("ChangeCameraPrev", Key.D1, Key.Keypad1, PadButton.LeftShoulder);
+        public InputAction ChangeCameraNext { get; } = map.Add("ChangeCameraNext", Key.D2, Key.Keypad2, PadButton.RightShoulder);
+        public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, Key.Keypad8, PadButton.North);
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
-        public InputAction Run { get; } = map.Add("Run", Key.LeftShift);
+        public InputAction Run { get; } = map.Add("Run", Key.LeftShift, Key.RightShift);
         /// <summary>Also for those whose keys do something else than drive, as a photographer's.</summary>
         public InputAction Talk { get; } = new ActionMap("Voices").Add("Talk", Key.V, PadButton.West);
         public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
         /// <summary>From driving to the buttons of the screen.</summary>
         public InputAction Buttons { get; } = map.Add("Buttons", Key.Tab, PadButton.LeftStick);
-        public InputAction TakeScreenshot { get; } = map.Add("TakeScreenshot", Key.F12, PadButton.Back);
+        /// <summary>In every scene, whatever else the keys do there.</summary>
+        public InputAction TakeScreenshot { get; } = new ActionMap("Pictures").Add("TakeScreenshot", Key.F12, PadButton.Back);
 
         public InputAction LeftStick { get; } = map.Add("LeftStick",
             Stick(PadAxis.LeftX, PadAxis.LeftY), Directions(Key.A, Key.D, Key.S, Key.W), Directions(Key.Left, Key.Right, Key.Down, Key.Up));

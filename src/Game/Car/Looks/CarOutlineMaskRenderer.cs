@@ -43,7 +43,7 @@ public sealed class CarOutlineMaskRenderer : Component
         });
     }
 
-    protected override void OnLateFrame()
+    protected override void OnViewFrame()
     {
         if (_maskCamera.Alive() is not { Running: true } mask || _sourceCamera.Alive() is not { } source) return;
         mask.Target = EnsureTexture();

@@ -15,7 +15,8 @@ public sealed partial class CarVFX : Component
     /// <summary>The car of the match that this is; one that is in none shows no effects.</summary>
     public IRoomCar? LerpCar { get => field.Alive(); private set; }
 
-    private bool IsLocal => LerpCar is { HasView: true, IsMine: true };
+    /// <summary>Its driver hears and feels what others only see.</summary>
+    internal bool IsLocal => LerpCar is { HasView: true, IsMine: true };
 
     /// <param name="vfxMesh">The simple shape of the whole car, which shields and ice take on.</param>
     public void Init(Mesh? vfxMesh)
@@ -47,7 +48,7 @@ public sealed partial class CarVFX : Component
         StopDisableRoutine(effect);
         if (delay > 0) _disableRoutines.Add(new Waiting(effect, delay));
         else if (IsNeeded(effect)) _disableRoutines.Add(new Waiting(effect, 0));
-        else SwitchOff(effect);
+        else effect.SetActive(false);
     }
 
     /// <summary>Ends every effect that gives way to others.</summary>
@@ -59,7 +60,6 @@ public sealed partial class CarVFX : Component
             StopDisableRoutine(controller);
             controller.SetActive(false);
         }
-        if (IsLocal) Current<ICarHud>.It?.StopLoop();
     }
 
     public void StopDisableRoutine(VFXController controller)
@@ -79,17 +79,11 @@ public sealed partial class CarVFX : Component
                 continue;
             }
             _disableRoutines.RemoveAt(i);
-            SwitchOff(effect);
+            effect.SetActive(false);
         }
     }
 
     private bool IsNeeded(VFXController effect) => effect is Shield && LerpCar is { UntouchableTime: > 0.1f };
-
-    private void SwitchOff(VFXController effect)
-    {
-        effect.SetActive(false);
-        if (IsLocal) Current<ICarHud>.It?.StopLoop();
-    }
 
     /// <summary>An effect that ends in so many seconds; 0 waits until it is not needed.</summary>
     private readonly record struct Waiting(VFXController Effect, float Left);

@@ -92,7 +92,7 @@ public sealed partial class CarUIController : Component
         return panel;
     }
 
-    protected override void OnLateFrame()
+    protected override void OnViewFrame()
     {
         if (Camera.Main is not { } camera) return;
         var eye = camera.Transform.Position;

@@ -85,5 +85,5 @@ public sealed class NamePlate : Component
 
     protected override void OnEnabled() => NameCrowd.Add(this);
     protected override void OnDisabled() => NameCrowd.Remove(this);
-    protected override void OnLateFrame() => NameCrowd.Arrange();
+    protected override void OnViewFrame() => NameCrowd.Arrange();
 }

@@ -80,8 +80,8 @@ public sealed partial class Tacom
     private void UpdateTasksProgress()
     {
         Journal.Count(Feat.Nitro, nitroUsed);
-        if (RoomClient.Current.Offline) return;
-        Journal.Count(Feat.OnlineKilometre, TotalKm);
+        if (GameRun.AgainstBots) return;
+        Journal.Count(Feat.Kilometre, TotalKm);
         var map = (Maps)(RoomClient.Current.Room?.Properties.Get("map", (int)Maps.Unknown) ?? (int)Maps.Unknown);
         Feat? kilometre = map switch
         {

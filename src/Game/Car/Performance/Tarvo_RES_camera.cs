@@ -49,10 +49,11 @@ public partial class Tarvo_RES_camera : Component
     public void SetActiveSound(bool isInterior)
     {
         if (_exterior is null || _interior is null) return;
-        _isInterior = isInterior;
         exteriorSounds.Active = !isInterior;
         interiorSounds.Active = isInterior;
-        if (_isDriver) Sound.Set(_isInteriorParamId, isInterior && !IsNoRoof ? 1 : 0);
+        // Who has just got out is its driver no more, and hears the street again.
+        if (_isDriver || _isInterior) Sound.Set(_isInteriorParamId, isInterior && !IsNoRoof ? 1 : 0);
+        _isInterior = isInterior;
     }
 
     protected override void OnFrame()

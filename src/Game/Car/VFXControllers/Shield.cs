@@ -10,7 +10,8 @@ public sealed class Shield : VFXController
     {
         if (!Initialized) return;
         base.SetActive(isActive);
-        if (isActive && CarVFX.LerpCar is { HasView: true, IsMine: true })
-            Current<ICarHud>.It?.PlayLoop(OrvoSettings.Instance.untouchableBoosterDurationClip);
+        if (!CarVFX.IsLocal) return;
+        if (isActive) Current<ICarHud>.It?.PlayLoop(OrvoSettings.Instance.untouchableBoosterDurationClip);
+        else Current<ICarHud>.It?.StopLoop();
     }
 }

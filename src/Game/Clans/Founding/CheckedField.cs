@@ -1,6 +1,5 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
-using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -79,7 +78,7 @@ internal sealed class CheckedField : Component
     {
         waiting.Show(false);
         IsFree = free.Object.Active = isFree;
-        verdict.Text = problem is null ? "" : Deal.Explain(problem);
+        verdict.Text = problem is null ? "" : ClanLabels.Explain(problem, text.Current);
         var back = input.Object.Get<Image>()!;
         back.Edge = problem is not null ? Theme.Bad : isFree ? Theme.Good : Theme.Line;
         Settled?.Invoke();

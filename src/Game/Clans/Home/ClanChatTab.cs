@@ -39,7 +39,7 @@ public sealed class ClanChatTab : ClanTab
                     silence = Column(16, 32, across: Align.Middle, name: "Silence").Pin(Place.Middle).Hidden().Holds(
                         Sign(Icon.Chat, Theme.Big, Theme.Muted), Text(color: Theme.Muted, align: Align.Middle).Says("clanChatSilent").Wrapped().Width(700))),
                 Row(12, name: "Write").Holds(
-                    input = TextInput(submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Says("clanChatHint").Width(0).Grow(),
+                    input = TextInput(submitted: _ => Send(), maxLength: LongestText, name: "Clan message").Says("clanChatHint").Width(0).Grow().With(static field => field.WritesOn = true),
                     IconButton(Icon.Smile, emojis.Interact, "Emojis").Tells("emojis"),
                     send = IconButton(Icon.Send, SendOrWrite, "Send").Tells("clanChatSend"))),
             emojis.Pin(Place.BottomRight, -20, 110),
@@ -86,7 +86,6 @@ public sealed class ClanChatTab : ClanTab
         var typed = input.Text.Trim();
         if (typed.Length == 0) return;
         input.SetSilently("");
-        input.StartTyping();
         SendText().ByItself("A message to the clan");
 
         async Task SendText()

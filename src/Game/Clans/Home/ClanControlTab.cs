@@ -101,7 +101,8 @@ public sealed class ClanControlTab : ClanTab
 
     private async Task Describe(string typed)
     {
-        if (typed != found) await Clans.Customize(new() { Description = typed, ChangeDescription = true }).Told();
+        if (typed != found && (await Clans.Customize(new() { Description = typed, ChangeDescription = true }).WithSign()).Error is { } problem)
+            AnimationManager.ShowRefusal(ClanLabels.Explain(problem, typed));
         // Also what was refused goes back to how it is, unless he writes on.
         if (!IsDestroyed && !description.IsTyping) ShowDescription();
     }

@@ -55,7 +55,11 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
     }
 
     /// <summary>Goes to another page of the window that is open.</summary>
-    public void SelectTab(int tab) => heads.Value = tab;
+    public void SelectTab(int tab)
+    {
+        heads.Value = tab;
+        Focus.Lead(heads.Object.GetInChildren<Toggle>().ElementAt(tab));
+    }
 
     public bool TakeBack() => pages[heads.Value] is ITakesBack page && page.TakeBack();
 

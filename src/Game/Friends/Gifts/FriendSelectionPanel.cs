@@ -34,16 +34,25 @@ internal sealed class FriendSelectionPanel : Component
         return [made.Holds(made.page = ServerPage.Make(list, made.Load).Fill())];
     });
 
-    protected override void OnWake() => page.Load();
+    protected override void OnWake()
+    {
+        page.Load();
+        Object.Add<FriendWatch>(watch => watch.Sort = Sort);
+    }
 
     private async Task<bool> Load()
     {
         if (!await Friendships.Load()) return false;
-        if (IsDestroyed) return true;
+        if (!IsDestroyed) Sort();
+        return true;
+    }
+
+    private void Sort()
+    {
         friends = Friendships.Sorted();
         noFriends.Object.Active = friends.Count == 0;
         rows.Count = friends.Count;
-        return true;
+        rows.Refresh();
     }
 
     private void OnSelectionChanged(string friendId)

@@ -10,11 +10,6 @@ namespace Orvo.Game.Garage.Cars;
 // A short tap on the car leads to its tuning.
 public sealed partial class CarManager
 {
-    private const float LongestTap = 0.15f;
-
-    /// <summary>Share of the window's height. A finger that goes further turns the camera, however quick it is.</summary>
-    private const float WidestTap = 0.02f;
-
     /// <summary>Shares of the window's height between which a tap counts: above and below lies the frame of the screens.</summary>
     private const float LowestTap = 115f / 1080, HighestTap = 960f / 1080;
 
@@ -23,30 +18,17 @@ public sealed partial class CarManager
     /// <summary>Whoever stands before the car answers a tap himself.</summary>
     public Func<Vector2, bool> IsCovered { get; set; } = static _ => false;
 
-    private double clickDownTime;
-    private Vector2 clickDownPlace;
-    private bool clicked;
+    private readonly Tap tap = new();
 
     protected override void OnFrame() => WatchTaps();
 
     private void WatchTaps()
     {
-        if (Devices.Touches is not [var touch]) return;
-        switch (touch.Phase)
-        {
-            case TouchPhase.Began when LearningController.CurrentStep == LearningStep.None && !Pointers.Owns(touch.Id):
-                (clicked, clickDownTime, clickDownPlace) = (true, Clock.RealTime, touch.Position);
-                break;
-            case TouchPhase.Ended or TouchPhase.Cancelled:
-                var isTap = clicked && touch.Phase == TouchPhase.Ended && Clock.RealTime - clickDownTime < LongestTap
-                    && Vector2.Distance(touch.Position, clickDownPlace) < WidestTap * Screen.Height;
-                clicked = false;
-                if (!isTap || !IsOnCar(touch.Position) || UiController.instance is not { } screens || !TappedOn.Contains(screens.currentScreenID)) return;
-                SoundManager.instance?.Button_click();
-                Scenes.First<TrainingTuning>()?.OffTraining();
-                screens.SwitchScreen(ScreenId.Tuning);
-                break;
-        }
+        if (Devices.Touches is not [var touch] || !tap.IsDone(touch) || LearningController.CurrentStep != LearningStep.None) return;
+        if (!IsOnCar(touch.Position) || UiController.instance is not { } screens || !TappedOn.Contains(screens.currentScreenID)) return;
+        SoundManager.instance?.Button_click();
+        Scenes.First<TrainingTuning>()?.OffTraining();
+        screens.SwitchScreen(ScreenId.Tuning);
     }
 
     private bool IsOnCar(Vector2 pixel)

@@ -3,6 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
@@ -61,8 +62,8 @@ public sealed partial class CarManager
             }
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
-            // What was given to him meanwhile does not take the place of the car that he looks for a match with.
-            if (RoomListController.instance is not { search: true }) await Bring(CarPark.Now.Cars[carId]);
+            // What was given to him meanwhile does not take the place of the car that he looks for a match with, nor of the one that he joins the club for.
+            if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
         }
         if (IsDestroyed) return;
         LeadHome();
@@ -87,7 +88,7 @@ public sealed partial class CarManager
             return;
         }
         var price = new Price(Currency.SL, (int)car.GetPrice());
-        if (!await Deal.Sells(this, origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse", price)) return;
+        if (!await Deal.Sells(this, SaleQuestion(car, origin), price)) return;
         if (!await ServerApi.Cars.SellCar(car.carId).Told()) return;
         SoundManager.instance?.SellCar();
         CarPark.Now.Cars.Remove(car.carId);
@@ -114,6 +115,14 @@ public sealed partial class CarManager
         if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
     }
 
+    /// <summary>What was won for the car, or fits any, goes along with it: nobody shall lose that unawares.</summary>
+    private static string SaleQuestion(CarInfo car, CarPackData.CarPackGroup origin)
+    {
+        var question = Texts(origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse");
+        var good = car.carInstalledCards.Values.Where(static card => card.rarity > (int)Rarity.Common).ToArray();
+        return good.Length == 0 ? question : $"{question}\n{string.Format(Texts("sellCarParts"), CardTexts.CountRarities(good))}";
+    }
+
     private static void ReportNewCar(string model)
     {
         StatisticsManager.IncreaseStatisticValue(StatisticKeys.BUY_CAR, 1);
@@ -135,9 +144,18 @@ public sealed partial class CarManager
         }
     }
 
+    private static bool IsOnErrand => UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
+        && screens.uiStack.TryPeek(out var before) && before is ScreenId.Paint or ScreenId.WheelsWorkshop;
+
     private static void LeadHome()
     {
         if (UiController.instance is not { } screens) return;
+        // What lies below the shop may be tuning another car.
+        if (screens.currentScreenID == ScreenId.Shop)
+        {
+            screens.SwitchScreen(ScreenId.Main);
+            return;
+        }
         // With his first car he wants to drive, not to choose.
         var isFirst = CarPark.Now.Cars.Count == 1;
         if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))

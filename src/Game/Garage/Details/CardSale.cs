@@ -88,10 +88,5 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
     }
 
     /// <summary>Nobody shall sell his best by mistake: it tells how many of each rarity there are.</summary>
-    private static string Question(IEnumerable<ItemSettings> cards)
-    {
-        var texts = LocalizationService.Instance;
-        return texts.GetTextByKey("detailsSale") + "\n" + string.Join(" / ", cards.CountBy(static card => card.rarity).OrderByDescending(static entry => entry.Key)
-            .Select(entry => $"<color=#{OrvoSettings.Instance.detailRarityColors[entry.Key].ToHex()}>{entry.Value}\u00A0{texts.GetTextByKey($"detailRarity_{entry.Key}")}</color>"));
-    }
+    private static string Question(IEnumerable<ItemSettings> cards) => LocalizationService.Instance.GetTextByKey("detailsSale") + "\n" + CardTexts.CountRarities(cards);
 }

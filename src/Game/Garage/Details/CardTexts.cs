@@ -20,6 +20,14 @@ public static partial class CardTexts
         return string.Join('\n', new[] { perk, set }.OfType<string>());
     }
 
+    /// <summary>"1 collectable / 3 rare": how many there are of each rarity, the best first.</summary>
+    public static string CountRarities(IEnumerable<ItemSettings> cards) => string.Join(" / ", cards.CountBy(static card => card.rarity)
+        .OrderByDescending(static entry => entry.Key).Select(static entry =>
+        {
+            var count = string.Format(LocalizationService.Instance.GetTextByKey($"detailCount_{entry.Key}"), entry.Value).Agree().Replace(' ', '\u00A0');
+            return $"<color=#{OrvoSettings.Instance.detailRarityColors[entry.Key].ToHex()}>{count}</color>";
+        }));
+
     /// <summary>Puts a perk's value or chance in the place of marks such as &lt;PERK:7:VAL&gt; and &lt;PERK:7:CHA&gt;. Unknown ones stay.</summary>
     public static string FindAndReplaceKeysInPerkDescription(string input) => PerkMark().Replace(input, static mark =>
         OrvoSettings.Instance.GetPerk((DetailPerk)int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture)) is not { } perk ? mark.Value

@@ -17,6 +17,10 @@ public static class DetailRepairs
     /// <summary>The time until a card under repair is as new. Negative when it already should be.</summary>
     public static TimeSpan TimeLeft(ItemSettings card, DateTime now) => EndOf(card) - now;
 
+    /// <summary>How long a repair takes.</summary>
+    public static TimeSpan LengthOf(ItemSettings card) => TimeSpan.FromSeconds(
+        DetailRates.RepairSeconds(card.mechanicFactor, Passes.Now.RunningVip?.repairCoef ?? 1, card.rarity, card.condition));
+
     /// <summary>"27:05:09": a long repair takes more than a day.</summary>
     public static string Write(TimeSpan left)
     {
@@ -31,9 +35,5 @@ public static class DetailRepairs
         foreach (var card in Running.Where(static card => EndOf(card) < OnlineServices.Now).ToArray()) await DetailWorkshop.CheckDetailRepair(car, card);
     }
 
-    private static DateTime EndOf(ItemSettings card)
-    {
-        var vip = Passes.Now.RunningVip?.repairCoef ?? 1;
-        return card.repairsStartTime + TimeSpan.FromSeconds(DetailRates.RepairSeconds(card.mechanicFactor, vip, card.rarity, card.condition));
-    }
+    private static DateTime EndOf(ItemSettings card) => card.repairsStartTime + LengthOf(card);
 }

@@ -30,16 +30,20 @@ public static class DetailWorkshop
     /// <summary>One card is fitted at a time.</summary>
     public static bool InstallInProgress { get; private set; }
 
-    /// <summary>Puts a free card into its place on a car; the one that was there becomes free.</summary>
+    /// <summary>
+    /// Puts a free card into its place on a car; the one that was there becomes free. A car that the club or a clan has locked gets nothing rarer, but what
+    /// lies on it is the player's own, and can go elsewhere.
+    /// </summary>
     public static async Task<bool> Install(CarInfo car, ItemSettings card)
     {
-        if (InstallInProgress || IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID)) return false;
+        if (InstallInProgress || card.rarity > InItsPlace()?.rarity && IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID))
+            return false;
         InstallInProgress = true;
         try
         {
             SoundManager.instance?.InstallCardClick();
             if (await Asked(ServerApi.Cars.EquipDetail(car.carId, card.itemID), car) is null) return false;
-            var old = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == card.typeID);
+            var old = InItsPlace();
             PlayfabController.OnAnyDetailEquipped(card, car.carId);
             if (old is not null) PlayfabController.OnAnyDetailUnequipped(old, car.carId);
             Journal.Count(Feat.FittedCard);
@@ -51,6 +55,8 @@ public static class DetailWorkshop
         }
         Changed.Raise();
         return true;
+
+        ItemSettings? InItsPlace() => car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == card.typeID);
     }
 
     /// <summary>Begins a repair, which takes its time.</summary>

@@ -58,7 +58,8 @@ public sealed partial class ItemsMenu
     private async Task RepairDetail()
     {
         if (Chosen is not { } card || CarPark.Now.Current is not { } car || DetailWorkshop.IsLocked(car)) return;
-        if (await Deal.Agrees(this, "detailRepair", new Price(Currency.SL, card.GetRepairPrice()))) await DetailWorkshop.Repair(car, card);
+        var question = string.Format(Texts("detailRepair"), DetailRepairs.LengthOf(card).ToTimerText(useOnlyHour: false));
+        if (await Deal.Agrees(this, question, new Price(Currency.SL, card.GetRepairPrice()))) await DetailWorkshop.Repair(car, card);
     }
 
     private async Task SpeedUpRepairForGold()

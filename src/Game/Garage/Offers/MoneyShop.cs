@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Garage.Offers;
 
@@ -30,7 +31,10 @@ public static class MoneyShop
         var product = OrvoSettings.Economy.Product(id);
         // It is his, even if the line breaks now: the next start shows it.
         await Refresh(product?.Items ?? []).Told();
-        if (product is not null) Bought.Raise(product);
+        if (product is null) return;
+        // Cars and passes have sounds of their own.
+        if (product is { Items: [], CarPack: null }) SoundManager.instance?.Buy();
+        Bought.Raise(product);
     }
 
     private static async Task Refresh(string[] tokens)

@@ -50,9 +50,10 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
     private static RewardLook OfPart(string item)
     {
         if (ShopParts.Find(item) is not { } part) return new(item, "", Theme.Info);
-        // A part is photographed on the car that the player drives.
-        var model = OrvoSettings.Economy.TuningItems[item].Car ?? CarPark.Now.Current?.carName ?? CarList.All[0].Id;
-        return new(part.Name, "", Theme.Rarity((int)Rarity.Rare))
+        var only = OrvoSettings.Economy.TuningItems[item].Car ?? part.Item.onlyForCars.FirstOrDefault();
+        // A part that fits any car is photographed on the one that the player drives.
+        var model = only ?? CarPark.Now.Current?.carName ?? CarList.All[0].Id;
+        return new(only is null ? part.Name : $"{part.Name} ({CarList.Find(only)?.Name ?? only})", "", Theme.Rarity((int)Rarity.Rare))
         {
             IsDecal = part.IsDecal,
             picture = asker => PartPictures.Get(part, model, asker),

@@ -16,7 +16,7 @@ namespace Orvo.Game.Garage.Showroom;
 
 /// <summary>The car shop: a shelf of tiles below, the chosen car on its stand, and beside it what it is, what it costs and the one button for it.</summary>
 [OnScreens(ScreenId.CarShop)]
-public sealed partial class CarShopScreen : Component, IScreenPart
+public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
 {
     private readonly List<CarItemInShop> carItemsInShop = [];
     private readonly List<CarItemInShop> tuningPacksInShop = [];
@@ -47,6 +47,13 @@ public sealed partial class CarShopScreen : Component, IScreenPart
         cars.SetFilterType(CarFilterType.All);
         SelectFirst(cars.packOverride);
         cars.packOverride = null;
+    }
+
+    public void Renew()
+    {
+        if (chosen is null) return;
+        ShowOwnParts(chosen);
+        ShowBuying(chosen);
     }
 
     protected override void OnWake()

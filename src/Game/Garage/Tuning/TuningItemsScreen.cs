@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Widgets;
@@ -9,7 +10,7 @@ namespace Orvo.Game.Garage.Tuning;
 
 /// <summary>The parts of one kind, side by side below the car that tries them on.</summary>
 [OnScreens(ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem)]
-public sealed class TuningItemsScreen : Component, IScreenPart
+public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
 {
     /// <summary>Where a locked part leads. Back from there, the player finds the list as he left it.</summary>
     private static readonly int[] WaysOut = [ScreenId.RacePass, ScreenId.EventPass, ScreenId.Extensions, ScreenId.ClubMembership];
@@ -39,6 +40,8 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         CarManager.instance?.currentCarInstance?.ShowLamps(Kind is TunningType.hLights or TunningType.rLights);
         ListGroups(isDecal, WaysOut.Contains(visit.From) ? lastTuningGroup : null);
     }
+
+    public void Renew() => UiController.instance?.TellChoice();
 
     protected override void OnWake()
     {
@@ -118,7 +121,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         ShowStates();
     }
 
-    private static TuningChoice ChoiceOf(ShopPart part, Car.Looks.CarSkin car, DecalLayer layer) => part.Kind switch
+    private static TuningChoice ChoiceOf(ShopPart part, CarSkin car, DecalLayer layer) => part.Kind switch
     {
         TunningType.gls => new GlassChoice(car, part),
         TunningType.tex or TunningType.vnl => new DecalChoice(car, part, layer),
@@ -132,7 +135,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart
         {
             TunningType.gls => part.Index == (worn.glass?.alpha ?? 0),
             TunningType.tex or TunningType.vnl => part.Instance is { } own && DecalChoice.On(worn, UiController.instance!.CurrentLayer)?.id == own,
-            _ => part.IsOwned && (Car.Looks.PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
+            _ => part.IsOwned && (PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
         };
     }
 

@@ -25,7 +25,7 @@ public sealed partial class WheelsManager
     private readonly List<TunningDetail> spawnedButtons = [];
 
     private ToggleGroup kinds = null!, axes = null!, groups = null!, _cloudPaintTypeChanger = null!;
-    private Component sizes = null!;
+    private Component sizes = null!, tyresNote = null!;
     private Slider radius = null!, height = null!, width = null!;
     private Flow buttonsParent = null!;
     private Scroll shelf = null!;
@@ -47,6 +47,7 @@ public sealed partial class WheelsManager
             _cloudPaintTypeChanger = Wrap(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
                 .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
             colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
+            tyresNote = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("tyresOnlyLook"),
             price = Title(size: Theme.Caption, name: "Total"),
             applyButton = MainButton(" ", ApplyTuning, "applyButton"))),
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
@@ -63,6 +64,7 @@ public sealed partial class WheelsManager
         axes.SetSilently((int)currentWheelsAxis);
         axes.Object.Active = type != WheelsTuning.CloudPaint;
         sizes.Object.Active = type == WheelsTuning.Size;
+        tyresNote.Object.Active = type == WheelsTuning.Tires;
         _cloudPaintTypeChanger.Object.Active = type == WheelsTuning.CloudPaint;
         groups.Object.Active = type == WheelsTuning.Disks;
         shelf.Object.Active = type <= WheelsTuning.Labels;

@@ -11,15 +11,19 @@ namespace Orvo.Game.Garage.Wheels;
 
 /// <summary>The workshop for rims, tyres, their lettering, paint and smoke. Everything is tried on the car; nothing is kept until it is applied.</summary>
 [OnScreens(ScreenId.WheelsWorkshop)]
-public sealed partial class WheelsManager : Component, IScreenPart
+public sealed partial class WheelsManager : Component, IScreenPart, IRenews
 {
     private CarLook worn = null!, tried = null!;
+
+    /// <summary>Whose wheels these are. A car that the player is given meanwhile takes its place in the garage.</summary>
+    private CarSkin? dressed;
+
     private WheelsBill bill = null!;
     private WheelsAnimation _wheelsAnimation = null!;
     private SteeringRotation steering = null!;
     private bool isApplying;
 
-    /// <summary>What waits for a tool that the player has gone to buy.</summary>
+    /// <summary>What waits for a tool that the player has gone to buy, or for the club.</summary>
     private CarLook? postponed;
 
     /// <summary>Which wheels the player changes.</summary>
@@ -42,11 +46,18 @@ public sealed partial class WheelsManager : Component, IScreenPart
     public void Open(ScreenVisit visit)
     {
         if (Car is not { } car) return;
-        worn = tried = car.Look;
-        if (visit.From == ScreenId.Extensions && postponed is not null) car.Wear(tried = postponed);
+        (dressed, worn, tried) = (car, car.Look, car.Look);
+        if (UiController.IsErrand(visit.From) && postponed is not null) car.Wear(tried = postponed);
         postponed = null;
         ChangeWheelsTuningType(currentTuningType);
         steering.SetWheelAngle();
+    }
+
+    public void Renew()
+    {
+        if (isApplying || bill is null || Car is null) return;
+        ShowItems();
+        CheckWheelsTunningForChanges();
     }
 
     protected override void OnWake()
@@ -80,7 +91,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
 
     private void SetWheelsTuningFromServer()
     {
-        if (worn is null || tried == worn || Car.Alive() is not { } car) return;
+        if (worn is null || tried == worn || dressed.Alive() is not { } car) return;
         tried = worn;
         car.Wear(worn);
     }
@@ -105,6 +116,7 @@ public sealed partial class WheelsManager : Component, IScreenPart
         }
         if (bill.Lock is { } locked)
         {
+            postponed = tried;
             screens.Explain(locked);
             return;
         }

@@ -69,7 +69,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         UpdateListOfCars();
         if (gameState != GameState.Started) return;
         PutToStart();
-        TellAbsence();
+        Tell("dollAway");
         asked = listOfCars.Find(static car => car is { IsMine: false, Owner.IsInactive: false })?.Owner;
         if (asked is not null) View.Call(asked, StatusRequestAfterReconnect);
     }
@@ -116,18 +116,23 @@ public sealed partial class RedLightGreenLight : TimedMode
     {
         if (gameState != GameState.Started) return;
         PutToStart();
-        if (!paused) TellAbsence();
+        if (!paused) Tell("dollAway");
     }
 
-    private static void TellAbsence() =>
-        UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("dollAway"), 4, Icon.Show);
+    /// <summary>Why he stands at the start again.</summary>
+    private static void Tell(string reason) =>
+        UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(reason), 4, Icon.Show);
 
     /// <summary>Nobody else would fetch a car out of the sea.</summary>
     private IEnumerator WatchShore()
     {
         while (gameState == GameState.Started)
         {
-            if (localPlayerCar.Alive() is { } car && MatchMap.Instance?.IsLost?.Invoke(car.Transform.Position) == true) PutToStart();
+            if (localPlayerCar.Alive() is { } car && MatchMap.Instance?.IsLost?.Invoke(car.Transform.Position) == true)
+            {
+                PutToStart();
+                Tell("dollSea");
+            }
             yield return Wait.Seconds(1);
         }
     }

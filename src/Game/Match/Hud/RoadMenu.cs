@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -34,6 +35,7 @@ public sealed class RoadMenu : Component, ITakesBack
         var tile = IconButton(icon, click, name).Size(TileWidth, TileHeight);
         var flow = tile.Object.Get<Flow>()!;
         (flow.Kind, flow.Spacing) = (FlowKind.Column, new Vector2(8));
+        if (key is not null) tile.Object.Add<TileKey>(named => named.Key = key);
         return tile.Holds(
             Text(size: Theme.Small, align: Align.Middle).Says(text).Wrapped().Width(TileWidth - 20),
             key is null ? null : KeyCaps.AtHand(key).Pin(Place.TopRight, -6, -6).With(static cap => cap.Transform.LocalScale = new Vector3(SmallKey, SmallKey, 1)));
@@ -43,6 +45,19 @@ public sealed class RoadMenu : Component, ITakesBack
     {
         Object.Active = !Object.Active;
         if (Object.Active) EyesOnRoad.LookAway();
+    }
+
+    /// <summary>Presses the tile whose key was pressed: who has come here by keys drives nothing meanwhile.</summary>
+    public bool HearKeys()
+    {
+        foreach (var place in Transform.Children)
+        {
+            if (place.Object.Get<TileKey>() is not { Running: true, WasPressed: true }) continue;
+            place.Object.Get<Button>()!.Click();
+            ControlSounds.Play(Feel.Click);
+            return true;
+        }
+        return false;
     }
 
     public bool TakeBack()
@@ -59,4 +74,10 @@ public sealed class RoadMenu : Component, ITakesBack
 
     private bool IsBeside(Vector2 pixel) =>
         Pointers.Hit(pixel)?.Transform is not { } pressed || !pressed.IsBelow(Transform) && !pressed.IsBelow(opener.Transform);
+
+    private sealed class TileKey : Component
+    {
+        public InputAction Key { get; set; } = null!;
+        public bool WasPressed => UIObject.WasStruck(Key);
+    }
 }

@@ -21,7 +21,9 @@ public sealed partial class UIObject
     public SceneObject speedometr { get; private set; } = null!;
     public SceneObject keyHints { get; private set; } = null!;
 
-    private Button reportButton = null!, menuButton = null!;
+    private const float Leaning = 0.5f;
+
+    private Button reportButton = null!, menuButton = null!, respawnTile = null!;
     private RoadMenu roadMenu = null!;
 
     /// <summary>Where the player reports others.</summary>
@@ -41,8 +43,8 @@ public sealed partial class UIObject
 
     /// <summary>Traction control off: the car slides.</summary>
     public Button driftButton { get; private set; } = null!;
-    /// <summary>Puts the car back on its wheels where it stands.</summary>
-    public Button respawnButtonFreeRoam { get; private set; } = null!;
+    /// <summary>A driver puts his car back on its wheels whenever he likes.</summary>
+    public bool OffersRespawn { get; set; }
 
     /// <summary>The same where it counts against the player: he has to hold it.</summary>
     public RestartButtonSkillsTest respawnButton { get; private set; } = null!;
@@ -55,7 +57,7 @@ public sealed partial class UIObject
     // What one needs on every drive stays at hand, the rest has names and waits in the menu.
     private Component Menu() => menu = Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
         rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
-        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(190, Theme.Touch).Hidden().Holds(
+        Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(230, Theme.Touch).Hidden().Holds(
             Text("<sprite=4>", Theme.Caption).Pin(Place.Left, 20, 0),
             InfoMoneyText = Title("0", Theme.Caption, Theme.Silver, Align.End).Fill(right: 28)),
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
@@ -77,7 +79,7 @@ public sealed partial class UIObject
         var settings = RoadMenu.Tile(Icon.Settings, "settings", "Open settings", static () => SettingsManagerGame.Instance?.Open(), InputManager.Screens.Settings);
         var exit = RoadMenu.Tile(Icon.Exit, "leaveDrive", "Leave the match", () => ExitGameWithConfrim().ByItself());
         roadMenu = RoadMenu.Make(menuButton,
-            respawnButtonFreeRoam = RoadMenu.Tile(Icon.Undo, "keyRespawn", "Respawn", RespawnButton, keys.Respawn).Hidden(),
+            respawnTile = RoadMenu.Tile(Icon.Undo, "keyRespawn", "Respawn", RespawnButton, keys.Respawn).Hidden(),
             walkButton = RoadMenu.Tile(Icon.Walk, "iconGetOut", "Get out", key: keys.EnterWalk).Hidden(),
             driveButton = RoadMenu.Tile(Icon.Car, "iconBackToCar", "Back to the car").Hidden(),
             lockCarButton = RoadMenu.Tile(Icon.Unlock, "iconLockCar", "Lock the car").Hidden(),
@@ -88,7 +90,7 @@ public sealed partial class UIObject
             reportButton = RoadMenu.Tile(Icon.Block, "iconReport", "Report a player", () => reportSystemManager.Object.Active = true).Hidden(),
             settings, exit);
         // Who opens something has no more use for it; what he switches he may switch again.
-        foreach (var leads in (ReadOnlySpan<Button>)[emojiButton, respawnButtonFreeRoam, walkButton, driveButton, buttonCopter, reportButton, settings, exit])
+        foreach (var leads in (ReadOnlySpan<Button>)[emojiButton, respawnTile, walkButton, driveButton, buttonCopter, reportButton, settings, exit])
             leads.Clicked.Bind(_ => roadMenu.TakeBack());
         menuButton.Clicked.Bind(_ => Panel?.TakeBack());
         return roadMenu;
@@ -122,6 +124,13 @@ public sealed partial class UIObject
     internal void ShowTraction() =>
         driftButton.Label!.Color = MatchCarSpawner.Instance?.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift } ? Theme.Accent : Theme.Text;
 
+    /// <summary>Who walks or rides along leaves his own car where it stands.</summary>
+    private static bool IsAtWheel => Current<IMatchPeople>.It?.IsDriving != false;
+
+    /// <summary>And no button offers to turn his car, as in some matches.</summary>
+    private static bool LiesOnRoof => GameManager.Instance is { currentGameMode.HasStunts: false }
+        && MatchCarSpawner.Instance?.PlayerCarController is { Transform.Up.Y: < Leaning };
+
     /// <summary>Puts the car back where it last stood well.</summary>
     public void RespawnButton() => GameManager.Instance?.currentGameMode.RespawnPlayer();
 
@@ -137,10 +146,9 @@ public sealed partial class UIObject
     {
         var keys = InputManager.Game.Actions;
         if (Devices.WasPressed(Key.Escape) && !TakeBack()) ExitGameWithConfrim().ByItself();
-        if (keys.Gas.IsHeld && !InputManager.Game.Car.Enabled && Current<IMatchPeople>.It?.IsDriving != false) SteerAgain();
-        if (keys.Respawn.WasPressed && !respawnButton.Object.Active) RespawnButton();
+        if (keys.Gas.IsHeld && !InputManager.Game.Car.Enabled && IsAtWheel) SteerAgain();
+        if (IsAtWheel && !respawnButton.Object.Active && (keys.Respawn.WasPressed || keys.Flip.WasPressed && LiesOnRoof)) RespawnButton();
         if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
-        if (keys.TakeScreenshot.WasPressed) Current<IPhotoMode>.It?.TakeScreenshot();
     }
 }

@@ -24,6 +24,23 @@ public sealed partial class UIObject
     /// <summary>The menu or something like the emotes lies open and waits for a choice.</summary>
     private Component? OpenPanel => roadMenu.Running ? roadMenu : Panel is Component { Running: true } panel ? panel : null;
 
+    /// <summary>Who drives presses a button beside the road by the key that stands there, and who chooses among them does, too. Then he drives on.</summary>
+    public bool Hears(InputAction key)
+    {
+        if (key.WasPressed) return true;
+        if (!isChoosing || !choice.IsUppermost || OpenPanel is not null || !WasStruck(key)) return false;
+        SetChoosing(false);
+        return true;
+    }
+
+    /// <summary>Its key was pressed while the buttons have all keys. The gamepad's cross goes from one to the next there.</summary>
+    internal static bool WasStruck(InputAction key)
+    {
+        return !key.WasPressed && key.Bindings.Exists(static binding => binding.Presses > 0 && !binding.Controls.Any(IsOfCross));
+
+        static bool IsOfCross(Enum control) => control is PadButton.Left or PadButton.Right or PadButton.Up or PadButton.Down;
+    }
+
     private void WalkButtons()
     {
         // Both open where the offers stand.
@@ -45,7 +62,7 @@ public sealed partial class UIObject
             SetChoosing(false);
             return;
         }
-        var isDone = Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
+        var isDone = roadMenu.Running && roadMenu.HearKeys() || Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
         var isBack = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape);
         // Beside the menu there are offers and players to choose; one step back from there he drives.
         if (isBack && roadMenu.TakeBack())

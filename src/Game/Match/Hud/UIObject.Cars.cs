@@ -44,8 +44,8 @@ public sealed partial class UIObject : ICarHud
 
     void ICarHud.ShowBooster(Booster.BoosterType booster, float seconds) => ShowBoosterOnCar(booster, seconds);
     void ICarHud.HideBooster() => DisableShowBoosterOnCar();
-    void ICarHud.PlayLoop(string clip) => PlayQueued(clip, loop: true);
-    void ICarHud.StopLoop() => StopLoop();
+    void ICarHud.PlayLoop(string clip) => lasting.Play(Load(clip));
+    void ICarHud.StopLoop() => lasting.Stop();
     void ICarHud.ShowMoney() => ShowSilver(GameManager.Instance!.currentGameMode.totalSL);
     void ICarHud.Notify(Currency currency, int amount) => NotificationPanel.ShowCurrencyNotification(currency, amount);
 

@@ -35,6 +35,7 @@ public sealed partial class UIObject
     {
         var hud = New<UIObject>("Match").Fill();
         hud.audioSource = hud.Object.Add<SoundSource>(static source => source.Group = "Master/Interface");
+        hud.lasting = hud.Object.Add<SoundSource>(static source => (source.Group, source.Loop) = ("Master/Interface", true));
         hud.road = hud.Object.Add<RoadWatch>(watch => watch.IsDriving = hud.HasRoad);
         return hud.Holds(hud.Driving(), hud.Chat(), hud.Messages(), hud.Training(),
             hud.afterFinish = Area(name: "After the finish").Fill().Holds(hud.Waiting(), hud.Results()),

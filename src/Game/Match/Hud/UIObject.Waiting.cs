@@ -121,7 +121,7 @@ public sealed partial class UIObject
         spectating = Area(name: "Spectating").Fill().Hidden().Holds(
             Row(12, name: "Words").Pin(Place.TopRight, -40, -40).Holds(TalkButton("Talk while waiting"), ChatButton("Chat while waiting")),
             finishChatTimer = TextPanelTMP.Make("Match time", Icon.Clock).Pin(Place.Top, 0, -40).With(static timer => timer.SetActive(true)),
-            early = Column(16, name: "Early").Pin(Place.BottomLeft, 60, 60).Hidden().Holds(
+            early = Column(16, (24, 20), name: "Early").On(HudLook.Glass, Theme.CardRadius).Pin(Place.BottomLeft, 40, 40).Hidden().Holds(
                 Text("", Theme.Small).Says("resultsNowCost").Shadowed().Wrapped().Width(440),
                 Button("", ShowResultsNow, "Results now").Says("seeResults")),
             watchedText = Title("", Theme.Title, align: Align.Middle, name: "Watched player").Shadowed().With(static name => name.Plain = true)

@@ -18,6 +18,8 @@ public sealed partial class UIObject : Component
 {
     private Canvas? canvas;
     private SoundSource audioSource = null!;
+    /// <summary>Repeats its clip, and leaves the other to what is heard once.</summary>
+    private SoundSource lasting = null!;
     private RoadWatch road = null!;
     private bool isDone;
 
@@ -36,18 +38,9 @@ public sealed partial class UIObject : Component
     public void PlayClip(string clip) => audioSource.Play(Load(clip));
 
     /// <summary>Plays after all that plays or waits now.</summary>
-    public void PlayQueued(string clip, bool loop = false)
+    public void PlayQueued(string clip)
     {
-        StopLoop();
-        if (Load(clip) is { } found) audioSource.Enqueue(found, loop);
-    }
-
-    /// <summary>Ends a clip that would go on for ever.</summary>
-    public void StopLoop()
-    {
-        if (!audioSource.Loop) return;
-        audioSource.Loop = false;
-        audioSource.Stop();
+        if (Load(clip) is { } found) audioSource.Enqueue(found);
     }
 
     public void PlayButtonClip() => PlayClip(OrvoSettings.Instance.buttonClickClip);
@@ -74,6 +67,7 @@ public sealed partial class UIObject : Component
     {
         PlaceNumbers();
         OfferCompany();
+        respawnTile.Object.Active = OffersRespawn && IsAtWheel;
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();

@@ -137,7 +137,7 @@ public sealed class Drift : GameMode
             hud.watchGameButton.Object.Active = false;
             hud.ShowResults(endPlayers, place, ModeController.instance!.money, totalCP, Score, (int)best);
         }
-        Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        Current<ICareerRewards>.It?.CountRewards();
     }
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
@@ -178,7 +178,12 @@ public sealed class Drift : GameMode
     private IEnumerator WaitOtherPlayersRoutine(uint told)
     {
         waitOthers = true;
-        while (!IsTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers) yield return null;
+        while (!IsTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers)
+        {
+            // While others still slide there is no place to be paid for, and whoever closes his game does not stay for it.
+            OwesReward = endPlayers.Count >= listOfCars.Count || gameTime > endTimerValue;
+            yield return null;
+        }
         waitOthers = false;
         GuessOthers(car => new() { [ScoreKey] = ScoreOf(car) });
         ShowResults();

@@ -47,7 +47,7 @@ public sealed partial class FreeRoam : GameMode
         StartRoutine(SpawnBoosterRoutine());
         if (UIObject.instance is { } hud)
         {
-            hud.InfoMoney.Active = hud.respawnButtonFreeRoam.Object.Active = true;
+            hud.InfoMoney.Active = hud.OffersRespawn = true;
             hud.AddCongregationMode();
         }
         if (Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true) CarsCollide = false;

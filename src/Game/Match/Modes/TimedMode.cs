@@ -79,14 +79,15 @@ public abstract class TimedMode : GameMode
     /// <summary>The moment before the results.</summary>
     protected virtual void Introduce(Action results) => results();
 
-    // A broken line hides who came in before: there is no place until the room knows what everybody has reached.
+    // A broken line hides who came in before: there is no place until the room knows what everybody has reached. The others are heard by the room's clock:
+    // a game that is being closed runs ahead of it.
     private IEnumerator Exchange(uint told)
     {
         waitOthers = true;
-        yield return Wait.Seconds(SecondsToResults - SecondsToHear);
-        for (var since = Clock.Time; Clock.Time - since < SecondsToHear || !IsTaken(told);)
+        yield return Wait.Seconds(SecondsToResults - (IsAlone ? 0 : SecondsToHear));
+        for (var since = Client.ServerTime; !IsAlone && Client.ServerTime - since < SecondsToHear || !IsTaken(told);)
         {
-            if (listOfCars.Exists(MayBeAhead)) since = Clock.Time;
+            if (listOfCars.Exists(MayBeAhead)) since = Client.ServerTime;
             yield return null;
         }
         waitOthers = false;
@@ -152,7 +153,7 @@ public abstract class TimedMode : GameMode
         Introduce(() =>
         {
             UIObject.instance?.ShowResults(endPlayers, place, silver, totalCP, time, best);
-            Current<ICareerRewards>.It?.CountRewards(endPlayers);
+            Current<ICareerRewards>.It?.CountRewards();
         });
     }
 }

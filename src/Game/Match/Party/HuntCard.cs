@@ -13,7 +13,6 @@ internal sealed class HuntCard() : ModeCard<Hunt>(GameType.Hunt)
     public override string Sign => Icon.Settings;
     public override bool MayHaveTeams => true;
     public override string Hint => "Hunt";
-    public override (string Counter, string Text)? Reminder => ("trainingHunting", "trainingHunting");
     public override Booster.BoosterType[] Pickups => [.. base.Pickups, Booster.BoosterType.Fist, Booster.BoosterType.Fist];
 
     public override EndTexts EndTexts { get; } = new()

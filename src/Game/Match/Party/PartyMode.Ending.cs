@@ -98,10 +98,10 @@ public abstract partial class PartyMode
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
         var told = Client.Asked;
         // It ends for all at once, and who is late is not waited for.
-        for (var began = Clock.Time; endPlayers.Count < Client.Room?.PlayerCount && Clock.Time - began <= SecondsForOthers;) yield return null;
+        for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began <= SecondsForOthers;) yield return null;
         while (!IsTaken(told)) yield return null;
         waitOthers = false;
-        Current<ICareerRewards>.It?.CountRewards(endPlayers);
+        Current<ICareerRewards>.It?.CountRewards();
         GuessOthers(ReachedBy);
         yield return Wait.Seconds(SecondsToResults);
         ShowResults();

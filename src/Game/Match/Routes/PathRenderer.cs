@@ -8,17 +8,26 @@ public sealed class PathRenderer : Line
     private const float ArrowWidth = 4.6f, ArrowEvery = 12, OverRoad = 0.07f;
     private const float Strength = 0.95f;
     private const int PicturePixels = 64;
-    // Points of the way: where the arrows begin before the car, and how many it sees.
-    private const int First = 2, Seen = 26;
 
-    private readonly Vector3[] shown = new Vector3[Seen];
-    private Vector3[] way = [];
+    /// <summary>Metres before the car: where the arrows begin, are whole, grow pale and end.</summary>
+    private const float First = 7, Whole = 15, Pale = 70, Last = 102;
+
+    /// <summary>Points of the way to either side of the nearest, among which the next nearest is.</summary>
+    private const int Around = 10;
+
+    /// <summary>Whoever is so many metres off the way has left it, or was put elsewhere: he goes on where he comes back to it.</summary>
+    private const float Beside = 20;
+
+    private Vector3[] way = [], shown = [];
+    // Metres from the way's beginning to each of its points, to its end and to the car.
+    private float[] walked = [];
+    private float length, driven;
     private bool isLooped;
     private int nearest;
 
     public PathRenderer()
     {
-        (Width, PictureLength, IsFlat) = (ArrowWidth, ArrowEvery, true);
+        (Width, IsFlat) = (ArrowWidth, true);
         Material = new Material("Unlit/Transparent").Set("_MainTex", Arrow());
     }
 
@@ -27,32 +36,53 @@ public sealed class PathRenderer : Line
     public void Show(BorderSpline line, bool loops)
     {
         way = [.. Enumerable.Range(0, line.Count).Select(i => line[i] + Vector3.UnitY * OverRoad)];
+        (shown, walked) = (new Vector3[way.Length], new float[way.Length]);
+        for (var i = 1; i < way.Length; i++) walked[i] = walked[i - 1] + Vector3.Distance(way[i - 1], way[i]);
+        length = walked[^1] + (loops ? Vector3.Distance(way[^1], way[0]) : 0);
+        // Where a round closes, no arrow is cut.
+        PictureLength = loops ? length / MathF.Max(1, MathF.Round(length / ArrowEvery)) : ArrowEvery;
         (isLooped, nearest) = (loops, 0);
     }
 
     protected override void OnFrame()
     {
-        if (Car.Alive() is not { } car || way.Length == 0) return;
+        if (Car.Alive() is not { } car || way.Length < 2) return;
         Approach(car.Transform.Position);
         var count = 0;
-        for (var i = nearest + First; count < Seen && (isLooped || i < way.Length); i++) shown[count++] = way[i % way.Length];
+        while (count < way.Length && (isLooped || nearest + count < way.Length) && (count == 0 || Ahead(count - 1) < Last))
+            shown[count] = way[(nearest + count++) % way.Length];
+        PictureStart = walked[nearest];
         SetPoints(shown.AsSpan(0, count));
     }
 
     // They come out of the distance and are gone before the car covers them. From behind the car only the far ones are seen, so these are strong too.
-    protected override Color ColorAt(int index, float t) => Theme.Accent.WithAlpha(Strength * Math.Min(1, t * 12) * Math.Min(1, (1 - t) * 3));
+    protected override Color ColorAt(int index, float t)
+    {
+        var ahead = Ahead(index);
+        var end = isLooped ? 1 : Maths.Fraction(0, ArrowEvery, length - driven - ahead);
+        return Theme.Accent.WithAlpha(Strength * end * Maths.Fraction(First, Whole, ahead) * (1 - Maths.Fraction(Pale, Last, ahead)));
+    }
+
+    /// <summary>Metres of way from the car to a point that is shown.</summary>
+    private float Ahead(int index) => walked[(nearest + index) % way.Length] + (nearest + index < way.Length ? 0 : length) - driven;
 
     private void Approach(Vector3 place)
     {
-        const float Lost = 60;
-        while ((isLooped || nearest + 1 < way.Length) && Away(nearest + 1) <= Away(nearest)) nearest = (nearest + 1) % way.Length;
-        if (Away(nearest) < Lost * Lost) return;
-        // Somebody has put the car elsewhere.
-        for (var i = 0; i < way.Length; i++)
-            if (Away(i) < Away(nearest)) nearest = i;
+        Search(nearest - Around, nearest + Around);
+        if (Vector3.DistanceSquared(way[nearest], place) > Beside * Beside) Search(0, way.Length - 1);
+        var tangent = Vector3.Normalize(Point(nearest + 1) - Point(nearest - 1));
+        driven = walked[nearest] + Vector3.Dot(place - way[nearest], tangent);
 
-        float Away(int point) => Vector3.DistanceSquared(way[point % way.Length], place);
+        void Search(int from, int to)
+        {
+            for (var i = from; i <= to; i++)
+                if (Vector3.DistanceSquared(Point(i), place) < Vector3.DistanceSquared(way[nearest], place)) nearest = Index(i);
+        }
     }
+
+    private Vector3 Point(int index) => way[Index(index)];
+
+    private int Index(int point) => isLooped ? (point % way.Length + way.Length) % way.Length : Math.Clamp(point, 0, way.Length - 1);
 
     private static Texture Arrow()
     {

@@ -1,4 +1,5 @@
 using Orvo.Contract.Social;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Skills;
@@ -9,6 +10,8 @@ public sealed class BigAngle : DriveSkill
     public float TimeThreshold = 1;
     /// <summary>From the smallest angle to the largest: big, huge, backward.</summary>
     public Angle[] AngleTable = [];
+
+    private static readonly CacheIntString Degrees = new(static degrees => degrees, static degrees => $"{degrees}°", 0, 180, 1);
 
     private float _smallestAngle;
 
@@ -21,6 +24,18 @@ public sealed class BigAngle : DriveSkill
     }
 
     public override bool IsNeedToStartCalculations() => base.IsNeedToStartCalculations() && DriftCalculator.IsDrifting && IsFast && IsWide;
+
+    // Each angle ends where the next one begins: beyond that it is another trick, and the bar falls again.
+    public override void Tell()
+    {
+        var asked = (int)DriftCalculator.currentDriveSkill;
+        if (asked >= AngleTable.Length) return;
+        var (least, most) = (AngleTable[asked].AngleThreshold, asked + 1 < AngleTable.Length ? AngleTable[asked + 1].AngleThreshold : float.MaxValue);
+        var angle = DriftCalculator.IsDrifting ? DriftCalculator.Angle : 0;
+        var counts = angle > least && angle <= most;
+        (Handler.CurrentSkillPoints, Handler.isDone) = (Degrees[(int)angle], counts && IsFast);
+        Handler.CurrentProgressFill = counts ? 1 : angle <= least ? angle / least : Math.Max(0, 1 - (angle - most) / (most - least));
+    }
 
     protected override void Init() => _smallestAngle = AngleTable[0].AngleThreshold;
 

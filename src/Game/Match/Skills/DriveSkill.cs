@@ -57,6 +57,9 @@ public abstract class DriveSkill
 
     public virtual bool IsNeedToStartCalculations() => !IsCalculating && _isCooledDown;
 
+    /// <summary>Tells the panel of a challenge that asks for it how near the car is, also while it does nothing of it.</summary>
+    public virtual void Tell() { }
+
     public void StartCalculations() => Handler.StartRoutine(Watch());
 
     /// <summary>The task is over: what the trick of the moment has brought counts now.</summary>

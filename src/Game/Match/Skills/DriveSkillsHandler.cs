@@ -32,7 +32,10 @@ public sealed class DriveSkillsHandler : Component
     protected override void OnPhysicsStep()
     {
         foreach (var skill in _driveSkills)
+        {
+            skill.Tell();
             if (skill.IsNeedToStartCalculations()) skill.StartCalculations();
+        }
     }
 
     protected override void OnDestroyed()

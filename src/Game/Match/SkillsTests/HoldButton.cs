@@ -1,36 +1,42 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>Acts once it was held until it is full. Let go sooner, it runs empty again and nothing has happened.</summary>
+/// <summary>Acts once it was held until it is full. Let go sooner, it says so, and one can press it again at once.</summary>
 public abstract class HoldButton : Component
 {
     private const float Side = 96, HeldScale = 1.35f;
     private const float SecondsToFill = 0.5f, SecondsToEmpty = 1, SecondsToGrow = 0.2f, SecondsToShrink = 0.4f;
+    private const float SecondsToRead = 2;
 
     private Image ring = null!;
     private Label keyName = null!;
     private DeviceKind? shownDevice;
     private bool isFilling, isHeld;
-    private float emptying = 1 / SecondsToEmpty;
+    /// <summary>It has acted, and listens to nobody until its ring has run empty.</summary>
+    private bool isResting;
+    private float filling, emptying;
 
     /// <summary>Held like the button itself; its name stands on it.</summary>
     protected abstract InputAction Key { get; }
 
-    protected bool IsIdle => ring.Amount <= 0 && !isHeld;
-
-    /// <summary>The button is pressed. It listens again only once it has run empty.</summary>
     public void Down()
     {
-        if (IsIdle && CanAct) isFilling = isHeld = true;
+        if (isHeld || isResting || !CanAct) return;
+        isFilling = isHeld = true;
+        // Several taps are no shorter than one press.
+        filling = (1 - ring.Amount) / SecondsToFill;
     }
 
     public void Exit()
     {
         if (!isHeld) return;
+        if (isFilling && Running) UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey("holdLonger"), SecondsToRead, Icon.Timer);
         isFilling = isHeld = false;
         emptying = ring.Amount / SecondsToEmpty;
     }
@@ -57,13 +63,6 @@ public abstract class HoldButton : Component
 
     protected abstract void Act();
 
-    /// <summary>Listens to nobody for some seconds.</summary>
-    protected void Lock(float seconds)
-    {
-        isFilling = isHeld = false;
-        (ring.Amount, emptying) = (1, 1 / seconds);
-    }
-
     protected override void OnFrame()
     {
         ShowKey();
@@ -74,10 +73,11 @@ public abstract class HoldButton : Component
             (HeldScale - 1) * time / (isHeld ? SecondsToGrow : SecondsToShrink));
         Transform.LocalScale = new Vector3(scale, scale, 1);
         if (!isHeld) ring.Amount -= emptying * time;
+        isResting &= isHeld || ring.Amount > 0;
         if (!isFilling) return;
-        ring.Amount += time / SecondsToFill;
+        ring.Amount += filling * time;
         if (ring.Amount < 1) return;
-        isFilling = false;
+        (isFilling, isResting) = (false, true);
         Act();
     }
 
@@ -93,7 +93,7 @@ public abstract class HoldButton : Component
 
     protected override void OnDisabled()
     {
-        isFilling = isHeld = false;
+        isFilling = isHeld = isResting = false;
         ring.Amount = 0;
         Transform.LocalScale = Vector3.One;
     }

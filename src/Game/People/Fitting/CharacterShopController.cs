@@ -18,7 +18,6 @@ namespace Orvo.Game.People.Fitting;
 /// <summary>The player's avatar beside his car, and the look that he tries on. The rest of the game sees only what he saves.</summary>
 public sealed class CharacterShopController : Component
 {
-    private const float LongestTap = 0.15f;
     private const float BodyWidth = 0.35f, BodyHeight = 1.8f;
 
     /// <summary>Screens on which he stands beside the car; on the first two a tap on him leads to his wardrobe.</summary>
@@ -27,8 +26,7 @@ public sealed class CharacterShopController : Component
     private static CharacterShopController? known;
 
     private CharacterAnimationController moves = null!;
-    private double pressedAt;
-    private bool isPressed;
+    private readonly Tap tap = new();
 
     /// <summary>Something else is tried on, worn or owned.</summary>
     public event Action? Changed;
@@ -219,11 +217,7 @@ public sealed class CharacterShopController : Component
     {
         if (Devices.Touches is not [var touch] || Avatar is null) return;
         if (UiController.instance is not { currentScreenID: ScreenId.Main or ScreenId.CarChoice } screens) return;
-        if (touch.Phase == TouchPhase.Began) (isPressed, pressedAt) = (!Pointers.Owns(touch.Id), Clock.RealTime);
-        if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
-        var isTap = isPressed && touch.Phase == TouchPhase.Ended && Clock.RealTime - pressedAt < LongestTap;
-        isPressed = false;
-        if (!isTap || !IsOnAvatar(touch.Position)) return;
+        if (!tap.IsDone(touch) || !IsOnAvatar(touch.Position)) return;
         SoundManager.instance?.Button_click();
         screens.SwitchScreen(ScreenId.AvatarShop);
     }

@@ -14,7 +14,7 @@ namespace Orvo.Game.People.Fitting;
 
 /// <summary>The wardrobe: the player dresses and paints his avatar, teaches him to dance, and keeps several looks.</summary>
 [OnScreens(ScreenId.AvatarShop)]
-public sealed partial class CharacterShopPanel : Component, IScreenPart
+public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 {
     /// <summary>Who takes that long to choose sees his avatar grow restless.</summary>
     private const float LongCustomization = 900;
@@ -42,6 +42,11 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart
         sections.SetSilently(section);
         ShowSection(section);
         if (visit.Payload is { } wanted) StartRoutine(TryWanted(shop, wanted));
+    }
+
+    public void Renew()
+    {
+        if (current is not null) ListItems(Math.Max(0, groups.Value));
     }
 
     protected override void OnWake()

@@ -35,7 +35,7 @@ public sealed class CharacterUIController : Component
 
     public void SetCanvasAlpha(float transparency) => group.Alpha = transparency;
 
-    protected override void OnLateFrame()
+    protected override void OnViewFrame()
     {
         if (Camera.Main is not { } camera) return;
         var way = Transform.Position - camera.Transform.Position;

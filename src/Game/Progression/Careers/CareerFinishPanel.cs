@@ -33,9 +33,22 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     /// <summary>Puts it over the match that is on show.</summary>
     public static void Create() => UIObject.instance!.Holds(Make());
 
-    public void CountRewards(IReadOnlyList<EndPlayer> places)
+    public void Credit(int place, Medal medal)
     {
-        if (counting is null) counting = StartRoutine(Count(places));
+        // Somebody who only tries the game has none.
+        if (Passes.Now.Career is null) return;
+        // The bar begins where the match has found it.
+        career = Standing;
+        var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
+        var share = MatchAward.Share(mode.Company, settings);
+        bonuses = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
+        foreach (var bonus in bonuses) Log.Info($"{bonus.Text} +{bonus.Experience}");
+        Earnings.Now.AddExperience(bonuses.Sum(static bonus => bonus.Experience));
+    }
+
+    public void CountRewards()
+    {
+        if (counting is null) counting = StartRoutine(Count());
     }
 
     /// <summary>Opens with what the match has brought.</summary>
@@ -67,31 +80,14 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
         if (isShown && career.Now.Level != shownLevel) ShowLevelUp();
     }
 
-    private IEnumerator Count(IReadOnlyList<EndPlayer> places)
+    private IEnumerator Count()
     {
         yield return Wait.Seconds(SecondsToCount);
-        if (Passes.Now.Career is null)
-        {
-            // Somebody who only tries the game has none.
-            yield return EndOfSentence();
-            UIObject.instance?.StartTableFinishPanel();
-            yield break;
-        }
-        // The bar begins where the match has found it.
-        career = Standing;
-        var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
-        var (place, medal) = places.FirstOrDefault(static row => row.player.IsLocal) is { } own ? (mode.EarnedPlace, mode.MedalOf(own)) : (-1, Medal.None);
-        var share = MatchAward.Share(mode.Company, settings);
-        var earned = MatchExperience.Of(place, medal, EndTime, share, mode.WorthOfWay, Passes.Now.ExperienceMultiplier, settings);
-        foreach (var bonus in earned) Log.Info($"{bonus.Text} +{bonus.Experience}");
-        // It waits with the match's other earnings until the server has it.
-        Earnings.Now.AddExperience(earned.Sum(static bonus => bonus.Experience));
-        Earnings.Now.Send().ByItself();
-        yield return EndOfSentence();
-        Open(earned);
+        // He may finish his sentence.
+        yield return Wait.Until(static () => Current<IMatchChat>.It is not { IsWriting: true });
+        if (Passes.Now.Career is null) UIObject.instance?.StartTableFinishPanel();
+        else Open(bonuses);
     }
-
-    private static Wait EndOfSentence() => Wait.Until(static () => Current<IMatchChat>.It is not { IsWriting: true });
 
     private IEnumerator ShowTasks()
     {

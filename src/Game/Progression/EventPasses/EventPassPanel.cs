@@ -15,7 +15,7 @@ namespace Orvo.Game.Progression.EventPasses;
 
 /// <summary>The running event: its levels, what they bring, and all ways to its points. What has come since the last visit is shown as it comes.</summary>
 [OnScreens(ScreenId.EventPass)]
-public sealed partial class EventPassPanel : Component, IScreenPart
+public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 {
     /// <summary>So that the player sees where he was before his points come.</summary>
     private const float SecondsToPoints = 0.7f;
@@ -62,6 +62,9 @@ public sealed partial class EventPassPanel : Component, IScreenPart
     }
 
     protected override void OnEnabled() => StartRoutine(ShowTime());
+
+    // Who has a prize already gets its worth.
+    public void Renew() => Refresh();
 
     private void Refresh()
     {

@@ -13,7 +13,7 @@ namespace Orvo.Game.Progression.RacePasses;
 
 /// <summary>The season's awards, how many points the player has, and how long there is left.</summary>
 [OnScreens(ScreenId.RacePass)]
-public sealed class BattlePassPanel : Component, IScreenPart
+public sealed class BattlePassPanel : Component, IScreenPart, IRenews
 {
     private AwardStrip<AwardPair> strip = null!;
     private Label season = null!, time = null!, today = null!;
@@ -55,6 +55,9 @@ public sealed class BattlePassPanel : Component, IScreenPart
     }
 
     protected override void OnEnabled() => StartRoutine(ShowTime());
+
+    // Who has a prize already gets its worth.
+    public void Renew() => Refresh();
 
     private void Refresh()
     {
@@ -142,6 +145,17 @@ public sealed class BattlePassRulesPanel : Component
         Passes.RacePassChanged.AddWhileShown(this, Show);
     }
 
+    protected override void OnEnabled() => StartRoutine(ShowTime());
+
+    private IEnumerator ShowTime()
+    {
+        while (true)
+        {
+            renewed.Text = $"{LocalizationService.Instance.GetTextByKey("newDayIn")} {OnlineServices.Now.Date.AddDays(1).ToTimerText()}";
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
     private void Show()
     {
         if (BattlePassManager.Track is not { } track) return;
@@ -149,6 +163,5 @@ public sealed class BattlePassRulesPanel : Component
         limitText.Object.Active = limitSlider.Object.Active = renewed.Object.Active = track.Level < track.Season.targetEP.Count;
         limitText.Text = $"{texts.GetTextByKey("passPointsToday")} {track.EarnedOn(now)} / {limit}";
         limitSlider.RunTo(limit > 0 ? track.EarnedOn(now) / (float)limit : 0);
-        renewed.Text = $"{texts.GetTextByKey("newDayIn")} {now.Date.AddDays(1).ToTimerText()}";
     }
 }

@@ -4,7 +4,9 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Shell.Settings;
 
@@ -59,8 +61,11 @@ public abstract partial class SettingsScreen : Component
     /// <summary>Gives back everything that was changed since the settings were opened.</summary>
     public void Undo()
     {
+        var wasMute = Store.Main.GetFloat(SettingKeys.MusicVolume, 1) == 0;
         before.Restore();
         LoadSettings();
+        // Music that he has silenced here plays again; a match may have its reasons to be without.
+        if (wasMute) MusicRandom.Instance?.PlayMusic();
     }
 
     public void ChangeTab(int index)

@@ -34,11 +34,12 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         return score > 0 ? await Services.Season.AddPoints(score) : 0;
     }
 
-    /// <summary>Takes points for the contest of the moment. What is told about other tasks is dropped.</summary>
+    /// <summary>Takes points for the contest of the moment. What is told about other tasks is dropped, and what is more than a day can bring.</summary>
     public bool TryAddVersusPoints(ClanVersusTask task, int points)
     {
         if (points <= 0 || Contest is not { } contest || contest.Task != task) return false;
         if (adder?.Contest != contest) adder = new ClanScoreAdder(Services, contest);
+        if (adder.IsDayFull) return false;
         adder.Add(points);
         var award = new VersusPointsReceived(task, points, DateTime.Now);
         history.Enqueue(award);
@@ -46,6 +47,9 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         MessageBroker.Default.Publish(award);
         return true;
     }
+
+    /// <summary>Takes the last points of a drive to the contest before the game closes.</summary>
+    public Task SendLast() => adder?.SendLast() ?? Task.CompletedTask;
 
     /// <summary>The player has earned a medal in the street.</summary>
     public void AddMedal(Medal medal)
@@ -71,10 +75,13 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
     public bool IsActiveVersusEnemy(RoomPlayer player) =>
         Contest is { } contest && player.GetClanId() is { } clan && clan != OwnClan && contest.Participants.Any(side => side.Id == clan);
 
+    /// <summary>Who comes in behind the player brings his clan points.</summary>
+    public static bool IsOfOtherClan(RoomPlayer player) => OwnClan is { } own && player.GetClanId() is { } clan && clan != own;
+
     private static int CountOvertaken(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf)
     {
-        if (OwnClan is not { } own || players.FirstOrDefault(static player => player.IsLocal) is not { } local) return 0;
+        if (players.FirstOrDefault(static player => player.IsLocal) is not { } local) return 0;
         var place = placeOf(local);
-        return players.Count(player => placeOf(player) is < int.MaxValue and var other && other > place && player.GetClanId() is { } clan && clan != own);
+        return players.Count(player => placeOf(player) is < int.MaxValue and var other && other > place && IsOfOtherClan(player));
     }
 }

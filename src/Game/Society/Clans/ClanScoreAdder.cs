@@ -1,4 +1,7 @@
 using Orvo.Contract.Social;
+using Orvo.Game.Base;
+using Orvo.Game.Widgets;
+using Orvo.Online;
 using Orvo.Online.Backend;
 
 namespace Orvo.Game.Society.Clans;
@@ -9,25 +12,40 @@ namespace Orvo.Game.Society.Clans;
 /// </summary>
 internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 {
+    private const float SecondsOfNews = 6;
+
     private static readonly TimeSpan interval = TimeSpan.FromSeconds(10);
 
+    private readonly TaskCompletionSource closing = new();
+    private DateTime fullUntil;
     private int pending;
-    private bool isSending;
+    private Task sending = Task.CompletedTask;
 
     /// <summary>Points that are left when it ends count for no other.</summary>
     public Versus Contest => contest;
+
+    /// <summary>The server takes no more of the player's points today.</summary>
+    public bool IsDayFull => OnlineServices.Now < fullUntil;
 
     private bool Runs => services == SocialServices.Now && services.Versus.CurrentVersus.CurrentValue == contest;
 
     public void Add(int points)
     {
         pending += points;
-        if (!isSending) Send().ByItself();
+        if (!sending.IsCompleted) return;
+        sending = Send();
+        sending.ByItself();
+    }
+
+    /// <summary>The game closes, and what is left does not wait for more.</summary>
+    public Task SendLast()
+    {
+        closing.TrySetResult();
+        return sending;
     }
 
     private async Task Send()
     {
-        isSending = true;
         var (batch, most, request) = (0, int.MaxValue, "");
         while (Runs && pending > 0)
         {
@@ -45,11 +63,19 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
                 else
                 {
                     pending -= batch;
+                    if (answer.Error is not null) EndDay();
                 }
                 batch = 0;
             }
-            await Task.Delay(interval, Engine.Streams.RealTime);
+            if (closing.Task.IsCompleted && answer.IsFailure) return;
+            await Task.WhenAny(Task.Delay(interval, Engine.Streams.RealTime), closing.Task);
         }
-        isSending = false;
+    }
+
+    private void EndDay()
+    {
+        // Just after midnight it may still have been the day before, by the server's clock.
+        (pending, fullUntil) = (0, (OnlineServices.Now - DateTimeExtensions.JustBegun).Date.AddDays(1));
+        AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("versusDayFull"), SecondsOfNews);
     }
 }

@@ -66,7 +66,7 @@ public sealed class ChallengeFinishPanel : Component
 
     protected override void OnFrame()
     {
-        if (InputManager.Game.Actions.StartTask.WasPressed) restart();
+        if (UIObject.instance?.Hears(InputManager.Game.Actions.StartTask) == true) restart();
     }
 
     private static void TakeKeys(bool isShown)

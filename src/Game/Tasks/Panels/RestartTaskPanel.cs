@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Hud;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -50,7 +51,7 @@ public sealed class RestartTaskPanel : Component
 
     protected override void OnFrame()
     {
-        if (InputManager.Game.Actions.StartTask.WasPressed) restart?.Invoke();
+        if (UIObject.instance?.Hears(InputManager.Game.Actions.StartTask) == true) restart?.Invoke();
     }
 
     private IEnumerator Timing(float seconds)

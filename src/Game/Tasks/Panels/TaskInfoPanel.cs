@@ -63,7 +63,9 @@ public abstract class TaskInfoPanel : Component
                 made.buttons = Row(12).Holds(
                     KeyCaps.AtHand(InputManager.Game.Actions.StartTask),
                     MainButton("", made.OnStartClickedHandle, "Start the task").Says("startTask").Grow(),
-                    made.inviteButton = IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask"))),
+                    made.inviteButton = Row(12, name: "Invite").Holds(
+                        KeyCaps.AtHand(InputManager.Game.Actions.InviteTask),
+                        IconButton(Icon.Chat, OnInviteClickedHandle, "Invite to the task").Tells("inviteToTask")))),
             made.progress = Row(12, name: "Gathering").Holds(made.secondsLeft = Title("", Theme.Caption), made.StartProgressFill = Progress(1).Grow()).Hidden());
     }
 
@@ -81,9 +83,9 @@ public abstract class TaskInfoPanel : Component
 
     protected override void OnFrame()
     {
-        if (!buttons.Object.Active) return;
-        if (InputManager.Game.Actions.StartTask.WasPressed) OnStartClickedHandle();
-        else if (inviteButton.Object.Active && InputManager.Game.Actions.InviteTask.WasPressed) OnInviteClickedHandle();
+        if (!buttons.Object.Active || UIObject.instance is not { } hud) return;
+        if (hud.Hears(InputManager.Game.Actions.StartTask)) OnStartClickedHandle();
+        else if (inviteButton.Object.Active && hud.Hears(InputManager.Game.Actions.InviteTask)) OnInviteClickedHandle();
     }
 
     private void HearFirst(bool isShown)

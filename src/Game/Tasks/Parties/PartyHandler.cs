@@ -67,6 +67,7 @@ public abstract class PartyHandler : TaskHandler
         Hud?.OfferCancel(null);
         List.Object.Active = false;
         var panel = Put(PartyFinishPanel.Make(Config.FullName, headline, brought is null ? null : SendRewardToLocalPlayer(brought), medal, rows));
+        GameManager.Instance!.currentGameMode.OwesReward = false;
         Hud?.gameUI.Get<Rect>()!.Holds(panel);
         if (placeOf is not null) TellClan(panel, [.. rows.Select(static row => row.Player)], placeOf).ByItself();
         yield return Wait.Seconds(seconds);
@@ -75,7 +76,11 @@ public abstract class PartyHandler : TaskHandler
 
     protected override void OnDestroyed()
     {
-        GameManager.Instance?.currentGameMode.LetCarsCollide();
+        if (GameManager.Instance?.currentGameMode is { } match)
+        {
+            match.OwesReward = false;
+            match.LetCarsCollide();
+        }
         foreach (var member in Members)
             if (!member.IsDestroyed) Games.Toolbox.CarMark.Show(member, null);
         base.OnDestroyed();

@@ -73,6 +73,7 @@ public sealed class RaceHandler : PartyHandler
         if (!IsTaskActive) return;
         IsTaskActive = false;
         SetUI(false);
+        GameManager.Instance!.currentGameMode.OwesReward = true;
         Step(ShowOrder());
     }
 

@@ -12,6 +12,9 @@ public class MusicRandom : Component
 
     // The first sounds of the game are not to be held up by its music.
     private const float Patience = 1;
+
+    // A driver hears his music through the engine. Between the drive and the next place there is none.
+    private const float WithoutEngine = 0.4f;
     private static MusicRandom? known;
 
     private MusicLocation currentLocation = MusicLocation.LoadingScreen;
@@ -80,7 +83,9 @@ public class MusicRandom : Component
 
     protected override void OnFrame()
     {
-        if (_eventInstance is { State: PlaybackState.Stopped }) _eventInstance.Start();
+        if (_eventInstance is null) return;
+        if (_eventInstance.State == PlaybackState.Stopped) _eventInstance.Start();
+        _eventInstance.Volume = currentLocation == MusicLocation.Game && Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName ? WithoutEngine : 1;
     }
 
     protected override void OnDestroyed()

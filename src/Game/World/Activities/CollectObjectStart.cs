@@ -101,7 +101,7 @@ public sealed class CollectObjectStart : Activity
             thing.Collected += Collect;
             left.Add(thing);
         }
-        ticking.Clip = Assets.Load<SoundClip>("Games/Clock");
+        ticking.Clip = Sound.Clip("Games/Clock");
         ticking.Play();
         rim.Show(this);
         car.Object.Get<DriftCalculator>()?.SetUI(isChallenge: true, isOtherPanel: true);

@@ -1,4 +1,6 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Activities;
 
@@ -14,5 +16,7 @@ public sealed class DriftDonutConfig : ActivityConfig
     public override string ProgressInfoKey => "driftDonut_progress";
 
     protected override string HeaderKey => "driftDonut";
-    protected override string DescriptionKey => "driftDonut_how";
+    // What pulls in front spins no circle.
+    protected override string DescriptionKey =>
+        MatchCarSpawner.Instance?.PlayerCarController.Alive() is { WheelTypeChoice: WheelType.FWD } ? "noFWDcars" : "driftDonut_how";
 }

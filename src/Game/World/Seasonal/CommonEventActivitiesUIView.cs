@@ -19,7 +19,7 @@ public sealed class CommonEventActivitiesUIView : Component
 
     private const float ShowAnimationDuration = 0.5f, ShowLastCollectedDuration = 0.5f, HideAnimationDuration = 3, ShowPointsDuration = 3;
     private const float SecondsOfStar = 1, SecondsOfStarFade = 0.5f, StarSize = 190;
-    private const float Height = -212, HeightBelowNews = -326, SpeedOfWay = 400;
+    private const float Height = -212, HeightBelowNews = -372, SpeedOfWay = 400;
     private static readonly Vector2 LastPlace = new(0, -112), LastPointsOffset = new(0, -50);
 
     private TextPanelTMP count = null!;

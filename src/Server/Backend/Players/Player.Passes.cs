@@ -8,15 +8,20 @@ internal sealed partial class Player
 {
     private const int EventAdvertsPerDay = 3;
 
-    /// <summary>The player's place in the season that runs now. A new season begins with empty hands.</summary>
+    /// <summary>
+    /// The player's place in the season that runs now. A new season begins with empty hands; one that had only seemed to be over, since the computer's date
+    /// was wrong, goes on as it was.
+    /// </summary>
     public BattlePassStatus RacePass()
     {
         var season = Tables.RacePass.Current(Now);
         if (season == null) return State.RacePass;
         if (State.RacePass.id != season.id)
         {
-            State.RacePass = new BattlePassStatus { id = season.id };
-            State.Money.Remove(Currency.EP);
+            var (left, kept) = (new LeftRacePass(State.RacePass, Balance(Currency.EP)), State.LeftRacePass);
+            if (left.Pass.premium || left.Points > 0) State.LeftRacePass = left;
+            if (kept?.Pass.id != season.id) kept = new(new() { id = season.id }, 0);
+            (State.RacePass, State.Money[Currency.EP]) = (kept.Pass, kept.Points);
             Changed = true;
         }
         var own = State.RacePass;
@@ -108,8 +113,10 @@ internal sealed partial class Player
         if (running == null) return new UserEventDetail { Event = SpecialEvent.None };
         if (State.Event.Event != running.Event || State.EventStart != running.StartDate)
         {
-            State.Event = new UserEventDetail { Event = running.Event };
-            State.EventStart = running.StartDate;
+            var (left, kept) = (new LeftEvent(State.Event, State.EventStart), State.LeftEvent);
+            if (left.Pass.HasPremium || left.Pass.CurrentPoints > 0) State.LeftEvent = left;
+            if (kept?.Pass.Event != running.Event || kept.Start != running.StartDate) kept = new(new() { Event = running.Event }, running.StartDate);
+            (State.Event, State.EventStart) = (kept.Pass, kept.Start);
             Changed = true;
         }
         if (!IsToday(State.Event.PointsDate))

@@ -27,9 +27,13 @@ internal sealed class PlayerState
     public VipTime Vip = new();
     public Membership Membership = new();
     public BattlePassStatus RacePass = new();
+    /// <summary>The race pass of another season, should the date have been wrong when this one began.</summary>
+    public LeftRacePass? LeftRacePass;
     public PassTaskState? RacePassTask;
     public UserEventDetail Event = new();
     public DateTime EventStart;
+    /// <summary>The same for the event's pass.</summary>
+    public LeftEvent? LeftEvent;
     public List<Contract.Tasks.Task> Tasks = [];
     public int LearningTasks;
     public Popularity Popularity = new();
@@ -67,6 +71,10 @@ internal sealed class PlayerState
     /// <summary>News for other players that they haven't confirmed yet.</summary>
     public List<Message> Outbox = [];
 }
+
+internal sealed record LeftRacePass(BattlePassStatus Pass, int Points);
+
+internal sealed record LeftEvent(UserEventDetail Pass, DateTime Start);
 
 internal sealed record WatchedAdvert(string Placement, DateTime Begun);
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Server.Backend.Players;
@@ -36,7 +37,7 @@ internal sealed class OperatorHandler : Handler
         {
             if (!(ban.Hours is > 0 and <= LongestBan)) throw new Refusal("A ban lasts between an instant and a hundred years.");
             player.Ban = (ban.Reason, player.Now.AddHours(ban.Hours));
-            return Note(player, "ban", ban, $"is banned until {player.Ban.Value.Ends:yyyy-MM-dd HH:mm} UTC.");
+            return Note(player, "ban", ban, string.Create(CultureInfo.InvariantCulture, $"is banned until {player.Ban.Value.Ends:yyyy-MM-dd HH:mm} UTC."));
         });
         Do(new("operator/pardon"), player =>
         {

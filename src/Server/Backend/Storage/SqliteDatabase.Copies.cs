@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.Data.Sqlite;
 
 namespace Orvo.Server.Backend.Storage;
@@ -13,7 +14,7 @@ internal sealed partial class SqliteDatabase
     /// <summary>One for each of the last days that the server ran, in a folder beside the file.</summary>
     public async Task KeepCopy(DateTimeOffset now)
     {
-        var name = Path.Combine(Copies, $"{now:yyyy-MM-dd}.db");
+        var name = Path.Combine(Copies, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".db");
         var others = Directory.Exists(Copies) ? [.. Directory.GetFiles(Copies, "*.db").Where(file => file != name)] : Array.Empty<string>();
         // A clock that was ahead has dated some after today, and what bears today's date then is older. From now on their time tells when they were made.
         string[] ahead = [.. others.Where(copy => IsLater(copy) && File.GetLastWriteTimeUtc(copy) > now.UtcDateTime)];

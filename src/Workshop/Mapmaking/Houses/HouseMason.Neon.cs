@@ -79,7 +79,7 @@ internal sealed partial class HouseMason
             var color = NeonSigns.IsWhite(number) ? AnyNeon : Color.White;
             var middle = lot.At(across, -0.3f - wide / 2, up + wide * 2);
             foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                Shine(lot, NeonSigns.TallBoard(number, wide, wide * 4), middle + lot.Side * (way * 0.11f), lot.Turn + way * 90, color);
+                Shine(lot, NeonSigns.TallBoard(number, wide, wide * 4), middle + lot.Side * (way * 0.14f), lot.Turn + way * 90, color);
             Box(lot, middle, new Vector3(0.2f, wide * 4 + 0.12f, wide + 0.1f), Case, false);
             if (random.Next(5) == 0) up += 2.5f;
         }
@@ -89,7 +89,7 @@ internal sealed partial class HouseMason
     private void Screen(Lot lot, float up)
     {
         var wide = Math.Min(lot.Width - 3.4f, 15);
-        var middle = lot.At(0, -0.22f, up + wide / 4);
+        var middle = lot.At(0, -0.3f, up + wide / 4);
         Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), middle, lot.Turn, Color.White);
         Box(lot, lot.At(0, -0.1f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.2f), Case, false);
     }
@@ -99,7 +99,7 @@ internal sealed partial class HouseMason
     {
         var wide = Math.Min(lot.Width - 0.6f, 14);
         var up = height + 1.5f;
-        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), lot.At(0, 0.8f, up + wide / 4), lot.Turn, Color.White);
+        Shine(lot, NeonSigns.WideBoard(Fresh(wides, NeonSigns.Wides, lot.Front), wide, wide / 2), lot.At(0, 0.64f, up + wide / 4), lot.Turn, Color.White);
         Box(lot, lot.At(0, 0.96f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.24f), Case, true);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             Box(lot, lot.At(side * wide * 0.36f, 1.15f, height + 0.7f), new Vector3(0.22f, 2.4f, 0.22f), Steel, false);

@@ -104,7 +104,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         var (near, far) = book.At(Sight.Building, "Posters", lot.Middle);
         foreach (var way in (ReadOnlySpan<int>)[-1, 1])
         {
-            var place = Maths.Pose(foot + lot.Side * (way * 0.09f), Maths.FromAngles(0, lot.Turn + way * 90, 0), Vector3.One);
+            var place = Maths.Pose(foot + lot.Side * (way * 0.12f), Maths.FromAngles(0, lot.Turn + way * 90, 0), Vector3.One);
             near.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
             far.Add(Posters.Narrow(number, 1.25f, 5), place, Color.White);
         }
@@ -124,7 +124,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         far.Add(picture, pose, Color.White);
         var (plain, plainFar) = book.At(Sight.Building, "Plain", lot.Middle);
         foreach (var page in new[] { plain, plainFar })
-            page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.18f) * pose, Color.Hex("#23282E"));
+            page.Add(Shapes.Box(new Vector3(Width + 0.5f, Height + 0.5f, 0.3f)), Matrix4x4.CreateTranslation(0, 0, -0.35f) * pose, Color.Hex("#23282E"));
         foreach (var x in (ReadOnlySpan<float>)[-5, 0, 5])
             plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
     }

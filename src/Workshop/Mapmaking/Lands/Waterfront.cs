@@ -6,6 +6,9 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
     private const float Tile = 60;
     private const float Ledge = 3.1f;
 
+    /// <summary>How wide the slope is on which cars roll over the ledge where the land lies lower, and how far it reaches down.</summary>
+    private const float Ramp = 6, Drop = 0.8f;
+
     /// <summary>Where the sea meets a beach: along x, at this z. The area of its water begins 9.5 m further out.</summary>
     public const float Shoreline = -55;
     private static readonly Color Stone = Color.Hex("#B3ADA1"), Wall = Color.Hex("#8C8981"), Wet = Color.Hex("#5E625C"), Iron = Color.Hex("#2E4A4C");
@@ -94,17 +97,17 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
         var top = design.Land.Number("height", 0.2f) + 0.28f;
         var middle = new Vector3((a.X + c.X) / 2, top, (a.Y + c.Y) / 2);
         var outwards = Vector3.Normalize(Up(d - a, 0));
-        // Cars roll over the edge where the land lies lower.
-        var (low, skirt) = (top - 0.8f, outwards * 1.6f);
+        // Its corners are cut like those of the ledge, so that no gap opens between two sides.
+        var (aFoot, bFoot) = (Up(a - (d - a) * (Ramp / Ledge), top - Drop), Up(b - (c - b) * (Ramp / Ledge), top - Drop));
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })
         {
-            if (page == near) Face(page, Up(a, low) - skirt, Up(a, top), Up(b, top), Up(b, low) - skirt, Vector3.Normalize(Vector3.UnitY - outwards), Wall);
+            if (page == near) Face(page, aFoot, Up(a, top), Up(b, top), bFoot, Vector3.Normalize(Vector3.UnitY * Ramp - outwards * Drop), Stone);
             Face(page, Up(a, top), Up(d, top), Up(c, top), Up(b, top), Vector3.UnitY, Stone);
             Face(page, Up(d, top), Up(d, water + (page == near ? 0.5f : -0.5f)), Up(c, water + (page == near ? 0.5f : -0.5f)), Up(c, top), outwards, Wall);
             if (page == near) Face(page, Up(d, water + 0.5f), Up(d, water - 1), Up(c, water - 1), Up(c, water + 0.5f), outwards, Wet);
         }
-        book.SolidQuad("Concrete", Up(a, low) - skirt, Up(a, top), Up(b, top), Up(b, low) - skirt);
+        book.SolidQuad("Concrete", aFoot, Up(a, top), Up(b, top), bFoot);
         book.SolidQuad("Concrete", Up(a, top), Up(d, top), Up(c, top), Up(b, top));
         book.SolidQuad("Concrete", Up(d, top), Up(d, water - 6), Up(c, water - 6), Up(c, top));
 

@@ -29,7 +29,8 @@ internal static class DollMaker
         foreach (var eye in doll.Eyes) Hang(eye, Glowing, Stare());
         Hang(doll.Key, Porcelain, Key(), Key(Simple));
         Hang(doll.Trunk, doll.timerTablo, Disc());
-        foreach (var (height, size) in new[] { (0f, new Vector3(9, 6, 9)), (6, new Vector3(13, 8, 13)) })
+        // Her foot is round and small; cars drive up to it below her coat.
+        foreach (var (height, size) in new[] { (0f, new Vector3(5.5f, 1.3f, 5.5f)), (1.3f, new Vector3(9, 4.7f, 9)), (6, new Vector3(13, 8, 13)) })
             doll.Object.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, height + size.Y / 2, 0), Surface.Named("Barrier")));
         return doll;
     }

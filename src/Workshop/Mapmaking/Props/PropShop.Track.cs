@@ -29,6 +29,14 @@ internal static partial class PropShop
         clay => clay.Of("Lamps").Box("#E8F2FF", new Vector3(0, 0.3f, 0), new Vector3(0.4f))) with
     { Lamp = new Vector3(0, 2.5f, 0), LampRange = 13, Radius = 0.3f };
 
+    /// <summary>Six metres of what keeps cars and cows off a runway.</summary>
+    private static Prop SteelFence { get; } = Prop.Make(Sight.Dressing, clay =>
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-3, -1, 1]) clay.Post(Steel, new Vector3(x, -0.4f, 0), 0.05f, 2.3f, 5);
+        foreach (var height in (ReadOnlySpan<float>)[0.4f, 0.85f, 1.3f, 1.75f]) clay.Box("#B9C0C6", new Vector3(0, height, 0), new Vector3(6.05f, 0.07f, 0.05f));
+    }, clay => clay.Box("#B9C0C6", new Vector3(0, 1.4f, 0), new Vector3(6.05f, 0.3f, 0.05f))) with
+    { Solid = new Vector3(6.05f, 2, 0.4f), Surface = "Metal", Radius = 2.5f };
+
     private static void Mast(Clay clay, int sides)
     {
         clay.Post(Steel, -Vector3.UnitY * 0.3f, 0.2f, 12, sides, 0.12f).Box(DarkSteel, new Vector3(0, 11.6f, 0.2f), new Vector3(2.6f, 1.1f, 0.25f), 0, 25)
@@ -40,7 +48,7 @@ internal static partial class PropShop
     /// <summary>A board beside a race road, so high that neither posts nor rails before it hide a letter.</summary>
     private static Prop Banner(int seed)
     {
-        return Prop.Make(Sight.Dressing, Put, Put) with { Solid = new Vector3(5, 1.2f, 0.3f), Radius = 2.7f };
+        return Prop.Make(Sight.Dressing, Put, Put) with { Solid = new Vector3(5, 2.2f, 0.3f), Radius = 2.7f };
 
         void Put(Clay clay)
         {

@@ -35,6 +35,7 @@ internal static partial class PropShop
         "high grass" => HighGrass(seed),
         "snow pole" => SnowPole,
         "fence" => Fence,
+        "steel fence" => SteelFence,
         "log pile" => LogPile(seed),
         "cow" => Cow(seed),
         "barrel" => Barrel(seed),

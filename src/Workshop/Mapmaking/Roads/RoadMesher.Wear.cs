@@ -6,6 +6,8 @@ internal sealed partial class RoadMesher
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
         Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), Grate = Color.Hex("#17181A");
 
+    private int brakes;
+
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
     {
@@ -124,7 +126,7 @@ internal sealed partial class RoadMesher
     /// <summary>Grates along the kerbs, by turns on one side and on the other.</summary>
     private void Drains(RoadSection section)
     {
-        const int Apart = 7, Slots = 5;
+        const int Apart = 7, Slots = 4;
         const float Long = 0.19f, Wide = 0.44f;
         var side = 1;
         for (var i = 4; i + 4 < section.Spots.Length; i += Apart, side = -side)
@@ -132,7 +134,8 @@ internal sealed partial class RoadMesher
             var page = book.At(Sight.Road, "Road", section.Spots[i].Place).Near;
             var edge = side * (section.Road.Half - 0.06f);
             Plate(0, 1, 0, 1, 0.006f, Steel);
-            for (var slot = 0; slot < Slots; slot++) Plate((slot + 0.25f) / Slots, (slot + 0.8f) / Slots, 0.1f, 0.9f, 0.01f, Grate);
+            // Slots across the road would be thinner than a pixel from a few metres on.
+            for (var slot = 0; slot < Slots; slot++) Plate(0.1f, 0.9f, (slot + 0.25f) / Slots, (slot + 0.8f) / Slots, 0.01f, Grate);
 
             void Plate(float from, float to, float near, float far, float lift, Color color)
             {
@@ -209,6 +212,8 @@ internal sealed partial class RoadMesher
 
     private void Brake(RoadSection section, float end, Random random)
     {
+        // Marks that cross lie one over the other.
+        var lift = 0.01f + brakes++ % 3 * 0.003f;
         var length = 5 + random.NextSingle() * 6;
         var (start, half) = (Math.Max(1, end - length), section.Road.Half - 2);
         var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
@@ -222,7 +227,7 @@ internal sealed partial class RoadMesher
             to = from + (random.NextSingle() - 0.5f) * 0.8f;
         }
         foreach (var wheel in (ReadOnlySpan<float>)[-0.78f, 0.78f])
-            Line(section, start, end, way => Maths.LerpFree(from, to, Maths.Smooth((way - start) / length)) + wheel - 0.11f, 0.22f, 0.01f,
+            Line(section, start, end, way => Maths.LerpFree(from, to, Maths.Smooth((way - start) / length)) + wheel - 0.11f, 0.22f, lift,
                 (spot, across, way) =>
                     Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
     }
@@ -265,7 +270,7 @@ internal sealed partial class RoadMesher
             {
                 var (start, end, wide) = (from - random.Next(4), to + random.Next(4), outside * (0.4f + random.NextSingle() * 2.6f));
                 foreach (var wheel in (ReadOnlySpan<float>)[-0.8f, 0.8f])
-                    Line(section, start, end, way => wheel + wide * MathF.Sin((way - start) / (end - start) * MathF.PI) - outside * 0.9f - 0.13f, 0.26f, 0.01f,
+                    Line(section, start, end, way => wheel + wide * MathF.Sin((way - start) / (end - start) * MathF.PI) - outside * 0.9f - 0.13f, 0.26f, 0.01f + mark * 0.003f,
                         (spot, across, way) => Color.Lerp(Worn(spot, across, section.Road.Kind), Skid,
                             0.8f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 4)), isSeenFar: false);
             }

@@ -36,7 +36,7 @@ internal sealed partial class RoomListPage
                         aloneNote = AloneNote.Make().Hidden()))),
             Row(24).Holds(
                 ConnectionDropdown.Make().Width(RoomTypeButton.Width).Height(Theme.MainTouch),
-                onlineCountLabel = Text(name: "Online").Shadowed().Grow(),
+                onlineCountLabel = Text(name: "Online").Shadowed().With(static text => (text.Outline, text.OutlineWidth) = (Theme.Ink, 4)).Grow(),
                 createButton = Button("", ways.OnCreateRoomClicked, "Create a room").Says("createRoom").Width(340).Height(Theme.MainTouch),
                 playButton = MainButton("", ways.OnPlayClicked, "Play").Says("play").Width(420)));
     }

@@ -96,7 +96,7 @@ internal sealed class RoomLobby : Component
         lapsText.Text = laps > 1 ? $"{laps} {RoomTexts.Of("laps")}" : "";
         lapsText.Object.Active = laps > 1;
         aboutText.Text = card.About(Client.Room?.Properties);
-        rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of("onlyForClass")} {classes}" : "";
+        rulesText.Text = RoomTexts.ClassesOf(room) is { Length: > 0 } classes ? $"{RoomTexts.Of(classes.Length > 1 ? "onlyForClasses" : "onlyForClass")} {classes}" : "";
         rulesText.Object.Active = rulesText.Text.Length > 0;
         record.Text = card.RecordOf(room.Map, room.PathId);
         record.Object.Active = record.Text.Length > 0;
