@@ -66,7 +66,7 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
         public Queue<Letter> Letters { get; } = new();
         public HashSet<string> Listeners { get; } = new(StringComparer.Ordinal);
         public long Last { get; set; } = first;
-        public DateTimeOffset LeftAt { get; set; }
+        public int Leaves { get; set; }
         public bool IsClosed { get; set; }
     }
 
@@ -81,12 +81,6 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
             if (!boxes.TryGetValue(player, out var box)) continue;
             lock (box)
             {
-                if (box.Listeners.Count == 0 && now - box.LeftAt > Kept)
-                {
-                    box.IsClosed = true;
-                    boxes.TryRemove(KeyValuePair.Create(player, box));
-                    continue;
-                }
                 var letter = new Letter(++box.Last, now, name, json);
                 box.Letters.Enqueue(letter);
                 while (box.Letters.Count > MostKept || now - box.Letters.Peek().SentAt > Kept) box.Letters.Dequeue();
@@ -128,8 +122,21 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
         lock (box)
         {
             box.Listeners.Remove(connection);
-            if (box.Listeners.Count == 0) presence.Note(player, isHere: false);
-            box.LeftAt = time.GetUtcNow();
+            if (box.Listeners.Count > 0) return;
+            presence.Note(player, isHere: false);
+            Forget(player, box, ++box.Leaves).Ignore();
+        }
+    }
+
+    /// <summary>Who does not come back within a minute hears nothing of what he missed, and nothing is kept for him.</summary>
+    private async Task Forget(string player, Box box, int leave)
+    {
+        await Task.Delay(Kept, time);
+        lock (box)
+        {
+            if (box.Listeners.Count > 0 || box.Leaves != leave) return;
+            box.IsClosed = true;
+            boxes.TryRemove(KeyValuePair.Create(player, box));
         }
     }
 

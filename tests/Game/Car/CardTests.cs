@@ -105,6 +105,10 @@ public sealed class CardTests : TestTrack
         var (car, room) = OwnCar(card);
         foreach (var multiplier in new[] { 2, 3, 4, 5 }) room.Multiplier = multiplier;
         Assert.Equal(50 + Value(DetailPerk.DriftComboBoost), car.Tacom.sumN);
+        Assert.Equal(10 * car.Tacom.sumN, car.NosCapacity);
+        room.Multiplier = 1;
+        Assert.Equal(500, car.NosCapacity);
+        room.Multiplier = 3;
         car.Tacom.CalculateANOM();
         Assert.Equal(50 + Value(DetailPerk.DriftComboBoost), car.Tacom.sumN);
         card.condition = 0;

@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Contract.Social;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
@@ -34,6 +35,19 @@ public sealed class DriftTests : TestTrack
         for (var wait = 0; wait < 50 && !drift.IsDrifting; wait++) Play();
         PlaySeconds(10);
         Assert.Equal(points, drift.TotalPointsWithCurrent, 0.02f * points + 0.1f);
+    }
+
+    [Fact]
+    public void With_its_card_the_same_slide_brings_more_points()
+    {
+        const DetailPerk Perk = DetailPerk.DriftPointsSpeedBoost;
+        var card = new ItemSettings("card", "card", "", "", CarDetailClass.Ecu, Perk, 0, 50, 50, 50, 50, 100, false, default, 1);
+        CarPark.Now.Cars = new() { ["mine"] = new CarInfo { carId = "mine", carName = "HALVREN_PIM", carInstalledCards = new() { ["card"] = card } } };
+        Slide("Asphalt", 20, 45, Plain());
+        Assert.True(drift.CarController.Tacom.Init(drift.CarController, useAsync: false).IsCompletedSuccessfully);
+        for (var wait = 0; wait < 50 && !drift.IsDrifting; wait++) Play();
+        PlaySeconds(10);
+        Assert.Equal(315 * (1 + OrvoSettings.Instance.GetPerk(Perk)!.value / 100), drift.TotalPointsWithCurrent, 7.0);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed partial class Tarvo_WheelCollider
     private const float particleEmissionPowerThreshold = 0.2f;
     private const int WetLayers = 1 << GameLayers.WetZone;
     private const int FramesBetweenProbes = 5;
+    private const int DropsEachSecond = 240;
 
     private static readonly List<Collider> Around = [];
 
@@ -21,6 +22,7 @@ public sealed partial class Tarvo_WheelCollider
     private bool isPartsPowerIncreasing;
     private float currCloudPartsPower;
     private float puffsEachMetre;
+    private float dropsDue;
     private bool isNowInWetZone;
     private bool _wetZoneTriggered;
     private Particles? cloud;
@@ -122,7 +124,7 @@ public sealed partial class Tarvo_WheelCollider
         }
         else
         {
-            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (look.cloudPartsEmitAlways ? puffsEachMetre * Digging(car) : 0, null, 0.35f);
+            (cloud.Rate, cloud.EmitterVelocity, cloud.Inherit) = (look.cloudPartsEmitAlways ? puffsEachMetre * Digging(car) : 0, null, 0.8f);
             cloud.Emits = look.useCloudParticles && currCloudPartsPower > particleEmissionPowerThreshold;
             // A fast car trails a thinner cloud, and not one with gaps whenever all its puffs are out.
             cloud.RateByDistance = Math.Min(puffsEachMetre, cloud.Most / (Math.Max(car.Speed / 3.6f, 1) * cloud.Life.To));
@@ -177,7 +179,8 @@ public sealed partial class Tarvo_WheelCollider
             (water.Color, water.SizeOverLife) = (Color.Hex("#DCE8F0").WithAlpha(0.55f), Curve.Linear(0, 0.5f, 1, 2));
         });
         var side = WheelSide * car.Transform.Right;
-        for (var i = 0; i < 4; i++)
+        dropsDue = dropsDue % 1 + DropsEachSecond * Clock.FrameTime;
+        for (var i = 0; i < (int)dropsDue; i++)
         {
             var way = side * (speed * Draw.Float(0.08f, 0.3f)) + Vector3.UnitY * (speed * Draw.Float(0.08f, 0.25f)) + car.RigidBody.Velocity * 0.35f;
             splashes.Emit(currWheelHit.Point + side * 0.1f, way, Math.Min(0.03f * speed, 0.5f) * Draw.Float(0.5f, 1));

@@ -25,7 +25,7 @@ public sealed class FireworkDesign : MapThing
 /// <summary>Goes off for all players of a room at the same moments, and looks the same to all.</summary>
 public sealed class Firework : Component
 {
-    private const int Rockets = 7, Stars = 170, Sparks = 3;
+    private const int Rockets = 7, Stars = 170, SparksEachSecond = 180;
     private const float BetweenRockets = 0.6f, Farthest = 900, SpeedOfSound = 340;
     private static readonly Color[] Colors = [Theme.Gold, Theme.Info, Theme.Rarity(3), Theme.Good, Theme.Accent, Theme.Premium];
 
@@ -72,11 +72,12 @@ public sealed class Firework : Component
     {
         var place = Transform.Position + Vector3.UnitY;
         Sound.Play("event:/World/FireworkRises", place);
-        for (; seconds > 0; seconds -= Clock.FrameTime)
+        for (var due = 0f; seconds > 0; seconds -= Clock.FrameTime)
         {
             speed.Y -= 9.81f * Clock.FrameTime;
             // One line of light, also where pictures are few.
-            for (var i = 1; i <= Sparks; i++) glow.Emit(place + speed * (Clock.FrameTime * i / Sparks), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
+            due = due % 1 + SparksEachSecond * Clock.FrameTime;
+            for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;
             yield return null;
         }
