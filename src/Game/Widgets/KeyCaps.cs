@@ -25,7 +25,6 @@ public static class KeyCaps
         Key.LeftShift or Key.RightShift => "Shift",
         Key.LeftControl or Key.RightControl => "Ctrl",
         Key.LeftAlt or Key.RightAlt => "Alt",
-        Key.KeypadEnter => nameof(Key.Enter),
         Key key when key is >= Key.D0 and <= Key.D9 => (key - Key.D0).ToString(),
         Key key when key is >= Key.Keypad0 and <= Key.Keypad9 => (key - Key.Keypad0).ToString(),
         Key key => Keyboard.NameOf(key),

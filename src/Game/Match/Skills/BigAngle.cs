@@ -1,4 +1,5 @@
 using Orvo.Contract.Social;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Skills;
