@@ -32,7 +32,8 @@ internal static class OpenRoad
     }
 
     /// <summary>Parks a car once it is made; until then the road is empty.</summary>
-    public static void Park(SceneObject place, string car, Color? paint) => place.Add<ParkedCar>(parked => (parked.Car, parked.Paint) = (car, paint));
+    /// <param name="look">Asked for beside the game: it reads the car's configuration.</param>
+    public static void Park(SceneObject place, Func<CarLook> look) => place.Add<ParkedCar>(parked => parked.Look = look);
 
     private static void Hills(SceneObject place)
     {
@@ -159,10 +160,7 @@ internal sealed class ParkedCar : Component
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
 
-    public string Car { get; set; } = "";
-
-    /// <summary>None for the one it left the works with.</summary>
-    public Color? Paint { get; set; }
+    public Func<CarLook> Look { get; set; } = static () => CarLook.Last;
 
     /// <summary>Ends when the car is seen, or never will be.</summary>
     public System.Threading.Tasks.Task Standing => standing.Task;
@@ -180,7 +178,7 @@ internal sealed class ParkedCar : Component
     private static void SwitchLampsOn(CarSkin car)
     {
         car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);
-        Color color = CarWorkshop.Config(car.CarName)!.HeadlightsColor;
+        var color = car.CarConfig.HeadlightsColorOf(car.Look.Parts);
         foreach (var lamp in CarWorkshop.Part($"Tuning/{car.CarName}/_HL_/0")?.LightConfigs ?? [])
         {
             if (lamp.lightType != Tarvo_Light.LightType.HeadLight) continue;
@@ -194,8 +192,14 @@ internal sealed class ParkedCar : Component
     {
         try
         {
-            yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(Car));
-            yield return PutTogether();
+            var prepared = System.Threading.Tasks.Task.Run(() =>
+            {
+                var look = Look();
+                CarWorkshop.Prepare(look);
+                return look;
+            });
+            yield return prepared;
+            yield return PutTogether(prepared.Result);
         }
         finally
         {
@@ -204,14 +208,13 @@ internal sealed class ParkedCar : Component
     }
 
     // Over several frames, so that the player's loading goes on smoothly beside it.
-    private IEnumerator PutTogether()
+    private IEnumerator PutTogether(CarLook look)
     {
-        var car = new SceneObject(Car, Object).Add<CarSkin>();
+        var car = new SceneObject(look.Model, Object).Add<CarSkin>();
         // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
-        TRS box = CarWorkshop.Config(Car)!.triggerTRS;
+        TRS box = look.Config.triggerTRS;
         car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Maths.FromAngles(0, 186, 0));
-        var look = CarLook.Stock(Car);
-        car.Choose(Paint is { } paint ? look with { Paint = new Coat(paint) } : look);
+        car.Choose(look);
         car.IsMerged = true;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);
         // Paints that were never drawn before take their time: each has a frame of its own.

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
 using Orvo.Game.People.Looks;
@@ -26,7 +27,7 @@ public static class StartMainMenu
     {
         var main = Road();
         var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
-        OpenRoad.Park(fun, "TOKARI_POKKO", Color.Hex("#35C989"));
+        OpenRoad.Park(fun, static () => CarLook.Stock("TOKARI_POKKO") with { Paint = new Coat(Color.Hex("#35C989")) });
         fun.Active = false;
         // Until the car stands there the road is empty, so whatever else has to be made waits for it. Only one of the two places is shown.
         var parked = System.Threading.Tasks.Task.WhenAny(main.Get<ParkedCar>()!.Standing, fun.Get<ParkedCar>()!.Standing);
@@ -86,7 +87,7 @@ public static class StartMainMenu
             HazeDistance = 420,
             Stars = 0,
         });
-        OpenRoad.Park(road, LastCar.Model, LastCar.Paint);
+        OpenRoad.Park(road, static () => CarLook.Last);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();

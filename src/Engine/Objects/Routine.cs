@@ -9,9 +9,12 @@ public abstract class Wait
     internal abstract bool IsOver { get; }
 
     /// <summary>Waits in game time, which slow motion stretches.</summary>
-    public static Wait Seconds(float seconds) => TimeWait.For(seconds, real: false);
+    public static Wait Seconds(float seconds) => TimeWait.Till(Clock.Time + seconds, real: false);
 
-    public static Wait RealSeconds(float seconds) => TimeWait.For(seconds, real: true);
+    public static Wait RealSeconds(float seconds) => TimeWait.Till(Clock.RealTime + seconds, real: true);
+
+    /// <summary>Waits for a moment of <see cref="Clock.Time"/>. Seconds that follow each other would add up what is left of each frame.</summary>
+    public static Wait Till(double moment) => TimeWait.Till(moment, real: false);
 
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition);
 
@@ -39,10 +42,10 @@ public abstract class Wait
 
         internal override bool IsOver => (real ? Clock.RealTime : Clock.Time) >= end - 1e-6;
 
-        public static TimeWait For(float seconds, bool real)
+        public static TimeWait Till(double moment, bool real)
         {
             if (!Spare.TryPop(out var wait)) wait = new TimeWait();
-            (wait.real, wait.isYielded, wait.end) = (real, false, (real ? Clock.RealTime : Clock.Time) + seconds);
+            (wait.real, wait.isYielded, wait.end) = (real, false, moment);
             return wait;
         }
 

@@ -149,6 +149,7 @@ public static partial class PhysicsWorld
         public void Remove(TriggerZone zone)
         {
             All.Remove(zone);
+            found.Clear();
             tree.RemoveProxy(zone);
         }
 

@@ -124,6 +124,7 @@ public static partial class PhysicsWorld
     internal static void Remove(Body body)
     {
         Bodies.Remove(body);
+        if (except == body) except = null;
         if (body.Core is { IsValid: true } core) world.Remove(core);
         // An empty world starts afresh, so that one game after another plays out the same.
         if (Bodies.Count == 0 && FixedColliders.Count == 0) Renew();

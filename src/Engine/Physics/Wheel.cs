@@ -20,6 +20,9 @@ public readonly record struct WheelContact(
 /// </summary>
 public sealed class Wheel : Component
 {
+    private float drop;
+    private float dropBefore;
+
     public float Radius { get; set; } = 0.33f;
     public float Mass { get; set; } = 20;
 
@@ -68,8 +71,12 @@ public sealed class Wheel : Component
     /// <summary>The radius as the object's size makes it.</summary>
     public float RollingRadius => Radius * MathF.Abs(Transform.Scale.Y);
 
-    /// <summary>How far the wheel hangs below the mount now.</summary>
-    public float Drop { get; internal set; }
+    /// <summary>How far the wheel hangs below the mount now; between two steps as the body is drawn.</summary>
+    public float Drop
+    {
+        get => Clock.InPhysicsStep || Body is not { IsMoving: true, Interpolated: true } ? drop : Maths.Lerp(dropBefore, drop, Clock.PhysicsBlend);
+        internal set => (dropBefore, drop) = (drop, value);
+    }
 
     /// <summary>The middle of the wheel in the world.</summary>
     public Vector3 Hub => Transform.PointToWorld(Center) - (Body?.Transform ?? Transform).Up * Drop;
@@ -97,7 +104,7 @@ public sealed class Wheel : Component
 
     protected override void OnEnabled()
     {
-        Drop = SuspensionDistance * (1 - TargetPosition);
+        drop = dropBefore = SuspensionDistance * (1 - TargetPosition);
         FindBody();
     }
 

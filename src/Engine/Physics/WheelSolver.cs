@@ -42,6 +42,10 @@ internal static class WheelSolver
     // How much harder the last bit of the suspension is than its spring.
     private const float BumpStop = 6;
 
+    // Metres a second squared at most with which a wheel lifts its share of the car, and as much again for each metre a second that the car falls: a kerb
+    // rises faster than any spring gives way and would throw it, while a landing needs all that spring and damper have.
+    private const float MostLift = 150;
+
     public static void Solve(Body body)
     {
         var core = body.Core!;
@@ -184,7 +188,8 @@ internal static class WheelSolver
         var beyond = Math.Max(0, state.Pressed - wheel.SuspensionDistance);
         var load = state.RestLoad + wheel.Spring * (state.Pressed - wheel.TargetPosition * wheel.SuspensionDistance + beyond * BumpStop)
             + wheel.Damper * closing * (beyond > 0 ? 3 : 1);
-        state.Load = load = Math.Max(0, load);
+        var most = body.Mass / body.Wheels.Count * MostLift * (1 + Math.Max(0, -slide.Y));
+        state.Load = load = Math.Clamp(load, 0, most);
 
         // The tread: how it bends, what it holds, and how the wheel's spin answers. Solved for the end of the piece.
         var along = Vector3.Dot(slide, state.Forward);

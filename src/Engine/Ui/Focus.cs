@@ -124,6 +124,7 @@ public static partial class Focus
         Devices.Typed += static (text, stroke) => Strokes.Add((stroke, text));
         Loop.Add(Phase.Begin, Turn);
         Loop.Restarted += Forget;
+        Scenes.Loaded += static _ => LetGo();
     }
 
     internal static void Leave(Canvas canvas)
@@ -221,6 +222,14 @@ public static partial class Focus
         stick = Vector2.Zero;
         lostAt = double.NaN;
         shows = false;
+    }
+
+    // One control of a scene that has ended would keep all of it in memory.
+    private static void LetGo()
+    {
+        Found.Clear();
+        Past.RemoveAll(static control => control.IsDestroyed);
+        (stopgap, writtenIn, ring) = (stopgap.Alive(), writtenIn.Alive(), ring.Alive());
     }
 
     // Who steers without a mouse always sees where he is: when a screen closes or a dialog covers it, the focus goes on to what is open now.

@@ -8,8 +8,8 @@ public sealed class Pages : Control, IDraggable, IReveals
     private const float Fling = 500;
 
     private readonly List<Rect> pages = [];
+    private readonly HandSpeed hand = new();
     private float offset;
-    private float speed;
     private bool isHeld;
     private int current;
 
@@ -46,7 +46,7 @@ public sealed class Pages : Control, IDraggable, IReveals
         foreach (var page in pages) page.Object.Destroy();
         pages.Clear();
         current = 0;
-        offset = speed = 0;
+        offset = 0;
     }
 
     /// <summary>Pages to n and tells the listeners; does nothing when there is no such page.</summary>
@@ -90,7 +90,7 @@ public sealed class Pages : Control, IDraggable, IReveals
     void IDraggable.BeginDrag(Pointer pointer)
     {
         isHeld = true;
-        speed = 0;
+        hand.Begin();
         Dragged.Raise(true);
     }
 
@@ -99,7 +99,7 @@ public sealed class Pages : Control, IDraggable, IReveals
         var move = -pointer.MoveIn(Rect).X;
         var isBeyond = offset < 0 || offset > Math.Max(0, pages.Count - 1) * Step;
         offset += isBeyond ? move * 0.4f : move;
-        speed = Maths.LerpFree(speed, move / Math.Max(0.001f, Clock.RealFrameTime), 0.5f);
+        hand.Add(new Vector2(move, 0));
         Place();
     }
 
@@ -110,7 +110,7 @@ public sealed class Pages : Control, IDraggable, IReveals
         if (pages.Count == 0) return;
         // A quick flick turns one page even when it was short.
         var page = (int)MathF.Round(offset / Step);
-        if (page == current && MathF.Abs(speed) > Fling) page += Math.Sign(speed);
+        if (page == current && MathF.Abs(hand.Value.X) > Fling) page += Math.Sign(hand.Value.X);
         Turn(Math.Clamp(page, 0, pages.Count - 1));
     }
 
@@ -122,6 +122,7 @@ public sealed class Pages : Control, IDraggable, IReveals
 
     protected override void OnFrame()
     {
+        if (isHeld) hand.Pass(Clock.RealFrameTime);
         if (isHeld || pages.Count == 0) return;
         var next = Maths.LerpFree(offset, Goal, 1 - MathF.Exp(-14 * Clock.RealFrameTime));
         if (MathF.Abs(next - Goal) < 0.5f) next = Goal;

@@ -1,3 +1,5 @@
+using Orvo.Engine.Input;
+
 namespace Orvo.Engine.Ui;
 
 /// <summary>
@@ -14,6 +16,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Fingers seldom move straight: a slanted drag is still taken.</summary>
     private const float Slant = 0.7f;
 
+    private readonly HandSpeed hand = new();
     private Vector2 offset;
     private Vector2 goal;
     private bool isGliding;
@@ -121,6 +124,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         isHeld = true;
         isGliding = false;
         Velocity = Vector2.Zero;
+        hand.Begin();
         Dragged.Raise(true);
     }
 
@@ -132,14 +136,13 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
         if (beyond.X * move.X > 0) move.X *= 0.4f;
         if (beyond.Y * move.Y > 0) move.Y *= 0.4f;
         Put(offset + move);
-        var speed = move / Math.Max(0.001f, Clock.RealFrameTime);
-        Velocity = Vector2.Lerp(Velocity, speed, 0.5f);
+        hand.Add(move);
     }
 
     void IDraggable.EndDrag(Pointer pointer)
     {
         isHeld = false;
-        if (!Inertia) Velocity = Vector2.Zero;
+        if (Inertia) Velocity = hand.Value;
         Dragged.Raise(false);
     }
 
@@ -156,8 +159,12 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 
     protected override void OnFrame()
     {
-        if (isHeld) return;
         var time = Clock.RealFrameTime;
+        if (isHeld)
+        {
+            hand.Pass(time);
+            return;
+        }
         if (isGliding)
         {
             var next = offset + (goal - offset) * (1 - MathF.Exp(-16 * time));

@@ -11,7 +11,7 @@ namespace Orvo.Game.Account;
 // The way to a session, at the start and when the server no longer knows the last one.
 public partial class PlayfabController : IBackendSession
 {
-    private const string PlayerKey = "PlayFabId", LostKey = "lost player";
+    private const string PlayerKey = Identity.LastKey, LostKey = "lost player";
     private const string LinkedKey = "AccountLinked";
 
     private Task signIn = Task.CompletedTask;

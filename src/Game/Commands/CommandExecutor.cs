@@ -12,6 +12,12 @@ namespace Orvo.Game.Commands;
 /// <summary>Lets cars hear commands. It stands on the one map where they do.</summary>
 public sealed class CarCommands : Component, ICarCommands
 {
+    public void Await(LerpCar car)
+    {
+        // Its own player types nothing before he sits in it.
+        if (!car.IsMine) car.Object.GetOrAdd<CommandExecutor>();
+    }
+
     public void Init(LerpCar car, LerpCharacter character)
     {
         car.Object.GetOrAdd<CommandExecutor>().Init(car, character);
@@ -34,6 +40,11 @@ public sealed class CarCommands : Component, ICarCommands
 public sealed class CommandExecutor : NetworkComponent
 {
     private readonly Dictionary<string, Command> commands = new(StringComparer.Ordinal);
+
+    /// <summary>What was told of the car before somebody sat in it. Nobody plays more tricks than there are.</summary>
+    private readonly List<string> early = [];
+    private const int MostEarly = 50;
+
     private LerpCar car = null!;
 
     /// <summary>The player has typed it for his own car.</summary>
@@ -49,6 +60,8 @@ public sealed class CommandExecutor : NetworkComponent
         foreach (var command in commands.Values) command.Init(car, character);
         View.Client.NewcomerWaits -= TellNewcomer;
         if (car.IsMine) View.Client.NewcomerWaits += TellNewcomer;
+        foreach (var told in early) TryExecuteCommand(told, isCalledFromRpc: true);
+        early.Clear();
     }
 
     /// <returns>Whether it was a command. If not, it is what the player says.</returns>
@@ -77,7 +90,12 @@ public sealed class CommandExecutor : NetworkComponent
     }
 
     [Remote(From = Caller.Owner)]
-    private void OnCommandExecutedOnRemoteCar(string commandText) => TryExecuteCommand(commandText.ToLowerInvariant(), isCalledFromRpc: true);
+    private void OnCommandExecutedOnRemoteCar(string commandText)
+    {
+        var told = commandText.ToLowerInvariant();
+        if (commands.Count > 0) TryExecuteCommand(told, isCalledFromRpc: true);
+        else if (early.Count < MostEarly) early.Add(told);
+    }
 
     /// <summary>Who comes later sees the car as it is now.</summary>
     private void TellNewcomer(RoomPlayer player)

@@ -5,6 +5,9 @@ namespace Orvo.Game.Data;
 /// <summary>Who plays, and how far his data has come.</summary>
 public sealed class Identity : PlayerState<Identity>
 {
+    /// <summary>Who has signed in here last.</summary>
+    public const string LastKey = "PlayFabId";
+
     private const string FirstKey = "firstPlayer";
 
     static Identity() => Loop.Restarted += static () =>
@@ -51,7 +54,12 @@ public sealed class Identity : PlayerState<Identity>
     /// The key under which this computer keeps something that is the player's own. Its first player has the plain keys, and whoever else plays here begins
     /// without what that one has earned.
     /// </summary>
-    public static string Own(string key) => Now.Id is not { } id || Store.Main.GetText(FirstKey, id) == id ? key : $"{id}_{key}";
+    public static string Own(string key) => Own(key, Now.Id);
+
+    /// <summary>The same for what is shown before anybody has signed in: it will be whoever played here last.</summary>
+    public static string OwnAtStart(string key) => Own(key, Now.Id ?? (Store.Main.Has(LastKey) ? Store.Main.GetText(LastKey) : null));
+
+    private static string Own(string key, string? player) => player is null || Store.Main.GetText(FirstKey, player) == player ? key : $"{player}_{key}";
 
     public void FinishLoading()
     {

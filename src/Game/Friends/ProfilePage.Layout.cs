@@ -59,7 +59,7 @@ public sealed partial class ProfilePage
 
     private Component Career()
     {
-        var card = Column(10, (20, 14), name: "Career").OnCard();
+        var card = Column(10, (20, 14), name: "Standing").OnCard();
         // From a match no way leads there.
         if (UiController.instance is { } garage) card.Object.Add<Button>().Clicked.Bind(_ => garage.SwitchScreen(ScreenId.Career));
         return card.Holds(

@@ -17,6 +17,7 @@ public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
     private (string?, bool) written;
+    private double nextLook;
 
     /// <summary>The player's own name and units, which he may change in the settings over it.</summary>
     private static (string?, bool) Own => (Identity.Now.DisplayName, GameRun.ImperialUnits);
@@ -32,6 +33,7 @@ public sealed partial class ProfilePage : Component
     protected override void OnFrame()
     {
         if (written != Own && id.Length > 0) Show(id);
+        if (popularity.Object.Active && Clock.RealTime >= nextLook) ShowLikes();
     }
 
     private async Task<bool> Load()
@@ -94,8 +96,7 @@ public sealed partial class ProfilePage : Component
         popularityProgress.Value = next is null ? 1 : Math.Clamp((now.progress ?? 0) / (float)Math.Max(1, now.levelPrice), 0, 1);
         popularityPoints.Text = next is null ? NumberFormatter.NiceNumber(now.progress ?? 0)
             : $"{NumberFormatter.NiceNumber(now.progress ?? 0)} / {NumberFormatter.NiceNumber(now.levelPrice)}";
-        likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
-            : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
+        ShowLikes();
         likesASecond.Text = string.Format(StatTexts.Say("likesASecond"), (int)bank.Speed);
         bonus.Object.Active = next is not null;
         if (next is null) return;
@@ -103,6 +104,14 @@ public sealed partial class ProfilePage : Component
         var prize = now.allEmojis?.ElementAtOrDefault(number + 1) ?? 0;
         emoji.Object.Active = prize > 0;
         if (prize > 0) emoji.Sprite = Assets.Load<Sprite>($"Emoji/emoji{prize}");
+    }
+
+    private void ShowLikes()
+    {
+        var bank = LikeBank.Now;
+        nextLook = Clock.RealTime + 1;
+        likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
+            : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
     }
 
     private void ShowFriendship()

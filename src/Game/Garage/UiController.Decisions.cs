@@ -21,7 +21,7 @@ public sealed partial class UiController
     private double _lastInstalled = double.MinValue;
     private int _installedWithBadInterval;
 
-    /// <summary>What waits for a tool that the player has gone to buy.</summary>
+    /// <summary>What waits for a tool that the player has gone to buy, or for the club.</summary>
     private TuningChoice? postponed;
 
     public DonateOfferPanel donateOfferPanel => field.Alive() ?? (field = DonateOfferPanel.Create());
@@ -47,12 +47,15 @@ public sealed partial class UiController
 
     internal void TellChoice() => ChoiceChanged.Raise();
 
-    /// <summary>Who comes back from the tools goes on with what he had chosen before.</summary>
+    /// <summary>The player has been there for the sake of what he had chosen.</summary>
+    internal static bool IsErrand(int screen) => screen is ScreenId.Extensions or ScreenId.ClubMembership;
+
+    /// <summary>Who comes back from there goes on with it.</summary>
     internal T? Resume<T>(ScreenVisit visit) where T : TuningChoice
     {
         var choice = postponed as T;
         postponed = null;
-        return visit.From == ScreenId.Extensions && choice is { Car.IsDestroyed: false } ? choice : null;
+        return IsErrand(visit.From) && choice is { Car.IsDestroyed: false } ? choice : null;
     }
 
     /// <summary>The player takes what he sees: it is paid and fitted.</summary>
@@ -69,6 +72,7 @@ public sealed partial class UiController
         }
         if (taken.Lock is { } locked)
         {
+            postponed = taken;
             Explain(locked);
             return;
         }

@@ -65,6 +65,7 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     public void Init(LerpCar ownerCar)
     {
         OwnerCar = ownerCar;
+        Current<ICarCommands>.It?.Await(ownerCar);
         StartRoutine(Begin());
     }
 

@@ -194,6 +194,7 @@ internal sealed class TailCamera : VirtualCamera
     private float turned;
     /// <summary>The share of its way that is free.</summary>
     private float room;
+    private bool swings;
 
     /// <summary>Neither hands nor walls bring it nearer: there it would be in the car.</summary>
     public float Nearest { get; set; } = 2.2f;
@@ -216,15 +217,15 @@ internal sealed class TailCamera : VirtualCamera
     protected override Vector3? Stand()
     {
         if (Follow?.Object.Alive() is null) return null;
-        var (length, free) = (Offset.Length(), RoomAt(0));
+        var length = Offset.Length();
         var least = Math.Min(Nearest, length);
+        // It begins on a good side, and later swings round to one.
+        if (room == 0) turned += WayToRoom(least);
+        var (free, step) = (RoomAt(0), Haste * Clock.FrameTime);
         // A post that rushes by hardly moves it, a wall does.
-        var (isNew, wanted) = (room == 0, Enough * length);
-        room = isNew ? free / length : Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime));
-        var way = free < wanted && room < Enough ? WayToRoom(wanted) : 0;
-        if (way == 0 && free < least) way = WayToRoom(least);
-        turned += isNew ? way : Math.Clamp(way, -Haste * Clock.FrameTime, Haste * Clock.FrameTime);
-        if (isNew && way != 0) room = RoomAt(0) / length;
+        room = room == 0 ? free / length : Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime));
+        swings = room < (swings ? 0.99f : Enough);
+        if (swings) turned += Math.Clamp(WayToRoom(least), -step, step);
         return Follow.Position + WayAt(0) * Math.Max(room, least / length);
     }
 
@@ -237,14 +238,18 @@ internal sealed class TailCamera : VirtualCamera
         return PhysicsWorld.SphereCast(Follow!.Position, EyeSize, WayAt(aside), length, out var hit, GameLayers.HidesCars) ? hit.Distance : length;
     }
 
-    /// <summary>Degrees to the nearest side from which he is seen, or 0 if there is none: a car that nobody steers ends before a wall.</summary>
+    /// <summary>Degrees to the nearest side with all its room, or else with enough, or the least that it needs: a car that nobody steers ends before a wall.</summary>
     private float WayToRoom(float least)
     {
         const float Step = 20;
-        for (var aside = Step; aside <= 180; aside += Step)
+        var length = Offset.Length();
+        foreach (var wanted in (ReadOnlySpan<float>)[length, Enough * length, least])
         {
-            if (RoomAt(aside) >= least) return aside;
-            if (RoomAt(-aside) >= least) return -aside;
+            for (var aside = 0f; aside <= 180; aside += Step)
+            {
+                if (RoomAt(aside) >= wanted) return aside;
+                if (RoomAt(-aside) >= wanted) return -aside;
+            }
         }
         return 0;
     }

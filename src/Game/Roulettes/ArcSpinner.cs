@@ -1,3 +1,5 @@
+using Orvo.Engine.Input;
+
 namespace Orvo.Game.Roulettes;
 
 /// <summary>
@@ -18,13 +20,10 @@ internal sealed class ArcSpinner
     /// <summary>It runs out for at least so many seconds.</summary>
     private const float LeastLanding = 3.6f;
 
-    /// <summary>Whoever throws it holds still for less than that.</summary>
-    private const float Rest = 0.08f;
-
+    private readonly HandSpeed hand = new();
     private Phase phase;
-    private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
+    private float cruised, leastCruise, landed, duration, distance, from;
     private float? target;
-    private bool isLed;
 
     private enum Phase { Rest, Held, Rolling, Cruising, Landing }
 
@@ -37,23 +36,20 @@ internal sealed class ArcSpinner
     /// <summary>It has reached the place that it was told.</summary>
     public event Action? SpinCompleted;
 
-    /// <summary>A hand leads it by some turns in some seconds.</summary>
-    public void Lead(float turns, float seconds)
+    /// <summary>A hand leads it by some turns.</summary>
+    public void Lead(float turns)
     {
         if (IsSpinning) return;
-        (phase, rested, isLed, speedBefore) = (Phase.Held, 0, true, CurrentSpeed);
+        if (phase != Phase.Held) hand.Begin();
+        phase = Phase.Held;
         Value += turns;
-        // The hand's own speed, without its trembling.
-        CurrentSpeed = Maths.Lerp(CurrentSpeed, turns / MathF.Max(seconds, 0.001f), MathF.Min(1, seconds * 18));
+        hand.Add(new Vector2(turns, 0));
     }
 
-    /// <summary>The hand lets go.</summary>
+    /// <summary>The hand lets go. It moved for a part of its last frame only, and nobody knows for how long: that makes no throw slower.</summary>
     public void LetGo()
     {
-        if (phase != Phase.Held) return;
-        phase = Phase.Rolling;
-        // It moved for a part of its last frame only, and nobody knows for how long: that makes no throw slower.
-        if (isLed && speedBefore * CurrentSpeed >= 0 && MathF.Abs(speedBefore) > MathF.Abs(CurrentSpeed)) CurrentSpeed = speedBefore;
+        if (phase == Phase.Held) phase = Phase.Rolling;
     }
 
     /// <param name="duration">Seconds before it may begin to run out.</param>
@@ -86,10 +82,8 @@ internal sealed class ArcSpinner
         switch (phase)
         {
             case Phase.Held:
-                // A hand that rests holds the wheel. In a long frame it may have moved all the same.
-                if (!isLed) rested += time;
-                isLed = false;
-                if (rested > Rest) CurrentSpeed *= MathF.Exp(-12 * time);
+                hand.Pass(time);
+                CurrentSpeed = hand.Value.X;
                 break;
             case Phase.Rolling:
                 CurrentSpeed = Maths.MoveTowards(CurrentSpeed, 0, Friction * time);

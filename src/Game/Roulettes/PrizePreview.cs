@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Animation;
+using Orvo.Engine.Input;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
@@ -31,7 +32,8 @@ public sealed class PrizePreview : Component
     private RouletteConfig? roulette;
     private Reward? focus;
     private string standing = "", worn = "";
-    private bool isWorking;
+    private readonly HandSpeed hand = new();
+    private bool isWorking, isHeld;
     private float push, heading = 34, faced;
 
     /// <summary>What turns under the car.</summary>
@@ -61,11 +63,19 @@ public sealed class PrizePreview : Component
         if (!isWorking) Follow().ByItself();
     }
 
-    /// <summary>A hand turns the stage, by degrees.</summary>
+    /// <summary>A hand takes hold of the stage, or lets it go.</summary>
+    public void Hold(bool isHeld)
+    {
+        this.isHeld = isHeld;
+        if (isHeld) hand.Begin();
+        else push = hand.Value.X;
+    }
+
+    /// <summary>The hand turns it, by degrees.</summary>
     public void Turn(float degrees)
     {
         heading += degrees;
-        push = degrees / MathF.Max(Clock.RealFrameTime, 0.001f);
+        hand.Add(new Vector2(degrees, 0));
     }
 
     protected override void OnWake()
@@ -78,8 +88,15 @@ public sealed class PrizePreview : Component
     protected override void OnFrame()
     {
         var time = MathF.Min(Clock.RealFrameTime, 0.1f);
-        push = Maths.Lerp(push, TurnSpeed, MathF.Min(1, Friction * time));
-        heading += push * time;
+        if (isHeld)
+        {
+            hand.Pass(time);
+        }
+        else
+        {
+            push = Maths.Lerp(push, TurnSpeed, MathF.Min(1, Friction * time));
+            heading += push * time;
+        }
         Plate.LocalAngles = new Vector3(0, heading, 0);
         person.Transform.LocalAngles = new Vector3(0, Front + (IsPersonal ? heading - faced : 0), 0);
         var (place, aim) = IsPersonal ? PersonView : CarView;
@@ -170,16 +187,25 @@ public sealed class PrizePreview : Component
             : (CarList.All[^1].Id, CarList.All[^1].Id, static () => CarLook.Stock(CarList.All[^1].Id));
     }
 
-    private static CarLook With(CarLook look, ShopPart part) => part.Kind switch
+    private static CarLook With(CarLook look, ShopPart part)
     {
-        TunningType.discs => look with
+        return part.Kind switch
         {
-            Front = look.Front with { Rim = new Rim(part.Group, part.Index) },
-            Rear = look.Rear with { Rim = new Rim(part.Group, part.Index) },
-        },
-        TunningType.vnl => look with { FirstVinyl = new Decal(part.PictureOn(look.Model), Color.White, IsPaint: false) },
-        TunningType.tex => look with { Texture = new Decal(part.PictureOn(look.Model), Color.White, IsPaint: false) },
-        TunningType.tires => look with { Front = look.Front with { Tyres = part.Index }, Rear = look.Rear with { Tyres = part.Index } },
-        _ => PartPlace.Of(part.Kind) is null ? look : look.With(part.Kind, part.Index),
-    };
+            TunningType.discs => look with
+            {
+                Front = look.Front with { Rim = new Rim(part.Group, part.Index) },
+                Rear = look.Rear with { Rim = new Rim(part.Group, part.Index) },
+            },
+            TunningType.vnl => look with { FirstVinyl = Picture(DecalLayer.FirstVinyl) },
+            TunningType.tex => look with { Texture = Picture(DecalLayer.Texture) },
+            TunningType.tires => look with { Front = look.Front with { Tyres = part.Index }, Rear = look.Rear with { Tyres = part.Index } },
+            _ => PartPlace.Of(part.Kind) is null ? look : look.With(part.Kind, part.Index),
+        };
+
+        Decal Picture(DecalLayer layer)
+        {
+            var path = part.PictureOn(look.Model);
+            return new Decal(path, look.ColorFor(path, Color.White, layer), IsPaint: false);
+        }
+    }
 }

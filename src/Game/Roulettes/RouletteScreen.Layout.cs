@@ -35,7 +35,11 @@ public sealed partial class RouletteScreen
         return screen.Holds(
             // White letters over a bright stage.
             Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(0, 700).With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.7f)),
-            DragArea(hand => preview?.Turn(-hand.MoveIn(this.RectOf()).X * 0.3f), "Stage").Fill(),
+            DragArea(hand => preview?.Turn(-hand.MoveIn(this.RectOf()).X * 0.3f), "Stage").Fill().With(stage =>
+            {
+                stage.DragBegan.Bind(_ => preview?.Hold(true));
+                stage.DragEnded.Bind(_ => preview?.Hold(false));
+            }),
             (wheel = PrizeWheel.Make()).Pin(Place.Right, -Side, -46),
             HubButtons().Pin(Place.Right, -Side - (PrizeWheel.Size - Hub) / 2, -46),
             Column(0).Fill(Side, 36, Side).Holds(Row(14, name: "Header").Holds(

@@ -99,20 +99,8 @@ public abstract partial class TaskHandler : NetworkComponent
     {
         var arrows = Template.Create<PathRenderer>("Prefabs/PathRenderer")!;
         arrows.Car = LocalCar;
-        arrows.Show(new BorderSpline([.. Posts(path.curvePoints)]), loops: false);
+        arrows.Show(new BorderSpline([.. path.curvePoints]), loops: false);
         placed.Add(arrows.Object);
-    }
-
-    // As far apart as the arrows expect them.
-    private static IEnumerable<Vector3> Posts(List<Vector3> line)
-    {
-        const float Apart = 5;
-        var last = line[0];
-        foreach (var point in line)
-        {
-            if (point != line[0] && point != line[^1] && Vector3.Distance(point, last) < Apart) continue;
-            yield return last = point;
-        }
     }
 
     protected void PointTo(Vector3 place)
@@ -152,11 +140,12 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>Three, two, one, go.</summary>
     protected static IEnumerator CountDown(int from)
     {
+        var start = Clock.Time + from;
         for (var left = from; left > 0; left--)
         {
             Hud?.Counter.SetValue(left);
             Hud?.PlayClip("Interface/Countdown");
-            yield return Wait.Seconds(1);
+            yield return Wait.Till(start - left + 1);
         }
         Hud?.Counter.ShowGo(1);
         Hud?.PlayClip("Interface/Go");

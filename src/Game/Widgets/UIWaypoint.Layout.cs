@@ -25,7 +25,7 @@ public partial class UIWaypoint
                 Sign("\uE70D", 34, Theme.Accent, "point").Pin(Place.Bottom, 0, -30)),
             made.outlineImage = Shape(Theme.Ink.WithAlpha(0.78f), 48, "outline").Fill().With(ring => ring.Border = 4),
             made.iconImage = Picture(null, name: "icon").Size(50, 50).Pin(Place.Middle, 0, 8),
-            made.distanceValueText = Number(20).Pin(Place.Bottom, 0, 10));
+            made.distanceValueText = Number(20).Pin(Place.Bottom, 0, 10).With(Legible));
         made.smallWaypoint = Area(name: "small").Fill().Holds(
             made.smallImage = Picture(null, name: "icon").Size(44, 44).Pin(Place.Middle, 0, 12),
             made.distanceValueSmallText = Number(24).Pin(Place.Bottom, 0, 0).With(Legible));

@@ -48,8 +48,6 @@ public sealed partial class NetworkView : Component
     /// <summary>Calls a remote method by the name that travels. The typed forms read better.</summary>
     public void Call(Receivers to, string name, params object?[] arguments) => Client.Call(this, to, name, arguments);
 
-    protected override void OnDestroyed() => Client.Unregister(this);
-
     internal bool IsControlledBy(RoomPlayer player)
     {
         var owner = OwnerNumber;

@@ -65,6 +65,8 @@ public sealed partial class RoomClient
     {
         if (FindView(view.Id) is { } other && other != view) Log.Warn($"{view.Object} takes the network id {view.Id} from {other.Object}.");
         views[view.Id] = view;
+        // A hidden one has never woken, and hears of its end only so.
+        view.Destroyed.Register(() => Unregister(view));
     }
 
     internal void Unregister(NetworkView view)

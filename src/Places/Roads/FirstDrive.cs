@@ -12,9 +12,7 @@ internal static class FirstDrive
     public static Tarvo_CarControllerV3 Begin(Vector3 place, Quaternion heading)
     {
         var own = CarPark.Now.Current is { carId: not "" } known ? known : null;
-        var look = own is not null ? CarLook.Own(own) : CarLook.Stock(LastCar.Model);
-        if (own is null && LastCar.Paint is { } paint) look = look with { Paint = new Coat(paint) };
-        var car = DrivenCar.Build(look, place + Vector3.UnitY * 0.1f);
+        var car = DrivenCar.Build(own is not null ? CarLook.Own(own) : CarLook.Last, place + Vector3.UnitY * 0.1f);
         if (own is { carInstalledCards.Count: > 0 }) car.Tacom.SetOwnANOM(own);
         car.Transform.Rotation = heading;
         car.Object.Add<DriveGuide>();

@@ -13,6 +13,11 @@ internal static class AccessoryAssets
     /// <summary>Pictures lie in an atlas of seven by seven.</summary>
     private const float Cell = 1 / 7f;
 
+    // How far from their middle things stand on the roof, along the car: the long ones on two bars.
+    private const float ShortReach = 0.08f, LongReach = 0.3f;
+
+    public static float ReachOf(int accessory) => accessory is 2 or 4 ? LongReach : ShortReach;
+
     public static void Register()
     {
         // Nothing, which is what a car starts with.
@@ -32,7 +37,7 @@ internal static class AccessoryAssets
     {
         var (width, height, depth) = (0.66f, 0.2f, 0.15f);
         var holder = new Solid();
-        holder.Add(Forms.Box(new Vector3(0, 0.015f, 0), new Vector3(width + 0.03f, 0.03f, depth + 0.05f), 0.012f), Swatch.Black);
+        Bar(holder, 0, new Vector3(width + 0.03f, 0.037f, depth + 0.05f));
         holder.Add(Forms.Box(new Vector3(0, 0.05f + height, 0), new Vector3(width - 0.02f, 0.02f, depth * 0.7f), 0.008f), Swatch.Black);
         return new Model(Wrap(Forms.Box(new Vector3(0, 0.035f + height / 2, 0), new Vector3(width, height, depth), 0.03f, 2),
             // Read from the front and from behind.
@@ -49,14 +54,15 @@ internal static class AccessoryAssets
             return new Vector2(sin * Width / 2 * (1 - 0.22f * Math.Max(cos, 0)), cos * Length / 2);
         })];
         var holder = new Solid();
-        foreach (var z in (ReadOnlySpan<float>)[-0.42f, 0.42f])
+        const float Thick = 0.035f;
+        foreach (var z in (ReadOnlySpan<float>)[-LongReach, LongReach])
         {
-            holder.Add(Forms.Box(new Vector3(0, Height / 2, z), new Vector3(0.62f, Height - 0.01f, 0.07f), 0.02f), Swatch.Black);
-            holder.Add(Forms.Box(new Vector3(0, Height + 0.034f, z), new Vector3(0.5f, 0.008f, 0.035f), 0.003f), Swatch.Amber);
+            Bar(holder, z, new Vector3(0.58f, Height, 0.06f));
+            holder.Add(Forms.Box(new Vector3(0, Height + Thick, z), new Vector3(0.44f, 0.008f, 0.035f), 0.003f), Swatch.Amber);
         }
-        holder.Add(Forms.Plate(new Vector3(0, Height - 0.02f, -0.7f), Vector3.UnitX, Vector3.UnitY,
+        holder.Add(Forms.Plate(new Vector3(0, Height + 0.002f, -0.7f), Vector3.UnitX, Vector3.UnitY,
             [new(-0.008f, 0), new(0.008f, 0), new(0.008f, -0.1f), new(-0.008f, -0.07f)], 0.12f), Swatch.Black);
-        return new Model(Wrap(Forms.Plate(new Vector3(0, Height + 0.03f, 0), Vector3.UnitX, Vector3.UnitZ, outline, 0.035f),
+        return new Model(Wrap(Forms.Plate(new Vector3(0, Height + Thick / 2, 0), Vector3.UnitX, Vector3.UnitZ, outline, Thick),
             static at => new Vector2(at.X / Width + 0.5f, 0.5f - at.Z / Length)), holder[Finish.Details]);
     });
 
@@ -64,8 +70,7 @@ internal static class AccessoryAssets
     {
         const float Length = 1.25f, Width = 0.7f, Height = 0.27f, Foot = 0.07f;
         var holder = new Solid();
-        foreach (var z in (ReadOnlySpan<float>)[-0.36f, 0.36f])
-            holder.Add(Forms.Box(new Vector3(0, Foot / 2, z), new Vector3(0.86f, Foot, 0.05f), 0.015f), Swatch.Black);
+        foreach (var z in (ReadOnlySpan<float>)[-LongReach, LongReach]) Bar(holder, z, new Vector3(0.74f, Foot + 0.004f, 0.05f));
         holder.Add(Forms.Box(new Vector3(0, Foot + Height * 0.4f, 0), new Vector3(Width + 0.012f, 0.02f, Length + 0.012f), 0.008f), Swatch.Chrome);
         return new Model(Wrap(Forms.Box(new Vector3(0, Foot + Height / 2, 0), new Vector3(Width, Height, Length), 0.1f, 3),
             static at => new Vector2(at.X / Width + 0.5f, 0.5f - at.Z / Length)), holder[Finish.Details]);
@@ -84,11 +89,20 @@ internal static class AccessoryAssets
     private static readonly Lazy<(Mesh Foot, Mesh Coil)> Spring = new(static () =>
     {
         var (foot, coil) = (new Solid(), new Solid());
-        foot.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(0, 0.11f), new(0.03f, 0.09f), new(0.045f, 0.035f), new(0.045f, 0)], 20), Swatch.Black);
+        foot.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitY, [new(-0.006f, 0.11f), new(0.03f, 0.09f), new(0.045f, 0.035f), new(0.045f, 0)], 20), Swatch.Black);
         coil.Add(Forms.Tube([.. Enumerable.Range(0, 61)
             .Select(static i => new Vector3(0.03f * MathF.Cos(i * 0.66f), i * 0.004f, 0.03f * MathF.Sin(i * 0.66f)))], 0.005f, 4), Swatch.Chrome);
         return (foot[Finish.Details]!, coil[Finish.Details]!);
     });
+
+    /// <summary>A bar across the roof, as high as it says. Its feet stand near the middle, where all roofs are flat, and end above the lining.</summary>
+    private static void Bar(Solid holder, float z, Vector3 size)
+    {
+        const float Apart = 0.2f, Sunk = 0.01f, Thick = 0.024f;
+        var middle = size.Y - Thick / 2;
+        holder.Add(Forms.Box(new Vector3(0, middle, z), size with { Y = Thick }, 0.01f), Swatch.Black);
+        holder.Add(Forms.Box(new Vector3(Apart, (middle - Sunk) / 2, z), new Vector3(0.08f, middle + Sunk, size.Z * 0.9f), 0.01f).Both(), Swatch.Black);
+    }
 
     private static void Add(SceneObject thing, AccessoryPictures pictures, Model model)
     {

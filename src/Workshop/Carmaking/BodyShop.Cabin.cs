@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Carmaking;
 internal sealed partial class BodyShop
 {
     /// <summary>Where the wheel wells end towards the middle of the car.</summary>
-    private const float WellDepth = 0.36f;
+    internal const float WellDepth = 0.36f;
 
     /// <summary>How far inside its foot the cabin's floor opening begins.</summary>
     private const float HoleEdge = 0.035f;
@@ -190,16 +190,9 @@ internal sealed partial class BodyShop
     }
 
     /// <summary>Height of the cabin's skin over a place inside it.</summary>
-    private float Ceiling(float x, float z)
-    {
-        ceiling ??= [.. from around in Enumerable.Range(0, 61)
-                        from up in Enumerable.Range(2, 28)
-                        select cabinShell.Point(new Vector2(around / 20f, up / 28f * cabinShell.Up))];
-        return ceiling.Where(place => MathF.Abs(place.X - MathF.Abs(x)) < 0.1f && MathF.Abs(place.Z - z) < 0.06f)
-            .Select(place => place.Y).DefaultIfEmpty(0).Min();
-    }
+    private float Ceiling(float x, float z) => (headroom ??= new Headroom(cabinShell)).Over(x, z) ?? 0;
 
-    private Vector3[]? ceiling;
+    private Headroom? headroom;
 
     private void Dashboard(Vector2[] foot)
     {

@@ -26,10 +26,13 @@ internal sealed partial class BodyShop
 
     private const float FrameDepth = 0.012f;
 
+    /// <summary>Cars for rough ground are black plastic where others bear stickers. On their sides all pictures lie so much higher.</summary>
+    private const float Cladding = 0.26f;
+
     private readonly CarDesign design;
     private readonly Detail detail;
     private readonly int variant;
-    private readonly Solid[] parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid())];
+    private readonly Solid[] parts;
     private readonly BodyShell bodyShell;
     private readonly BodyShell cabinShell;
     private readonly Sheet body;
@@ -42,6 +45,7 @@ internal sealed partial class BodyShop
     {
         (this.design, this.detail, this.variant) = (design with { Body = WithHood(design, variant) }, detail, variant);
         design = this.design;
+        parts = [.. Enum.GetValues<Slot>().Select(_ => new Solid(design.Trim.Rugged ? Cladding : 0))];
         var wheels = design.Wheels;
         bodyShell = new BodyShell(design.Body, [.. new[] { true, false }.Select(front =>
         {

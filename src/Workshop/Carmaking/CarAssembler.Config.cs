@@ -15,7 +15,6 @@ internal sealed partial class CarAssembler
         var whole = parts[Path("Effects", 0)].PaintableMeshes[0].Bounds;
         var length = body.Front - body.Rear;
         var hood = shops[0].Hinge(Slot.Hood)!.Place;
-        var roof = new Vector3(0, shops[0].Shells[1].Height(0, design.Cabin.Front * 0.2f), design.Cabin.Front * 0.2f - 0.3f);
         var driver = Seat(0, left: true);
         var passengers = new List<DriverPosition> { Seat(0, left: false) };
         if (trim.SeatRows.Length > 1) passengers.AddRange([Seat(1, left: true), Seat(1, left: false)]);
@@ -44,7 +43,7 @@ internal sealed partial class CarAssembler
             wheelsTuningPoints = [At(design.Wheels.Track + 0.3f, design.Wheels.Radius, design.Wheels.Front)],
             uiElementsPoints = [At(-whole.Extents.X - 0.55f, whole.Size.Y * 0.72f, 0.1f), At(0, whole.Max.Y + 0.45f, -0.1f),
                 At(0, hood.Y + 0.4f, (hood.Z + body.Front) / 2)],
-            accessoriesPoints = [.. Enumerable.Range(0, Accessories).Select(_ => new TRS(roof, Quaternion.Identity))],
+            accessoriesPoints = [.. Enumerable.Range(0, Accessories).Select(OnRoof)],
             wheels = [.. new[] { (true, 1), (true, -1), (false, 1), (false, -1) }.Select(wheel => Wheel(wheel.Item1, wheel.Item2))],
             wheelsHeightLimits = new RangeFloat(-growth, growth, 0.5f),
             stockTires = (int)(design.Trim.Rugged ? TyreKind.Offroad : TyreKind.Common),
@@ -79,6 +78,14 @@ internal sealed partial class CarAssembler
             InternalDashboardPath = DashboardAssets.PathOf(entry.Id),
             CustomDashboardPath = DashboardAssets.ClusterPathOf(entry.Id),
         };
+    }
+
+    /// <summary>Where a thing lies on the roof, and how it leans with it.</summary>
+    private TRS OnRoof(int accessory)
+    {
+        var (cabin, z, reach) = (shops[0].Shells[1], design.Cabin.Front * 0.2f - 0.3f, AccessoryAssets.ReachOf(accessory));
+        var (front, rear) = (cabin.Height(0, z + reach), cabin.Height(0, z - reach));
+        return new TRS(new Vector3(0, (front + rear) / 2, z), Maths.AxisAngle(Vector3.UnitX, MathF.Atan2(rear - front, 2 * reach) * Maths.ToDegrees));
     }
 
     private static TRS At(float x, float y, float z) => new(new Vector3(x, y, z), Quaternion.Identity);

@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Car;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Showroom;
 using Orvo.Workshop.Drawings;
@@ -15,6 +16,8 @@ internal static class CarPortraits
     public static void Register()
     {
         Assets.AddFolder("renderings", static model => CarList.All.Any(car => car.Id == model) ? Get(model, model, StockTuning.Of(model)) : null, mayLack: true);
+        Assets.AddFolder("renderingsForLooks", static text => CarLook.FromText(text) is { } look
+            ? Take(look.Model, look, CarWorkshop.DesignText(look.Model) + text) : null, mayLack: true);
         Assets.AddFolder("renderingsForPacks", static id => Pack(id.ToLowerInvariant()), mayLack: true);
         Assets.AddFolder("renderingsForBundle", static id => OrvoSettings.Economy.Product(id)?.CarPack is { } pack ? Pack(pack) : null, mayLack: true);
     }
@@ -31,9 +34,11 @@ internal static class CarPortraits
     private static Sprite? Get(string name, string model, CarInstanceTuning tuning)
     {
         var data = DataOf(model, tuning);
-        return KeptPictures.Find(Delivery(name, data)) ?? PhotoBooth.Get(MadeThings.PathOf("pictures", name, data, ".png"), model, tuning, Size,
-            static (car, camera) => CarFraming.Aim(camera, car.CarConfig.triggerTRS, View, car.Transform.Position));
+        return KeptPictures.Find(Delivery(name, data)) ?? Take(name, CarLook.OfPack(model, tuning), data);
     }
+
+    private static Sprite? Take(string name, CarLook look, string data) => PhotoBooth.Get(MadeThings.PathOf("pictures", name, data, ".png"), look, Size,
+        static (car, camera) => CarFraming.Aim(camera, car.CarConfig.triggerTRS, View, car.Transform.Position));
 
     private static string DataOf(string model, CarInstanceTuning tuning) => CarWorkshop.DesignText(model) + ContractJson.Write(tuning);
 

@@ -47,7 +47,7 @@ public static class CarWorkshop
         var (front, rear) = ((Vector3)config.wheels[0]!.position, (Vector3)config.wheels[2]!.position);
         config.centerOfMass = new TRS(handling.CenterOfMass(front.Z, rear.Z), Quaternion.Identity);
         (config.customMass, config.downForce) = (handling.Mass, handling.DownForce);
-        Seating.Fit(config);
+        Seating.Fit(config, Design(id));
         return config;
     }
 
@@ -62,6 +62,13 @@ public static class CarWorkshop
         if (CarSpawner.ReadCarConfig(id) is null) return;
         WheelAssets.Prepare(id);
         _ = (DashboardAssets.Meshes(Cars.First(car => car.Id == id)), EffectAssets.CatShape.Value, CarPaintManager.Instance);
+    }
+
+    /// <summary>The same for a car that looks like this.</summary>
+    public static void Prepare(CarLook look)
+    {
+        Prepare(look.Model);
+        WheelAssets.Prepare(look);
     }
 
     /// <summary>A part by its path: "Tuning/HALVREN_PIM/_Hood_/1".</summary>

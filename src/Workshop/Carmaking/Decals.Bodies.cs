@@ -28,7 +28,7 @@ internal static partial class Decals
                     }
                 });
                 break;
-            case 6:
+            case Dots:
                 body.All(c =>
                 {
                     using var paint = Fill(light);
@@ -37,7 +37,7 @@ internal static partial class Decals
                 });
                 break;
             case 7: body.All(c => Tartan(c)); break;
-            case 8: body.All(c => { using var paint = Line(light, 0.035f); for (var k = -10; k < 22; k++) Wave(c, k * 0.1f, paint); }); break;
+            case Waves: body.All(c => { using var paint = Line(light, 0.035f); for (var k = -10; k < 22; k++) Wave(c, k * 0.1f, paint); }); break;
             default: body.All(c => Blobs(c, dice, [SKColor.Parse("#D9DDE3"), SKColor.Parse("#35393F"), SKColor.Parse("#8A93A0")], 0.42f, round: false)); break;
         }
     }

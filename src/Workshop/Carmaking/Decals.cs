@@ -9,6 +9,9 @@ internal static partial class Decals
     /// <summary>The only stripes with colours of their own.</summary>
     private const int Sunset = 9;
 
+    /// <summary>Patterns of the body that have none.</summary>
+    private const int Dots = 6, Waves = 8;
+
     private static readonly SKColor White = SKColors.White, Ink = SKColor.Parse("#15171A");
 
     private static readonly Dictionary<string, Action<BodyCanvas, int>> Vinyls = new()
@@ -33,7 +36,8 @@ internal static partial class Decals
     public static Texture? Gloss(string name)
     {
         if (!name.EndsWith(CarMaterialsDrawer.GlossEnd, StringComparison.Ordinal)) return null;
-        var isPaint = name.StartsWith("stripes/", StringComparison.Ordinal) && !name.Contains($"_{Sunset:00}");
+        var isPaint = name.StartsWith("stripes/", StringComparison.Ordinal) ? !name.Contains($"_{Sunset:00}")
+            : name.StartsWith("pattern/", StringComparison.Ordinal) && (name.Contains($"_{Dots:00}") || name.Contains($"_{Waves:00}"));
         return isPaint ? null : new Texture(1, 1, [255, 255, 255, 255]) { Name = name, IsColor = false };
     }
 

@@ -25,7 +25,7 @@ public static class PaintAssets
         Assets.Add("CarPainting/CarPaintManager", Catalogue);
         RegisterMaps();
         Assets.AddFolder("vinils", static name => Decals.Vinyl(name) ?? Decals.Gloss(name));
-        Assets.AddFolder("textures", name => Decals.Body(name));
+        Assets.AddFolder("textures", static name => Decals.Body(name) ?? Decals.Gloss(name));
     }
 
     // What the painter lays over every car alike. Trim has meshes and a material of its own, so that all of a painted surface takes paint;

@@ -38,7 +38,7 @@ internal static class PartPortraits
             TunningType.bSide => SkirtCloser,
             _ => view.Holds == Framing.Part ? Closer : WholeCloser,
         };
-        return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view + closer, ".png"), model, StockTuning.Of(model), Size,
+        return PhotoBooth.Get(MadeThings.PathOf("pictures", name, CarWorkshop.DesignText(model) + view + closer, ".png"), CarLook.OfPack(model, StockTuning.Of(model)), Size,
             (car, camera) =>
             {
                 Wear(car, kind, group, index);

@@ -30,28 +30,27 @@ internal static class PhotoBooth
     private static readonly ConditionalWeakTable<Mesh, Mesh> Known = [];
 
     private static CarSkin? sitter;
-    private static string look = "";
+    private static (CarLook Look, string Occasion)? guise;
     private static double leaves;
 
     /// <param name="file">Where the picture is kept.</param>
     /// <param name="pose">Changes the car in the booth and aims the camera, whose shape is that of the picture.</param>
     /// <param name="occasion">Pictures of one occasion may be taken of the same car, as it comes from the one before.</param>
-    public static Sprite? Get(string file, string model, CarInstanceTuning tuning, (int Width, int Height) size, Action<CarSkin, Camera> pose,
-        string occasion = "")
+    public static Sprite? Get(string file, CarLook look, (int Width, int Height) size, Action<CarSkin, Camera> pose, string occasion = "")
     {
         if (KeptPictures.Find(file) is { } known) return known;
         // Only the main loop has a brush; it must not wait for itself.
-        if (!Renderer.IsOn || SynchronizationContext.Current is not null || CarSpawner.ReadCarConfig(model) is null) return null;
-        var taken = Loop.Ask(() => Take(model, tuning, occasion, size, pose));
+        if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
+        var taken = Loop.Ask(() => Take(look, occasion, size, pose));
         return new Sprite(KeptPictures.Keep(file, taken.GetAwaiter().GetResult()));
     }
 
-    private static async Task<Texture> Take(string model, CarInstanceTuning tuning, string occasion, (int Width, int Height) size, Action<CarSkin, Camera> pose)
+    private static async Task<Texture> Take(CarLook look, string occasion, (int Width, int Height) size, Action<CarSkin, Camera> pose)
     {
         await Turn.WaitAsync();
         try
         {
-            var car = await Invite(model, tuning, occasion);
+            var car = await Invite(look, occasion);
             var booth = car.Transform.Parent!.Object;
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor) = (false, ClearMode.Color, Color.Clear));
@@ -118,28 +117,27 @@ internal static class PhotoBooth
         }
     }
 
-    private static async Task<CarSkin> Invite(string model, CarInstanceTuning tuning, string occasion)
+    private static async Task<CarSkin> Invite(CarLook look, string occasion)
     {
-        var wanted = model + occasion + ContractJson.Write(tuning);
-        if (sitter.Alive() is { } here && look == wanted) return here;
+        if (sitter.Alive() is { } here && guise == (look, occasion)) return here;
         sitter.Alive()?.Transform.Parent!.Object.Destroy();
-        (sitter, look) = (null, wanted);
+        (sitter, guise) = (null, (look, occasion));
         // A scene that ends takes along what is half built in it.
         while (true)
         {
             var scene = Scenes.Active;
             try
             {
-                return sitter = await Build(model, tuning);
+                return sitter = await Build(look);
             }
             catch (InvalidOperationException) when (scene != Scenes.Active)
             {
-                Log.Info($"{model} is built again for its picture, in the next scene.");
+                Log.Info($"{look.Model} is built again for its picture, in the next scene.");
             }
         }
     }
 
-    private static async Task<CarSkin> Build(string model, CarInstanceTuning tuning)
+    private static async Task<CarSkin> Build(CarLook look)
     {
         // Far below everything that the player sees; he may go elsewhere meanwhile.
         var booth = new SceneObject("Photo booth");
@@ -147,9 +145,9 @@ internal static class PhotoBooth
         booth.Transform.Position = new Vector3(0, -600, 0);
         try
         {
-            var car = new SceneObject(model, booth) { Active = false }.Add<CarSkin>();
+            var car = new SceneObject(look.Model, booth) { Active = false }.Add<CarSkin>();
             car.HasShade = false;
-            car.Choose(CarLook.OfPack(model, tuning));
+            car.Choose(look);
             await car.SetSkin(useAsync: true, redrawVinyls: true);
             booth.Add<Visitor>();
             return car;

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Workshop.Carmaking.Shaping;
 using Orvo.Workshop.Peoplemaking;
 
 namespace Orvo.Workshop.Carmaking;
@@ -23,21 +24,50 @@ internal static class Seating
     // Straight limbs look like sticks.
     private const float Bent = 0.975f;
 
-    public static void Fit(CarConfig config)
+    // A shoe before its ankle, and how far from the middle of the car one's own middle may be where both feet stand between the wheels.
+    private const float Shoe = 0.18f, Between = BodyShop.WellDepth - 0.23f;
+
+    public static void Fit(CarConfig config, CarDesign design)
     {
-        var roof = config.accessoriesPoints[0].position.y - Roof;
-        var (him, her) = (new Sitter(SkinType.Male), new Sitter(SkinType.Female));
-        Sit(config.DriverPosition!, him, roof);
-        Sit(config.FemaleDriverPosition!, her, roof);
-        foreach (var seat in config.PassengerPositions) Sit(seat, him, roof);
-        foreach (var seat in config.FemalePassengerPositions) Sit(seat, her, roof);
+        var cabin = new BodyShell(design.Cabin);
+        var roof = cabin.Height(0, design.Cabin.Front * 0.2f) - Roof;
+        var (wheel, _, radius, _) = design.Wheels.Axle(front: true);
+        var arch = wheel - radius - design.Wheels.Gap - Shoe;
+        var headroom = new Headroom(cabin);
+        SitAll(config.DriverPosition!, config.PassengerPositions, new Sitter(SkinType.Male));
+        SitAll(config.FemaleDriverPosition!, config.FemalePassengerPositions, new Sitter(SkinType.Female));
+
+        void SitAll(DriverPosition driver, List<DriverPosition> passengers, Sitter sitter)
+        {
+            Sit(driver, sitter, roof, arch);
+            // The first passenger sits beside the driver.
+            foreach (var (place, seat) in passengers.Index())
+                if (place == 0 || !Duck(seat, sitter, roof, headroom, driver.Scale)) Sit(seat, sitter, roof, arch);
+        }
     }
 
-    private static void Sit(DriverPosition pose, Sitter sitter, float roof)
+    /// <summary>
+    /// Where the roof falls behind the front seats one sits upright, lower and nearer to the middle, so that nobody there is smaller than the driver.
+    /// </summary>
+    private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
+    {
+        // How much lower the roof is there, how far behind the cushion's middle a head ends, and half the way between two heads.
+        const float Fall = 0.08f, Nape = 0.1f, Aside = 0.19f;
+        Vector3 cushion = pose.PlayerTRS.position;
+        cushion.X = Math.Clamp(cushion.X, -Aside, Aside);
+        if (headroom.Over(cushion.X, cushion.Z - Nape) - Roof is not { } own || own > roof - Fall) return false;
+        cushion.Y = Math.Clamp(own - sitter.Upright * size, pose.LeftLegTargetTRS.position.y, cushion.Y);
+        pose.PlayerTRS = At(cushion);
+        Sit(pose, sitter, own, float.MaxValue, mostLean: LeastLean);
+        return true;
+    }
+
+    /// <param name="arch">Where the front wheels' arches begin: feet that reach them stand between them.</param>
+    private static void Sit(DriverPosition pose, Sitter sitter, float roof, float arch, float mostLean = MostLean)
     {
         Vector3 cushion = pose.PlayerTRS.position;
         var room = roof - cushion.Y;
-        var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, MostLean);
+        var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, mostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
         var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + Eager : Back);
         var turn = Maths.AxisAngle(Vector3.UnitX, LeastLean - lean);
@@ -49,10 +79,10 @@ internal static class Seating
         var ankle = pose.LeftLegTargetTRS.position.y + sitter.Ankle * size;
         var (down, leg) = (hips.Y - ankle, sitter.Leg * size * Bent);
         var ahead = Math.Min(pose.LeftLegTargetTRS.position.z, hips.Z + MathF.Sqrt(Math.Max(leg * leg - down * down, 0.04f)));
-        var foot = Maths.AxisAngle(Vector3.UnitX, -24);
-        pose.LeftLegTargetTRS = new TRS(new Vector3(hips.X - 0.11f, ankle, ahead), foot);
-        pose.RightLegTargetTRS = new TRS(new Vector3(hips.X + 0.11f, ankle, ahead), foot);
-        (pose.LeftLegHintTRS, pose.RightLegHintTRS) = (At(new(hips.X - 0.16f, hips.Y + 0.6f, ahead)), At(new(hips.X + 0.16f, hips.Y + 0.6f, ahead)));
+        var (foot, feet) = (Maths.AxisAngle(Vector3.UnitX, -24), ahead > arch ? Math.Clamp(hips.X, -Between, Between) : hips.X);
+        pose.LeftLegTargetTRS = new TRS(new Vector3(feet - 0.11f, ankle, ahead), foot);
+        pose.RightLegTargetTRS = new TRS(new Vector3(feet + 0.11f, ankle, ahead), foot);
+        (pose.LeftLegHintTRS, pose.RightLegHintTRS) = (At(new(feet - 0.16f, hips.Y + 0.6f, ahead)), At(new(feet + 0.16f, hips.Y + 0.6f, ahead)));
         if (pose.hasSteeringWheel) return;
         // Hands rest on the thighs.
         var thigh = hips + new Vector3(0, 0.215f, 0.26f) * size;
@@ -72,6 +102,9 @@ internal static class Seating
 
         /// <summary>From the hips to the top of the head.</summary>
         public float Torso => Anatomy.Of(type).Design.Height - Hips.Y;
+
+        /// <summary>From the cushion to the top of the head when he leans back no more than he must.</summary>
+        public float Upright => Seat + Torso * MathF.Cos(LeastLean * Maths.ToRadians);
         public float Leg => Vector3.Distance(Hips, bones["Leg"]) + Vector3.Distance(bones["Leg"], bones["Foot"]);
         public float Ankle => bones["Foot"].Y + Sole;
     }

@@ -1,3 +1,4 @@
+using Orvo.Game.Car.Driving;
 using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
@@ -5,10 +6,14 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>The cars of the game as other people's: one mesh with colours in its corners, for streets full of them.</summary>
 internal sealed class StreetCar
 {
-    private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2");
+    private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2"),
+        Plastic = Color.Hex("#25292E"), Plate = Color.Hex("#C9CCD1"), Lamp = Color.Hex("#F4F5F2");
 
     /// <summary>Finer shapes of the skin are lost on a passer-by.</summary>
     private static readonly Vector3 Skin = new(0.13f, 0.09f, 0.15f);
+
+    /// <summary>So deep a simple skin may lie below the true one.</summary>
+    private const float Sunk = 0.08f;
 
     private readonly List<Vector3> places = [];
     private readonly List<Vector3> normals = [];
@@ -20,15 +25,24 @@ internal sealed class StreetCar
         var shop = new BodyShop(design, Detail.Street).BuildOutside();
         foreach (var (finish, mesh) in shop.Parts.SelectMany(part => part.Meshes))
             if (finish is Finish.Paint or Finish.Glass or Finish.Details)
-                Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : DetailPictures.ColorAt(mesh.Uv[i]));
+                Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : Seen(DetailPictures.ColorAt(mesh.Uv[i])));
         Take(Simpler(ToMesh(), Skin));
+        // What gives a car its face: a plate, and lamps that look at one. Others lie in the bonnet.
+        foreach (var (slot, type, place, way) in shop.Lights)
+            if (slot == Slot.HeadLights && type != Tarvo_Light.LightType.Indicator && shop.Shells[0].Height(place.X, place.Z) - place.Y > Sunk)
+                Add(Shapes.Box(new Vector3(0.13f, 0.09f, 0.03f)), Maths.Pose(place + way * 0.015f, Maths.LookRotation(way), Vector3.One), static _ => Lamp);
+        foreach (var (place, turn) in shop.PlatePlaces.Values) Add(Shapes.Box(new Vector3(0.48f, 0.11f, 0.02f)), Maths.Pose(place, turn, Vector3.One), static _ => Plate);
         var wheels = design.Wheels;
         foreach (var front in new[] { true, false })
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 Wheel(wheels.Axle(front), side, Color.Hex(design.Rim.Color));
-        // No daylight through the arches.
+        // No daylight through the arches, and nothing above a low bonnet.
+        var (half, length) = (wheels.Track - wheels.Width * 0.7f, wheels.Front - wheels.Rear + wheels.Radius * 2.4f);
         var (low, high) = (wheels.Radius * 0.7f, wheels.Radius * 2 + wheels.Gap);
-        var size = new Vector3((wheels.Track - wheels.Width * 0.7f) * 2, high - low, wheels.Front - wheels.Rear + wheels.Radius * 2.4f);
+        foreach (var end in (ReadOnlySpan<float>)[-0.5f, -0.35f, 0.35f, 0.5f])
+            foreach (var side in (ReadOnlySpan<float>)[0, 0.5f, 1])
+                high = Math.Min(high, shop.Shells[0].Height(side * half, (wheels.Front + wheels.Rear) / 2 + end * length) - Sunk);
+        var size = new Vector3(half * 2, high - low, length);
         Add(Shapes.Box(size), Matrix4x4.CreateTranslation(0, (low + high) / 2, (wheels.Front + wheels.Rear) / 2), _ => Inside);
     }
 
@@ -44,6 +58,9 @@ internal sealed class StreetCar
         Colors = [.. car.Colors.Select((color, i) => color == Tyre || color == Inside ? color
             : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)) * Under(car.Positions[i].Y))],
     };
+
+    /// <summary>Without its bars and frame a black grille would be a mask.</summary>
+    private static Color Seen(Color detail) => Math.Max(detail.R, Math.Max(detail.G, detail.B)) < Plastic.R ? Plastic : detail;
 
     /// <summary>Below its waist a car stands in its own shade.</summary>
     private static float Under(float height) => Maths.LerpFree(0.5f, 1, Maths.Smooth((height - 0.2f) / 0.5f));

@@ -13,6 +13,9 @@ public static class WheelAssets
     private static readonly ConcurrentDictionary<string, Lazy<(Finish Finish, Mesh Mesh)[]>> Made = [];
     private static readonly ConcurrentDictionary<string, RimDesign> FactoryRims = [];
 
+    /// <summary>The rims for sale by their templates.</summary>
+    private static readonly ConcurrentDictionary<string, (RimDesign Design, string Key)> Sold = [];
+
     /// <summary>The rims of each group by their numbers. Number 0 of the common ones is the car's own.</summary>
     public static IReadOnlyDictionary<string, RimDesign[]> Rims { get; } = DataFile.Read<Dictionary<string, RimDesign[]>>("cars/rims.json");
 
@@ -24,7 +27,11 @@ public static class WheelAssets
     {
         foreach (var (group, rims) in Rims)
             for (var i = 0; i < rims.Length; i++)
-                Template.Register($"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}", Rim(rims[i], $"rim {group}{i}"));
+            {
+                var path = $"rims/{group}/Rim_{(group == "Common" ? i + 1 : i):00}";
+                Sold[path] = (rims[i], $"rim {group}{i}");
+                Template.Register(path, Rim(rims[i], $"rim {group}{i}"));
+            }
         foreach (var car in CarWorkshop.Cars)
             Template.Register($"rims/Factory/Rim_{car.Id}", wheel => Rim(FactoryRim(car.Id), car.Id)(wheel));
         foreach (var kind in Enum.GetValues<TyreKind>())
@@ -41,6 +48,13 @@ public static class WheelAssets
 
     /// <summary>Shapes the rims that a car leaves the works with.</summary>
     internal static void Prepare(string car) => Shape(FactoryRim(car), car);
+
+    /// <summary>Shapes the rims that a car wears, if they were bought.</summary>
+    internal static void Prepare(CarLook look)
+    {
+        foreach (var axle in new[] { look.Front, look.Rear })
+            if (Sold.TryGetValue(WheelsVisualsCreator.RimPath(look.Config, axle.Rim), out var rim)) Shape(rim.Design, rim.Key);
+    }
 
     private static RimDesign FactoryRim(string car) => FactoryRims.GetOrAdd(car, static car => CarWorkshop.Design(car).Rim);
 

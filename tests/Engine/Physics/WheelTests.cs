@@ -1,3 +1,4 @@
+using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 
 namespace Orvo.Tests.Engine.Physics;
@@ -101,6 +102,36 @@ public sealed class WheelTests : FreshGame
         Assert.True(body.AngularVelocity.Y > 0.3f);
         Assert.True(body.Position.X > 0.5f);
         Assert.True(wheels[2].Contact.SidewaysSlip < 0, "The tail is pushed out to the left.");
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(80)]
+    [InlineData(120)]
+    [InlineData(160)]
+    public void A_kerb_throws_no_car_into_the_air(float speed)
+    {
+        const float Height = 0.13f, Face = 0.14f;
+        Ground();
+        new SceneObject("Kerb").Add<MeshCollider>(kerb => kerb.Mesh = new Mesh
+        {
+            Positions =
+            [
+                new(-9, 0, 10), new(9, 0, 10), new(9, Height, 10 + Face), new(-9, Height, 10 + Face), new(9, Height, 400), new(-9, Height, 400),
+            ],
+            Triangles = [[0, 2, 1, 0, 3, 2, 3, 4, 2, 3, 5, 4]],
+        });
+        var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);
+        foreach (var wheel in wheels) (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (0.13f, 102000, 3900);
+        PlaySeconds(1);
+        var (rest, highest) = (body.Position.Y, 0f);
+        body.Velocity = new Vector3(0, 0, speed / 3.6f);
+        for (var i = 0; i < 150; i++)
+        {
+            Play();
+            highest = Math.Max(highest, body.Position.Y - rest);
+        }
+        Assert.True(body.Position.Z > 12 && highest < 0.5f, $"It rose by {highest:0.00} m, and came to {body.Position}.");
     }
 
     [Theory]

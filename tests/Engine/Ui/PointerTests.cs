@@ -10,6 +10,18 @@ public class PointerTests : Interface
 
     private Action Say(string what) => () => heard.Add(what);
 
+    [Theory]
+    [InlineData(30, 125)]
+    [InlineData(60, 125)]
+    [InlineData(144, 125)]
+    [InlineData(144, 60)]
+    public void A_thrown_list_rolls_as_far_on_every_screen(int frames, int reports)
+    {
+        var list = Show(Scroll(Column().Holds(Area(100, 9000))).Size(400, 800).Pin(Place.Middle));
+        Throw(MiddleOf(list) - new Vector2(0, 100), new Vector2(0, 200), frames, reports);
+        Assert.InRange(list.Offset.Y, 300, 350);
+    }
+
     [Fact]
     public void A_drag_on_a_button_scrolls_the_list_and_is_no_click()
     {

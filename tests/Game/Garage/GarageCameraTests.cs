@@ -48,6 +48,18 @@ public sealed class GarageCameraTests : FreshGame
         Assert.Equal(before, views.OrbitCam.X.Value);
     }
 
+    [Theory]
+    [InlineData(30, 125)]
+    [InlineData(60, 125)]
+    [InlineData(144, 125)]
+    [InlineData(144, 60)]
+    public void The_same_drag_turns_the_view_as_far_on_every_screen(int frames, int reports)
+    {
+        var start = views.OrbitCam.X.Value;
+        Throw(new Vector2(Screen.Width, Screen.Height) / 2, new Vector2(Screen.Width * 200 / 1280f, 0), frames, reports);
+        Assert.InRange(views.OrbitCam.X.Value - start, 34, 42);
+    }
+
     [Fact]
     public void Another_view_begins_at_its_usual_distance()
     {

@@ -68,6 +68,21 @@ public sealed class WalkingTests : FreshGame
         Assert.Equal(ground, Place.Y, 0.1f);
     }
 
+    [Theory]
+    [InlineData(15)]
+    [InlineData(144)]
+    public void He_jumps_as_high_on_every_screen(int frames)
+    {
+        var highest = 0f;
+        Devices.Feed(Key.Space, true);
+        for (var frame = 0; frame < frames; frame++)
+        {
+            Play(seconds: 1.0 / frames);
+            highest = Math.Max(highest, Place.Y);
+        }
+        Assert.Equal(1.2f, highest, 0.04f);
+    }
+
     [Fact]
     public void Who_falls_off_the_map_is_back_where_he_last_stood_within_eight_seconds()
     {

@@ -56,6 +56,7 @@ public sealed class CarLookTests : WholeGame
         {
             var look = Tuned(car.Id, number);
             Assert.Equal(look, CarLook.Of(look.ToProperties()));
+            Assert.Equal(look, CarLook.FromText(look.ToText()));
             Return(car.Id, look);
             // The works' own tyres on rims of every size.
             for (var size = 0; size < 4; size++) Return(car.Id, look with { Front = look.Front with { Radius = size }, Rear = look.Rear with { Radius = size } });
@@ -114,6 +115,46 @@ public sealed class CarLookTests : WholeGame
             ["rwl"] = int.MaxValue,
         }));
         Assert.Equal(CarList.All[0].Id, CarLook.Of(new PropertyTable { ["carId"] = "../NOBODY" }).Model);
+    }
+
+    /// <summary>The title shows it before anybody has signed in.</summary>
+    [Fact]
+    public void Whoever_played_here_last_finds_his_own_car_at_the_start()
+    {
+        var (first, second) = (Tuned(Model, 3), Tuned("HALVREN_PIM", 4));
+        Assert.Equal((false, CarLook.Stock(LastCar.Model)), (LastCar.IsKnown, CarLook.Last));
+        Play("ann", first);
+        Play("bob", null);
+        Assert.Equal((false, CarLook.Stock(LastCar.Model)), (LastCar.IsKnown, CarLook.Last));
+        Play("bob", second);
+        Assert.Equal(second, CarLook.Last);
+        Play("ann", null);
+        Assert.Equal(first, CarLook.Last);
+        // What cannot be read any more is as it left the works.
+        Identity.SignIn("ann");
+        LastCar.Keep(Model, "?" + first.ToText()[9..]);
+        Assert.Equal(CarLook.Stock(Model), CarLook.Last);
+
+        static void Play(string player, CarLook? car)
+        {
+            Identity.SignIn(player);
+            Store.Main.Set(Identity.LastKey, player);
+            if (car is not null) LastCar.Keep(car.Model, car.ToText());
+            Identity.SignIn(null);
+        }
+    }
+
+    [Theory]
+    [InlineData("stripes/stripes_05", "FFFFFF", "FFFFFF", "15171A")]
+    [InlineData("stripes/stripes_05", "C01010", "C01010", "FFFFFF")]
+    [InlineData("stripes/stripes_05", "15171A", "FFFFFF", "FFFFFF")]
+    [InlineData("stripes/stripes_05", "FFFFFF", "35C989", "35C989")]
+    [InlineData("stripes/stripes_09", "FFFFFF", "15171A", "FFFFFF")]
+    [InlineData("flames/flames_02", "202020", "C01010", "FFFFFF")]
+    public void A_picture_is_first_seen_in_colours_that_show(string picture, string paint, string layer, string seen)
+    {
+        var look = CarLook.Stock(Model) with { Paint = new Coat(Color.Hex(paint)) };
+        Assert.Equal(seen, look.ColorFor("vinils/" + picture, Color.Hex(layer)).ToHex());
     }
 
     [Fact]

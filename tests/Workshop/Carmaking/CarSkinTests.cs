@@ -199,7 +199,6 @@ public sealed class CarSkinTests : WholeGame
     public void The_players_car_comes_back_with_the_light_that_he_picked()
     {
         Store.Main.Set("LightColor_Id7", "00FF00");
-        new SceneObject("Stop").Add<LightUIManager>(static stop => stop.cameraLight = new SceneObject("Shot").Add<VirtualCamera>());
         var thing = new SceneObject("Own");
         var room = thing.Add<StrangersCar>(static car => car.IsMine = true);
         var controller = BareCar.Build(thing, new CarMeasures());

@@ -40,17 +40,8 @@ public sealed class CommandTests : RoomGame
         Scenes.Load(nameof(Maps.April1st));
         Until(() => Own is { IsInitialized: true } && ExecutorOf(Own) is not null);
         rival = Enter("rival", new RoomClient());
-        rival.JoinRoom(Room);
-        Until(() => rival.InRoom);
-        rival.Run(() =>
-        {
-            var game = new SceneObject("Game").Add<NetworkView>(static view => view.Id = SceneViews.Match);
-            rivalCar = new SceneObject("Rival").Add<NetworkView>(view => view.Id = rival.ReserveViewId());
-            var avatar = new SceneObject("Avatar").Add<NetworkView>(view => view.Id = rival.ReserveViewId());
-            game.Call(To.Others, "SpawnOnNetwork", Place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, rivalCar.Id, avatar.Id, true);
-            avatar.Call(To.Others, "EnterDriving", false);
-        });
-        Until(() => Copy is { IsInitialized: true } copy && ExecutorOf(copy) is not null);
+        rivalCar = Bring(rival);
+        Until(() => Copy is { IsInitialized: true } copy && ExecutorOf(copy)?.Commands.Any() == true);
         Play(1);
     }
 
@@ -111,6 +102,15 @@ public sealed class CommandTests : RoomGame
         Until(() => onlooker.Told is "rndscale 7");
     }
 
+    /// <summary>To who comes late the others tell them at once, while his game still builds their cars.</summary>
+    [Fact]
+    public void Tricks_that_are_told_before_somebody_sits_in_the_car_are_played_on_it()
+    {
+        using var other = Enter("other", new RoomClient());
+        var car = Bring(other, "rndscale 7");
+        Until(() => GameManager.Instance!.GetCarForViewId(car.Id) is { } copy && ExecutorOf(copy)?.Commands.OfType<RandomCarScale>().SingleOrDefault() is { IsActive: true });
+    }
+
     [Fact]
     public void Words_that_are_no_command_are_said_and_nobody_kicks_harder_than_a_car_can()
     {
@@ -147,6 +147,24 @@ public sealed class CommandTests : RoomGame
 
         [Remote]
         private void OnCommandExecutedOnRemoteCar(string text) => Told = text;
+    }
+
+    /// <summary>Somebody comes into the room and to the map with his car.</summary>
+    private static NetworkView Bring(RoomClient client, string? trick = null)
+    {
+        client.JoinRoom(Room);
+        Until(() => client.InRoom);
+        NetworkView car = null!;
+        client.Run(() =>
+        {
+            var game = new SceneObject("Game").Add<NetworkView>(static view => view.Id = SceneViews.Match);
+            car = new SceneObject("Rival").Add<NetworkView>(view => view.Id = client.ReserveViewId());
+            var avatar = new SceneObject("Avatar").Add<NetworkView>(view => view.Id = client.ReserveViewId());
+            game.Call(To.Others, "SpawnOnNetwork", Place, Quaternion.Identity, new object?[] { "", CarList.All[1].Id }, car.Id, avatar.Id, true);
+            avatar.Call(To.Others, "EnterDriving", false);
+            if (trick is not null) car.Call(To.Others, "OnCommandExecutedOnRemoteCar", trick);
+        });
+        return car;
     }
 
     private static CommandExecutor? ExecutorOf(LerpCar car) => car.Object.Get<CommandExecutor>();

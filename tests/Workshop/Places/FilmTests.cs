@@ -168,6 +168,10 @@ public sealed class FilmTests : RoomGame
     {
         public List<(LerpCar, LerpCharacter)> Arrived { get; } = [];
 
+        public void Await(LerpCar car)
+        {
+        }
+
         public void Init(LerpCar car, LerpCharacter character) => Arrived.Add((car, character));
     }
 }

@@ -68,7 +68,7 @@ public sealed class PhotoModeTests : RoomGame
 
     [Theory]
     [InlineData(0.3f)]
-    [InlineData(2)]
+    [InlineData(1)]
     public void A_car_that_ends_before_a_wall_is_seen_from_this_side_of_it(float away)
     {
         var car = OpenWhileDriving();

@@ -37,6 +37,24 @@ public sealed class SeasonalThingsTests : RoomGame
     }
 
     [Fact]
+    public void Who_comes_later_does_not_find_the_snowmen_that_have_fallen_and_tells_the_next_one()
+    {
+        using var first = new Rival(Enter("first", new RoomClient()));
+        var player = Enter("player", RoomClient.Current);
+        Load(GameType.FreeRoam, Maps.Detroit_Winter, first);
+        var manager = Scenes.All<SnowmanManager>().Single();
+        first.SayOf(manager, To.Others, "TakeAway", new int[] { 2 });
+        Until(static () => !Scenes.All<Snowman>(hidden: true).Single(static one => one.Index == 2).Object.Active);
+
+        first.Client.SetMaster(first.Player(player.LocalPlayer));
+        Until(() => player.LocalPlayer.IsMaster);
+        Newcomer next = null!;
+        first.Client.Run(() => next = new SceneObject("Snowmen").Add<NetworkView>(view => view.Id = manager.View.Id).Object.Add<Newcomer>());
+        first.Client.Run(() => next.View.Call(To.Master, "AskForBroken"));
+        Until(() => next.Broken is [2]);
+    }
+
+    [Fact]
     public void A_ghost_pays_once_and_is_back_a_while_later()
     {
         Passes.Now.EventPasses = new()
@@ -54,6 +72,14 @@ public sealed class SeasonalThingsTests : RoomGame
         DriveTo(ghost.Transform.Position);
         Until(() => !ghost.Object.Active);
         Assert.Equal(Reward * 2, roam.totalSP);
+    }
+
+    private sealed class Newcomer : NetworkComponent
+    {
+        public int[]? Broken { get; private set; }
+
+        [Remote]
+        private void TakeAway(int[] broken) => Broken = broken;
     }
 
     private const double DestroyAndDissolve = 5.5;

@@ -122,7 +122,8 @@ void main()
     // A smooth lacquer is read by what it mirrors crisply, whatever lies under it: a dark skyline, and a line of light that on white is one of shade.
     float pale = min(base.r, min(base.g, base.b));
     float crisp = smoothstep(0.5, 0.9, smoothness) * _ClearCoat * paint * (1.0 - 0.8 * metal);
-    float line = crisp * smoothstep(0.4, 0.42, mirror.y) * (1.0 - smoothstep(0.47, 0.5, mirror.y));
+    // Thinner than a pixel it would be a row of dots.
+    float line = crisp * smoothstep(0.4, 0.42, mirror.y) * (1.0 - smoothstep(0.47, 0.5, mirror.y)) * (1.0 - smoothstep(0.03, 0.09, fwidth(mirror.y)));
     glint += 0.55 * line * (1.0 - pale);
     dim -= (0.15 + 0.13 * pale) * crisp * smoothstep(-0.2, -0.02, mirror.y) * (1.0 - smoothstep(0.04, 0.09, mirror.y)) + 0.24 * pale * line;
     float spark = 0.0;
@@ -189,7 +190,8 @@ void main()
     shade = mix(shade, whitest * mix(vec3(1.0), picked, 0.2 * metal), glint);
     // A flake under the colour shines in its hue.
     vec3 color = toLight(mix(shade, whitest * mix(vec3(1.0), picked, 0.5), spark));
-    color += reflected * (coat * (1.0 - own));
+    // On a black door a whole sky would be anthracite.
+    color += reflected * (coat * (1.0 - own) * mix(1.0, 0.5, (1.0 - smoothstep(0.0, 0.08, most)) * (1.0 - edge2)));
 #if DETAIL > 1
     // By night signs and lit windows keep their colour in the lacquer, also where one looks straight at it: they pass over the tail.
     // In an evening sky they would drown the paint, and a lit floor in bright colours would repaint the bumper.

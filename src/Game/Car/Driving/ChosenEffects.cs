@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
@@ -9,14 +10,17 @@ public static class ChosenEffects
     private const long AmpleMemory = 2200;
     private static readonly string[] Keys =
         [SettingKeys.MotionBlur, SettingKeys.Glow, SettingKeys.Contrast, SettingKeys.DepthOfField, SettingKeys.Vignette];
-    private static EffectVolume? volume;
 
     /// <summary>Whether any is on, on a computer that has the memory for them.</summary>
     public static bool AreNeeded => IsEnough(Megabytes) && Array.Exists(Keys, IsOn);
 
-    public static EffectVolume? Volume => volume.Alive();
+    public static EffectVolume? Volume
+    {
+        get => Current<EffectVolume>.It;
+        private set => Current<EffectVolume>.It = value;
+    }
 
-    private static Effects Profile => (Volume ?? (volume = Create())).Profile;
+    private static Effects Profile => (Volume ??= Create()).Profile;
 
     private static long Megabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
@@ -29,14 +33,14 @@ public static class ChosenEffects
         if (Quality.IsFixed)
         {
             // All that the chosen quality shows, with numbers of the scene's own: the driving camera changes them.
-            if (Volume is null) volume = new SceneObject("PostProcessVolume").Add<EffectVolume>(static made => made.Profile = LookOf(Scenes.Active.Name));
+            Volume ??= new SceneObject("PostProcessVolume").Add<EffectVolume>(static made => made.Profile = LookOf(Scenes.Active.Name));
             return;
         }
         Quality.HasEffects = AreNeeded;
         if (!AreNeeded)
         {
             Volume?.Object.Destroy();
-            volume = null;
+            Volume = null;
             return;
         }
         var effects = Profile;

@@ -40,7 +40,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
             effectRenderer.Mask &= ~(1 << ignoreLayer);
             ignoredRenderer = new SceneObject(HiddenCameraRenderer, effectRenderer.Object).Add<Camera>(made =>
             {
-                (made.Near, made.Far, made.Order, made.Mask) = (effectRenderer.Near, effectRenderer.Far, effectRenderer.Order + Later, 1 << ignoreLayer);
+                (made.Order, made.Mask) = (effectRenderer.Order + Later, 1 << ignoreLayer);
                 (made.Clear, made.HasEffects, made.HasShadows) = (ClearMode.Nothing, false, false);
             });
             ignoredRenderer.Object.Add<SameView>(same => same.Of = effectRenderer);
@@ -56,7 +56,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
         protected override void OnViewFrame()
         {
             var own = Object.Get<Camera>()!;
-            (own.FieldOfView, own.Far, own.Enabled) = (Of.FieldOfView, Of.Far, Of.Enabled);
+            (own.FieldOfView, own.Near, own.Far, own.Enabled) = (Of.FieldOfView, Of.Near, Of.Far, Of.Enabled);
         }
     }
 }

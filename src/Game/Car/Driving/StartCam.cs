@@ -1,10 +1,10 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>The virtual cameras of a match. The driving camera switches them and leads the first.</summary>
 public sealed partial class StartCam : Component
 {
-    private static StartCam? instance;
-
     /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>
     public VirtualCamera virtCam = null!;
     public VirtualCamera fpsVirtCam = null!;
@@ -16,7 +16,7 @@ public sealed partial class StartCam : Component
     public VirtualCamera lookerAtObject = null!;
     public CameraBrain Brain = null!;
 
-    public static StartCam? Instance => instance.Alive() ?? (instance = Scenes.First<StartCam>());
+    public static StartCam? Instance => Current<StartCam>.It ??= Scenes.First<StartCam>();
 
     /// <summary>Turns the free views to another car, from wherever its watcher looks.</summary>
     public void Watch(Transform car)
@@ -33,10 +33,12 @@ public sealed partial class StartCam : Component
         eye.Add<Camera>(camera => (camera.FieldOfView, camera.Far) = (60, 1500));
         var views = driving.Add<StartCam>();
         views.Brain = eye.Add<CameraBrain>(brain => brain.BlendTime = 0.45f);
-        views.virtCam = driving.Add<VirtualCamera>(view => view.Far = 1500);
+        views.virtCam = driving.Add<VirtualCamera>(view => (view.Near, view.Far) = (NearPlane.Usual, 1500));
+        // The driver sees his wheel from nearer than that.
         views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
         views.orbitCam = View<OrbitCamera>("Orbit view", 2);
         views.mainCamera = View<OrbitCamera>("Fixed view", 2);
+        views.orbitCam.Near = views.mainCamera.Near = NearPlane.Usual;
         views.mainCamera.Binding = Binding.World;
         (views.mainCamera.Orbits[0], views.mainCamera.Orbits[1], views.mainCamera.Orbits[2]) = (new(8, 6), new(4, 11), new(1, 9));
         // Whoever takes pictures on foot does not see through the walker's camera.

@@ -66,6 +66,7 @@ public sealed partial class Tarvo_Camera
     private float nosTime;
     private float slideYaw;
     private bool wasSeen;
+    private bool isBackToWall;
     private float lens;
     private float speedBefore;
     private float fallenBack;
@@ -167,6 +168,22 @@ public sealed partial class Tarvo_Camera
         }
         Zoom(Views.virtCam);
         if (cameraMode == CameraMode.FPS) Zoom(Views.fpsVirtCam);
+        Views.virtCam.Near = cameraMode switch
+        {
+            CameraMode.TPS => Maths.Lerp(Views.virtCam.Near, WantedNear(car, body), 8 * Clock.FrameTime),
+            // It almost touches the tyre.
+            CameraMode.WHEEL => 0.1f,
+            _ => NearPlane.Usual,
+        };
+    }
+
+    /// <summary>Who stands with a wall at his back, or under a tree, sees his car and not what hangs between.</summary>
+    private float WantedNear(Tarvo_CarControllerV3 car, Body body)
+    {
+        const float Standing = 4, Slow = 10, Driving = 30;
+        if (car.Speed >= Driving || !isBackToWall && (car.Speed > Standing || !Views.IsVeiled(car.Transform.Position + Vector3.UnitY, Transform.Position)))
+            return NearPlane.Usual;
+        return Maths.Lerp(NearPlane.UpTo(body, car.Outline, Transform, lens, thisCam.Aspect), NearPlane.Usual, Maths.Fraction(Slow, Driving, car.Speed));
     }
 
     /// <summary>Looks from a place that somebody else moves, as long as it sees the car from there.</summary>
@@ -260,7 +277,8 @@ public sealed partial class Tarvo_Camera
     {
         const float Highest = 38, Aside = 19;
         var room = Room(anchor, way, body, out var isPost);
-        var isBetter = room < 1 && Room(anchor, Raised(way, Highest), body, out _) > room;
+        isBackToWall = room < 1;
+        var isBetter = isBackToWall && Room(anchor, Raised(way, Highest), body, out _) > room;
         var share = wasSeen ? Math.Min(4 * Clock.FrameTime, 1) : 1;
         climbed = Maths.Lerp(climbed, isBetter ? Highest * Math.Min(1.6f * (1 - room), 1) : 0, share);
         aside = Maths.Lerp(aside, isPost ? Aside : 0, share);

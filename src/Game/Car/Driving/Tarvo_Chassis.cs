@@ -17,6 +17,7 @@ public sealed class Tarvo_Chassis : Component
     private Tarvo_CarControllerV3? car;
     private Vector3 lastVelocity;
     private Vector2 lean;
+    private Vector2 leanBefore;
     private Vector2 swing;
 
     public void Init(Tarvo_CarControllerV3 carController)
@@ -36,17 +37,20 @@ public sealed class Tarvo_Chassis : Component
         push = Vector3.Clamp(push, new Vector3(-15), new Vector3(15));
         var target = new Vector2(-push.Z * moving.chassisVerticalLean, push.X * moving.chassisHorizontalLean) * LeanByPush;
         swing += ((target - lean) * Stiffness - swing * Damping) * Clock.PhysicsStep;
+        leanBefore = lean;
         lean = Vector2.Clamp(lean + swing * Clock.PhysicsStep, new Vector2(-MostLean), new Vector2(MostLean));
     }
 
     protected override void OnFrame()
     {
         if (car is null) return;
-        var turn = Lean(lean);
+        // As the car itself, it is drawn between two steps.
+        var shown = Vector2.Lerp(leanBefore, lean, Clock.PhysicsBlend);
+        var turn = Lean(shown);
         var share = 1f;
         foreach (var wheel in car.wheelColliders)
             if (Dip(wheel, turn) is var dip && dip > wheel.Rise) share = Math.Min(share, wheel.Rise / dip);
-        if (share < 1) turn = Lean(lean * share);
+        if (share < 1) turn = Lean(shown * share);
         Transform.SetLocalPose(Middle - Vector3.Transform(Middle, turn), turn);
         foreach (var wheel in car.wheelColliders) wheel.Tuck(Dip(wheel, turn));
 

@@ -1,3 +1,4 @@
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
@@ -5,8 +6,6 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>Knows the scene's cars: the one that the player drives, and all others.</summary>
 public sealed class Tarvo_SceneManager : Component
 {
-    private static Tarvo_SceneManager? instance;
-
     public Tarvo_CarControllerV3? activePlayerVehicle;
     public Tarvo_Camera? activePlayerCamera;
     public Tarvo_UIDashboardDisplay? activePlayerCanvas;
@@ -16,7 +15,7 @@ public sealed class Tarvo_SceneManager : Component
 
     /// <summary>The registry of the scene, made when first asked for.</summary>
     public static Tarvo_SceneManager Instance =>
-        instance.Alive() ?? (instance = Scenes.First<Tarvo_SceneManager>() ?? new SceneObject("_TarvoSceneManager").Add<Tarvo_SceneManager>());
+        Current<Tarvo_SceneManager>.It ??= Scenes.First<Tarvo_SceneManager>() ?? new SceneObject("_TarvoSceneManager").Add<Tarvo_SceneManager>();
 
     /// <summary>Makes this the car that the player drives, and points the camera at it.</summary>
     public void RegisterPlayer(Tarvo_CarControllerV3 playerVehicle)

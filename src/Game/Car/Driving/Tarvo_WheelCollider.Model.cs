@@ -50,6 +50,10 @@ public sealed partial class Tarvo_WheelCollider
         set => castorAngles = Math.Clamp(value, -90, 90);
     }
 
+    /// <summary>How a wheel turns round an axis that leans.</summary>
+    internal static Quaternion Steered(float degrees, float castor) =>
+        Quaternion.CreateFromAxisAngle(Vector3.Normalize(new Vector3(castor, 1, castor)), degrees * Maths.ToRadians);
+
     /// <summary>Places the wheel's model and caliper now.</summary>
     public void WheelAlign()
     {
@@ -61,8 +65,7 @@ public sealed partial class Tarvo_WheelCollider
         if (MathF.Abs(rpm) < 0.1f) carController.RigidBody.Wake();
         if (MathF.Abs(rpm) > 0.015f) totalRPM = Maths.Repeat(totalRPM + rpm * 6 * Clock.FrameTime, 360);
 
-        var steering = Quaternion.CreateFromAxisAngle(Vector3.Normalize(new Vector3(castorAngles, 1, castorAngles)),
-            WheelCollider.SteerAngle * Maths.ToRadians);
+        var steering = Steered(WheelCollider.SteerAngle, castorAngles);
         var spin = Maths.FromAngles(-WheelSide * totalRPM, 0, 0);
         var place = carController.Transform.PointToLocal(WheelCollider.Hub);
         wheelModel.SetLocalPose(place, steering * _camberRotation * _wheelSideRotation * spin);

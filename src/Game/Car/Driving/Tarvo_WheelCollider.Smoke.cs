@@ -106,8 +106,13 @@ public sealed partial class Tarvo_WheelCollider
         var growth = look.cloudPartsEmitAlways ? 2.5f : 0.5f;
         currCloudPartsPower = IsGrounded ? Math.Clamp(currCloudPartsPower + Clock.FrameTime * (isPartsPowerIncreasing ? growth : -2), 0, 1) : 0;
         var color = car.CloudColor() ?? look.cloudPartsColor;
-        if (IsGrounded) cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
-        if (IsGrounded) cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f;
+        if (IsGrounded)
+        {
+            cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
+            // Where the wheel is drawn: on a fast screen it would else stand still and leap from step to step, and fling its smoke after the car.
+            var since = car.Transform.Position - car.RigidBody.Position;
+            cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f + since;
+        }
 
         if (car.OnBurnout && !_isFrontAxisWheel)
         {

@@ -66,6 +66,9 @@ public sealed class CarMaterialsDrawer
         return (new Overlay(Find(vinyl.Picture), vinyl.Color, vinyl.IsPaint && gloss is null), gloss ?? Constant("DefaultVinylMetallicSmoothness"));
     }
 
+    /// <summary>Whether a picture is more than a shape that the player gives one colour. Those bring a gloss.</summary>
+    internal static bool HasColors(string picture) => Find(picture + GlossEnd) is not null;
+
     private static Texture? Find(string path) => path.Length == 0 ? null : AssetsLoader.LoadAsset<Texture>(path);
 
     private static Texture? Constant(string name) => AssetsLoader.LoadAsset<Texture>(Folder + name);

@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 
@@ -66,6 +67,6 @@ public sealed partial class CarSkin
             camera.UpdateFrontCam();
         }
         Current<ICarMatch>.It?.FitControls(this);
-        OnLocalCarSkinInitialized?.Invoke(this);
+        LightUIManager.Restore(this);
     }
 }

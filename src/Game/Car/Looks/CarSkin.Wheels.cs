@@ -108,7 +108,7 @@ public sealed partial class CarSkin
         {
             var stance = PoseOf(i);
             var isRight = stance.Place.X > 0;
-            var steer = Maths.FromAngles(0, i < 2 ? standingSteer : 0, 0);
+            var steer = i < 2 ? Tarvo_WheelCollider.Steered(standingSteer, Look.Castor) : Quaternion.Identity;
             Wheels[i].SetLocalPose(stance.Place,
                 steer * Maths.FromAngles(0, 0, isRight ? stance.Camber : -stance.Camber) * Maths.FromAngles(0, isRight ? 180 : 0, 0));
         }

@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
@@ -16,10 +17,7 @@ public sealed partial class CarSkin : Component
     private ICarNetwork? network;
     private bool isBot;
 
-    static CarSkin() => Loop.Restarted += static () => (OnLocalCarSkinInitialized, turns) = (null, new SemaphoreSlim(BuildsAtOnce));
-
-    /// <summary>The car of the player, or one of the scene, is whole for the first time.</summary>
-    public static event Action<CarSkin>? OnLocalCarSkinInitialized;
+    static CarSkin() => Loop.Restarted += static () => turns = new SemaphoreSlim(BuildsAtOnce);
 
     /// <summary>The car got a new body.</summary>
     public event Action<CarVisuals>? BodyChanged;
@@ -105,7 +103,7 @@ public sealed partial class CarSkin : Component
         await SetSkin(useAsync, redrawVinyls: true);
         if (token.IsCancellationRequested || IsDestroyed) return;
         IsInitialize = true;
-        OnLocalCarSkinInitialized?.Invoke(this);
+        LightUIManager.Restore(this);
 
         async Task<bool> GoesOn()
         {

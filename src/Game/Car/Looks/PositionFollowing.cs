@@ -13,7 +13,7 @@ namespace Orvo.Game.Car.Looks;
 public class PositionFollowing : Component
 {
     /// <summary>The part's own surface does not hide it.</summary>
-    private const float SightLength = 0.9f;
+    private const float SightLength = 0.75f;
 
     /// <summary>From a marker's middle to the window's edge, for each unit that it is wide.</summary>
     private const float EdgeRoom = 0.7f;

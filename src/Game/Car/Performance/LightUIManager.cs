@@ -23,6 +23,13 @@ public sealed class LightUIManager : Component
     /// <summary>Keeps the colour for this car.</summary>
     public static void Save(CarSkin car) => Store.Main.Set(Key + car.CarID, car.LightColor.ToHex());
 
+    /// <summary>Gives the player's car the colour that he has picked for it, wherever it stands.</summary>
+    internal static void Restore(CarSkin car)
+    {
+        // Without a colour of its own the car keeps the one it has.
+        if (car.CarController is { IsLocal: true } && Color.TryParse("#" + Store.Main.GetText(Key + car.CarID), out var color)) car.LightColor = color;
+    }
+
     /// <summary>The driver gets his car back, or loses it while he picks.</summary>
     public void IsCarOnTrigger(bool isOnTrigger)
     {
@@ -31,13 +38,7 @@ public sealed class LightUIManager : Component
         if (_circle is not null) _circle.Active = isOnTrigger;
     }
 
-    protected override void OnWake()
-    {
-        cameraLight.Enabled = false;
-        CarSkin.OnLocalCarSkinInitialized += SetLoadedLightColor;
-    }
-
-    protected override void OnDestroyed() => CarSkin.OnLocalCarSkinInitialized -= SetLoadedLightColor;
+    protected override void OnWake() => cameraLight.Enabled = false;
 
     protected override void OnTriggerEnter(Collider other)
     {
@@ -66,11 +67,5 @@ public sealed class LightUIManager : Component
         if (isOpen) panel.Init(car!, this);
         else panel.CancelTuning();
         panel.Object.Active = isOpen;
-    }
-
-    private static void SetLoadedLightColor(CarSkin started)
-    {
-        // Without a colour of its own the car keeps the one it has.
-        if (started.CarController is { IsLocal: true } && Color.TryParse("#" + Store.Main.GetText(Key + started.CarID), out var color)) started.LightColor = color;
     }
 }

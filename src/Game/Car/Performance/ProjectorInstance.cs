@@ -55,6 +55,7 @@ public class ProjectorsManager : Component
     {
         ArgumentNullException.ThrowIfNull(camera);
         driving = camera;
+        camera.Destroyed.Register(() => driving = driving == camera ? null : driving);
     }
 
     public static void AddProjectorInstance(ProjectorInstance? projectorInstance)

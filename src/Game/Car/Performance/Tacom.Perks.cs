@@ -32,6 +32,8 @@ public sealed partial class Tacom
 
     /// <summary>The share by which the multiplier of a drift grows faster.</summary>
     public float driftComboSpeedPerk { get; private set; }
+
+    /// <summary>The share by which a drift brings more points.</summary>
     public float driftPointsSpeedBoostPerk { get; private set; }
 
     /// <summary>The share by which nitro pushes harder.</summary>
@@ -79,7 +81,7 @@ public sealed partial class Tacom
                 break;
             default:
                 working[perk] = strength;
-                if (perk is DetailPerk.BombCrownBoost or DetailPerk.CrownBombBoost2) ApplyAcceleration();
+                ApplyBonus(perk);
                 break;
         }
     }
@@ -93,7 +95,7 @@ public sealed partial class Tacom
             working.Remove(DetailPerk.BombSilverBoost);
             return;
         }
-        if (working.Remove(perk) && perk is DetailPerk.BombCrownBoost or DetailPerk.CrownBombBoost2) ApplyAcceleration();
+        if (working.Remove(perk)) ApplyBonus(perk);
     }
 
     /// <summary>The cards on the car that have the perk, worn out or not.</summary>
@@ -166,6 +168,13 @@ public sealed partial class Tacom
         foreach (var perk in perks)
             if (!on) DisablePerk(perk);
             else if (!working.ContainsKey(perk)) EnablePerk(perk);
+    }
+
+    /// <summary>Lets the car feel a perk that adds to its stats.</summary>
+    private void ApplyBonus(DetailPerk perk)
+    {
+        if (perk is DetailPerk.BombCrownBoost or DetailPerk.CrownBombBoost2) ApplyAcceleration();
+        else if (perk is DetailPerk.DriftComboBoost) ApplyN(resetNitro: false);
     }
 
     private void ApplyAcceleration()

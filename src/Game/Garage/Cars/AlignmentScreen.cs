@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Garage.Wheels;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
@@ -15,6 +16,7 @@ public sealed class AlignmentScreen : Component, IScreenPart
     private readonly List<(Alignment Alignment, Slider Slider)> sliders = [];
     private AdjustingCastor castor = null!;
     private SimpleSpring spring = null!;
+    private SteeringRotation steering = null!;
 
     public void Open(ScreenVisit visit)
     {
@@ -25,9 +27,17 @@ public sealed class AlignmentScreen : Component, IScreenPart
             slider.SetSilently(cars.Get(alignment));
         }
         ShowPictures();
+        // Only a wheel that is turned shows how its axis leans.
+        steering.SetWheelAngle();
     }
 
-    protected override void OnWake() => this.Holds(Column(16, (30, 24), name: "Alignment").OnPanel().Width(590).Pin(Place.Right).Holds(
+    protected override void OnWake()
+    {
+        steering = Object.Add<SteeringRotation>();
+        this.Holds(Layout());
+    }
+
+    private Component Layout() => Column(16, (30, 24), name: "Alignment").OnPanel().Width(590).Pin(Place.Right).Holds(
         Heading("frontWheels"),
         Item("wheelOffset", Alignment.FrontOffset), Item("wheelCamber", Alignment.FrontCamber), Item("wheelHeight", Alignment.FrontHeight),
         Item("wheelCastor", Alignment.Castor, CastorPicture()),
@@ -35,7 +45,7 @@ public sealed class AlignmentScreen : Component, IScreenPart
         Heading("rearWheels"),
         Item("wheelOffset", Alignment.RearOffset), Item("wheelCamber", Alignment.RearCamber), Item("wheelHeight", Alignment.RearHeight),
         Line(),
-        Item("springStiffness", Alignment.Stiffness, SpringPicture())));
+        Item("springStiffness", Alignment.Stiffness, SpringPicture()));
 
     private void ShowPictures()
     {

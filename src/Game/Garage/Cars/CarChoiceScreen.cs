@@ -78,7 +78,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
             carItemsInGarage.Add((car, tile));
         }
         arrows.Object.Active = carItemsInGarage.Count > 1;
-        ShowClasses().ByItself();
+        ShowRest().ByItself();
         tiles.Holds(extendGarageCapacityB = CardButton(static () => CarManager.instance?.ExtendGarageCapacity(), "Place")
             .Size(CarItemInShop.Width * 0.7f, CarItemInShop.Height).Holds(
                 Space(), Sign(Icon.Plus, Theme.Title, Theme.Muted), places = Title(size: Theme.Caption, align: Align.Middle),
@@ -94,23 +94,25 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         extendGarageCapacityB?.Object.Destroy();
     }
 
-    /// <summary>The cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
-    private async Task ShowClasses()
+    /// <summary>Look and cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
+    private async Task ShowRest()
     {
         foreach (var (car, tile) in carItemsInGarage.ToArray())
         {
-            if (car.carInstalledCards.Count > 0) continue;
+            if (car.carInstalledCards.Count > 0 && CarPark.Now.Tuning.ContainsKey(car.carId)) continue;
             if (tile.IsDestroyed || PlayfabController.instance is not { } client) return;
             try
             {
-                await client.GetCarEquippedDetails(car.carId);
+                await client.AddUserCarRoutine(car.carId, car.carName, newCar: false);
             }
             catch (Online.Backend.BackendException problem)
             {
-                Log.Warn($"The class of {car.carName} is not known yet: {problem.Message}");
-                continue;
+                Log.Warn($"Look and class of {car.carName} are not known yet: {problem.Message}");
             }
-            if (!tile.IsDestroyed) tile.SetClassPanel(car.carInstalledCards.Values);
+            if (tile.IsDestroyed) continue;
+            tile.SetClassPanel(car.carInstalledCards.Values);
+            tile.ShowDrive(car);
+            tile.ShowLook(car);
         }
     }
 

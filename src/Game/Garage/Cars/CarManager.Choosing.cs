@@ -102,7 +102,7 @@ public sealed partial class CarManager
         currentCarInstance.Alive()?.Object.Destroy();
         (currentCarInstance, currentCar) = (built, car);
         if (!inShowRoom) Frame(built);
-        LastCar.Keep(car.carName, built.Skin.Look.Paint.Color);
+        KeepLook();
         built.Object.Active = !inShowRoom;
         if (!inShowRoom) built.RollIn();
         _currentCarId.Value = car.carId;

@@ -62,8 +62,8 @@ public sealed partial class CarManager
             }
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
-            // What was given to him meanwhile does not take the place of the car that he looks for a match with.
-            if (RoomListController.instance is not { search: true }) await Bring(CarPark.Now.Cars[carId]);
+            // What was given to him meanwhile does not take the place of the car that he looks for a match with, nor of the one that he joins the club for.
+            if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
         }
         if (IsDestroyed) return;
         LeadHome();
@@ -143,6 +143,9 @@ public sealed partial class CarManager
             if ((cards[model] -= amount) <= 0) cards.Remove(model);
         }
     }
+
+    private static bool IsOnErrand => UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
+        && screens.uiStack.TryPeek(out var before) && before is ScreenId.Paint or ScreenId.WheelsWorkshop;
 
     private static void LeadHome()
     {

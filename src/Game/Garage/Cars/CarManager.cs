@@ -93,5 +93,20 @@ public sealed partial class CarManager : Component, IShowRoom
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
     }
 
+    protected override void OnEnabled() => App.Quitting += KeepLook;
+
+    protected override void OnDisabled()
+    {
+        App.Quitting -= KeepLook;
+        KeepLook();
+    }
+
+    /// <summary>The next start begins with this car as it is now. One that is sold, or was another player's, is not kept.</summary>
+    private void KeepLook()
+    {
+        if (currentCar is { } car && CarPark.Now.Cars.ContainsKey(car.carId) && CarPark.Now.Tuning.ContainsKey(car.carId))
+            LastCar.Keep(car.carName, CarLook.Own(car).ToText());
+    }
+
     private static string Texts(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

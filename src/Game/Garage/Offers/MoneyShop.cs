@@ -33,7 +33,7 @@ public static class MoneyShop
         await Refresh(product?.Items ?? []).Told();
         if (product is null) return;
         // Cars and passes have sounds of their own.
-        if (product is { Items: [], CarPack: null }) SoundManager.instance?.PlayClip(SoundManager.instance.shopBuyClick);
+        if (product is { Items: [], CarPack: null }) SoundManager.instance?.Buy();
         Bought.Raise(product);
     }
 

@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
@@ -71,7 +72,19 @@ public sealed class CarItemInShop : Component
         ShowDrive(car);
         var prize = car.pack is { } pack ? CarPrize.Of(OrvoSettings.Economy.Pack(pack))?.Mark : null;
         Mark(Locks.OfOwnCar(car.carId) is not null ? Icon.Lock : prize?.Sign, prize?.Color);
-        ShowPicture(car.pack is { } own ? "renderingsForPacks/" + own.ToUpperInvariant() : "renderings/" + car.carName).ByItself();
+        if (CarPark.Now.Tuning.ContainsKey(car.carId)) ShowLook(car);
+        else Wait();
+    }
+
+    /// <summary>Shows how a car of the player's looks. While it is as it came, or nothing else is known, the shop's picture will do.</summary>
+    public void ShowLook(CarInfo car)
+    {
+        var (look, came) = (CarLook.Own(car), ShopOffer.Of(car));
+        var isPlain = came is not null && (!CarPark.Now.Tuning.ContainsKey(car.carId) || Bare(look) == Bare(came.Look));
+        ShowPicture(isPlain ? came!.Picture : "renderingsForLooks/" + look.ToText()).ByItself();
+
+        // Without what nobody sees, or nobody misses on a small picture.
+        static CarLook Bare(CarLook look) => look with { Plate = "", Neon = look.Neon.Kind == 0 ? default : look.Neon };
     }
 
     /// <summary>Which wheels drive a car of the player's: as its model does, until he has looked at it here.</summary>
@@ -104,7 +117,10 @@ public sealed class CarItemInShop : Component
 
     protected override void OnDisabled() => PlayfabController.instance?.CarPackTimerChanged -= OnTimerChanged;
 
-    protected override void OnDestroyed() => Assets.Unload(picture!);
+    protected override void OnDestroyed()
+    {
+        if (picture is not null) Assets.Unload(picture);
+    }
 
     /// <summary>Discount cards add up until the car is free.</summary>
     private void ShowDiscountCards(string model)
@@ -134,15 +150,20 @@ public sealed class CarItemInShop : Component
         (sign.Text, sign.Color) = (icon ?? "", color ?? Theme.Muted);
     }
 
+    private void Wait()
+    {
+        waits.Alive()?.Object.Destroy();
+        room.Holds(waits = LoadingStripes.ForPicture());
+    }
+
     // It may have to be taken first.
     private async Task ShowPicture(string path)
     {
         picture = path;
-        waits.Alive()?.Object.Destroy();
-        room.Holds(waits = LoadingStripes.ForPicture());
+        Wait();
         var taken = await CarPictures.Get(path, this);
         if (IsDestroyed || picture != path) return;
-        waits.Object.Destroy();
+        waits.Alive()?.Object.Destroy();
         if (taken is null) return;
         carPreview.Sprite = taken;
         Engine.Animation.Tween.To(() => carPreview.Color, color => carPreview.Color = color, Color.White, Theme.Calm, carPreview).InRealTime();

@@ -47,6 +47,10 @@ public sealed record ShopOffer(string Id, string Model)
         return new ShopOffer(model, model) { Cards = price.carInstalledCards, Picture = "renderings/" + model, Filters = [.. filters, CarFilterType.All] };
     }
 
+    /// <summary>As what a car of the player's came; none when its pack is unknown here.</summary>
+    public static ShopOffer? Of(CarInfo car) => car.pack is null ? OfModel(car.carName, new CarServerInfo(0, 0))
+        : OrvoSettings.Economy.Pack(car.pack) is { } pack ? OfPack(pack) : null;
+
     public static ShopOffer OfPack(CarPackData pack) => new(pack.id, pack.GetCarId())
     {
         Pack = pack,

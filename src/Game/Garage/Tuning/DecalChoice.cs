@@ -5,14 +5,6 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>A layer of pictures on the body. The last one lies on top.</summary>
-public enum DecalLayer
-{
-    Texture,
-    FirstVinyl,
-    SecondVinyl,
-}
-
 /// <summary>A picture on the body, in any colour.</summary>
 public sealed class DecalChoice : BoughtChoice, IColored
 {
@@ -21,14 +13,17 @@ public sealed class DecalChoice : BoughtChoice, IColored
     public DecalChoice(CarSkin car, ShopPart part, DecalLayer layer) : base(car, part)
     {
         this.layer = layer;
-        Color = On(Worn, layer)?.color is { } worn ? Color.Hex(worn) : Color.White;
+        var color = On(Worn, layer)?.color is { } worn ? Color.Hex(worn) : Color.White;
+        Color = IsOnCar ? color : CarLook.Own(car.CarID).ColorFor(part.PictureOn(car.CarName), color, layer);
     }
 
     public Color Color { get; private set; }
 
     public int? PaintType => null;
 
-    public override bool IsWorn => Part.IsOwned && On(Worn, layer) is { } worn && worn.id == Part.Instance && worn.color == Color.ToHex();
+    public override bool IsWorn => IsOnCar && On(Worn, layer)?.color == Color.ToHex();
+
+    private bool IsOnCar => Part.Instance is { } own && On(Worn, layer)?.id == own;
 
     public static Colorable? On(CarInstanceTuning worn, DecalLayer layer) => layer switch
     {

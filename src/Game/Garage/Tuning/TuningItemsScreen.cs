@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Widgets;
@@ -120,7 +121,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
         ShowStates();
     }
 
-    private static TuningChoice ChoiceOf(ShopPart part, Car.Looks.CarSkin car, DecalLayer layer) => part.Kind switch
+    private static TuningChoice ChoiceOf(ShopPart part, CarSkin car, DecalLayer layer) => part.Kind switch
     {
         TunningType.gls => new GlassChoice(car, part),
         TunningType.tex or TunningType.vnl => new DecalChoice(car, part, layer),
@@ -134,7 +135,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
         {
             TunningType.gls => part.Index == (worn.glass?.alpha ?? 0),
             TunningType.tex or TunningType.vnl => part.Instance is { } own && DecalChoice.On(worn, UiController.instance!.CurrentLayer)?.id == own,
-            _ => part.IsOwned && (Car.Looks.PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
+            _ => part.IsOwned && (PartPlace.Of(part.Kind)!.Read(worn) ?? "") == (part.Instance ?? ""),
         };
     }
 

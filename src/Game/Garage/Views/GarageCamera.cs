@@ -48,7 +48,9 @@ public sealed class GarageCamera : Component
     /// <summary>Only this one rides; none for whichever shows the player's car.</summary>
     private OrbitCamera? rider;
     private float speedRotation;
+    private readonly HandSpeed hand = new();
     private Vector2 push;
+    private bool isHeld;
     private float _garageTargetDistanceScale = 1, _garageDistanceScale, usualDistance = 1;
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     private float focus;
@@ -110,10 +112,21 @@ public sealed class GarageCamera : Component
             ride = 0;
             views.ExitTuning();
         }
-        push = turn != Vector2.Zero ? turn / Math.Max(time, 0.001f) : push * MathF.Exp(-Friction * time);
+        var isLed = isHeld || turn != Vector2.Zero;
+        if (isLed)
+        {
+            hand.Add(turn);
+            hand.Pass(time);
+            push = hand.Value;
+        }
+        else
+        {
+            hand.Begin();
+            push *= MathF.Exp(-Friction * time);
+        }
         if (brain.Active is OrbitCamera view)
         {
-            var way = turn != Vector2.Zero ? turn : push * time;
+            var way = isLed ? turn : push * time;
             view.Turn(way.X, way.Y);
             // Who looks at something else meanwhile finds the ride go on when he comes back, and not his car from behind.
             if (ride > 0 && (rider == view || rider is null && (view == views.OrbitCam || view == views.OrbitCamCarChoiceMenu))) Ride(view, time);
@@ -167,6 +180,7 @@ public sealed class GarageCamera : Component
             else if (free == 1) second = touch;
             free++;
         }
+        isHeld = free > 0;
         if (free == 2)
         {
             var before = Vector2.Distance(first.Position - first.Move, second.Position - second.Move);

@@ -23,7 +23,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     private SteeringRotation steering = null!;
     private bool isApplying;
 
-    /// <summary>What waits for a tool that the player has gone to buy.</summary>
+    /// <summary>What waits for a tool that the player has gone to buy, or for the club.</summary>
     private CarLook? postponed;
 
     /// <summary>Which wheels the player changes.</summary>
@@ -47,7 +47,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     {
         if (Car is not { } car) return;
         (dressed, worn, tried) = (car, car.Look, car.Look);
-        if (visit.From == ScreenId.Extensions && postponed is not null) car.Wear(tried = postponed);
+        if (UiController.IsErrand(visit.From) && postponed is not null) car.Wear(tried = postponed);
         postponed = null;
         ChangeWheelsTuningType(currentTuningType);
         steering.SetWheelAngle();
@@ -116,6 +116,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
         }
         if (bill.Lock is { } locked)
         {
+            postponed = tried;
             screens.Explain(locked);
             return;
         }

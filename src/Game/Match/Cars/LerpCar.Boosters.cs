@@ -54,8 +54,8 @@ public sealed partial class LerpCar
             if (!Mode.CanHaveTaken(this, spawnPos, type, info)) return;
             Tricks.Take(type, info.SentAt);
         }
-        if (!IsInitialized) return;
-        if (!Mode.TakePickup(this, type)) WorkBooster(type);
+        // Whoever is still being built has taken it all the same.
+        if (IsInitialized && !Mode.TakePickup(this, type)) WorkBooster(type);
         if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
     });
 

@@ -5,24 +5,19 @@ namespace Orvo.Game.Match.Cars;
 // How much of the car is there for the eye.
 public sealed partial class LerpCar
 {
-    private readonly List<MeshRenderer> faded = [];
+    private Fading? fading;
 
     /// <summary>At 0 one sees neither the car nor who sits in it nor what stands over it, and only its shadow is left.</summary>
     public float Presence
     {
-        get;
+        get => fading?.Presence ?? 1;
         set
         {
-            if (value >= 1 && field >= 1) return;
-            field = value;
-            // Parts are built late, and people get out: who has left the car is there again.
-            foreach (var part in faded) part.Presence = 1;
-            faded.Clear();
-            if (value < 1) Object.GetInChildren(faded, hidden: true);
-            foreach (var part in faded) part.Presence = value;
+            if (value >= 1 && Presence >= 1) return;
+            (fading ??= new Fading(Object)).Presence = value;
             panels.Alive()?.IsSeen = value > 0.5f;
         }
-    } = 1;
+    }
 
     /// <summary>The room that the car takes, from its own view.</summary>
     /// <param name="around">Metres more on each side.</param>

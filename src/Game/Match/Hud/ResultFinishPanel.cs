@@ -18,13 +18,13 @@ public sealed class ResultFinishPanel : Component
     private string lastCaption = "";
 
     /// <param name="Sign">What stands behind the amount, in its colour; none for a notice.</param>
-    private readonly record struct FinishAward(string Caption, int Amount, Currency? Currency, Component? Sign, Color Color);
+    private readonly record struct FinishAward(string Caption, int Amount, Currency? Currency, Func<Component>? Sign, Color Color);
 
     public void Add(string caption, int amount, Currency currency)
     {
         if (amount <= 0) return;
         var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString());
-        finishAward.Enqueue(new(caption, amount, currency, Text(icon, Theme.Caption), color));
+        finishAward.Enqueue(new(caption, amount, currency, () => Text(icon, Theme.Caption), color));
     }
 
     /// <summary>Points for the pass of the running event, in its colour.</summary>
@@ -32,13 +32,13 @@ public sealed class ResultFinishPanel : Component
     {
         if (amount <= 0 || Passes.Now.RunningEvent is not { } running) return;
         var color = OrvoSettings.Instance.EventViewConfig.Of(running.Event).Main;
-        finishAward.Enqueue(new(caption, amount, null, Sign(Icon.Star, color: color), color));
+        finishAward.Enqueue(new(caption, amount, null, () => Sign(Icon.Star, color: color), color));
     }
 
     /// <summary>What the player has brought his clan's contest.</summary>
     public void AddVersusPoints(string caption, int amount)
     {
-        if (amount > 0) finishAward.Enqueue(new(caption, amount, null, Sign(Icon.Bolt, color: Theme.Accent), Theme.Accent));
+        if (amount > 0) finishAward.Enqueue(new(caption, amount, null, static () => Sign(Icon.Bolt, color: Theme.Accent), Theme.Accent));
     }
 
     /// <summary>Tells something in place of an amount: that no more can be earned today.</summary>
@@ -91,7 +91,7 @@ public sealed class ResultFinishPanel : Component
             row.Holds(
                 amount = New<RollingNumber>("Amount").With(number => (number.Size, number.Align, number.Color, number.Write) =
                     (Theme.Caption, Align.End, award.Color, static value => value > 0 ? "+" + RollingNumber.Grouped(value) : "")).Size(150, RowHeight),
-                sign.Width(44));
+                sign().Width(44));
         rows.Holds(row);
         row.FadeIn();
         // It rolls in from nothing: a nought would be read as the award.

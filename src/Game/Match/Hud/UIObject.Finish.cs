@@ -93,7 +93,7 @@ public sealed partial class UIObject
     {
         silverBonusAfterRace = SilverOffer.Make();
         silverBonusAfterRace.Paid += amount => AddAward("rewardedVideo", amount, Currency.SL);
-        return Shape(Theme.Ink.WithAlpha(0.5f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
+        return Shape(Theme.Ink.WithAlpha(0.2f), 0, "Results").With(static veil => veil.Bottom = Theme.Ink.WithAlpha(0.1f)).Fill().Hidden()
             .With(veil => (finishUI = veil.Object).Add<SoundEmitter>(Calm)).Holds(
                 Area(name: "Finish").Size(1800, 1000).Pin(Place.Middle).Holds(
                     Row(28, across: Align.Start, name: "Columns").Fill(bottom: 120).Holds(Outcome(), Table(), awards = ResultFinishPanel.Make().Width(490)),

@@ -45,7 +45,7 @@ public sealed partial class UIObject
 
     private void WriteHint() => infoGameText.Text = hint.Length > 0 ? string.Format(CultureInfo.InvariantCulture, Say(hint), hintDetails) : "";
 
-    private Component Hint() => infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.Glass, Theme.CardRadius).Hidden()
+    private Component Hint() => infoGame = Row(14, (26, 12), Align.Middle, name: "Hint").On(HudLook.NumberGlass, Theme.CardRadius).Hidden()
         .Holds(Sign(Icon.Info, Theme.Caption, Theme.Accent),
             infoGameText = Text("", Theme.Normal).Wrapped().With(static text => text.Rect.MaxWidth = WidthOfHint));
 }

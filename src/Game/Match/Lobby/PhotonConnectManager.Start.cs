@@ -55,6 +55,9 @@ public sealed partial class PhotonConnectManager
     /// <summary>The same once enough are there: until then it looks again and again.</summary>
     public double? BeginsAt => !rpcRecieved && Client.Room is { } room && HasEnough(room) ? StartsAt : null;
 
+    /// <summary>All were called, and are on their way to the map.</summary>
+    public bool HasBegun => rpcRecieved;
+
     /// <summary>Enough are there, nobody comes any more, and nobody begins: whoever looks for a match has to look elsewhere.</summary>
     public bool IsInVain => !rpcRecieved && Client is { InRoom: true, Room: { } room } && Clock.RealTime > hopeEnds && HasEnough(room);
 

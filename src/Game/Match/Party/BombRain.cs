@@ -53,12 +53,13 @@ public sealed class BombRain : NetworkComponent
     {
         var pause = Settings.bombardmentEveryTime;
         var wait = Math.Clamp(pause - transit, 0, 1);
+        var next = Clock.Time + wait;
         for (var left = Settings.bombardmentTime - wait; ; left -= pause)
         {
-            yield return Wait.Seconds(wait);
+            yield return Wait.Till(next);
             Template.Create("Game/Bombardment")!.Transform.Position = Places[spot].Position + Vector3.UnitY * Height;
             if (left < pause) yield break;
-            (spot, wait) = ((spot + step) % Places.Count, pause);
+            (spot, next) = ((spot + step) % Places.Count, next + pause);
         }
     }
 }

@@ -14,6 +14,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <summary>In a room made for as many, one car alone does not play out the last minutes.</summary>
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
+    private const float SecondsToRead = 4;
 
     private readonly HashSet<RoomPlayer> brought = [];
 
@@ -95,6 +96,13 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     }
 
     private bool IsLastCar => listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
+
+    // It goes on until its time is up all the same.
+    public override void OnPlayerLeftRoom(RoomPlayer player)
+    {
+        base.OnPlayerLeftRoom(player);
+        if (gameState == GameState.Started && Client.Room is { PlayerCount: 1 }) Notify("taskSystem_notEnoughtPlayers", SecondsToRead);
+    }
 
     /// <summary>All places below one, in their order.</summary>
     public static Transform[] SpotsBelow(Transform? parent) =>

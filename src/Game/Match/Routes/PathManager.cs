@@ -154,20 +154,22 @@ public sealed class PathManager : Component
 
     private IEnumerator Follow()
     {
-        var lost = 0f;
+        double? lostAt = null;
         progress.Begin(_playerCar!.Transform.Position);
         while (_playerCar.Alive() is { } car && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended })
         {
             progress.Look(car.Transform.Position);
             if (progress.HasStarted) PlaceFinish();
+            if (progress.IsLost) lostAt ??= Clock.Time;
+            var lost = (float)(Clock.Time - lostAt ?? 0);
             if (!progress.IsLost)
             {
-                (lost, NeedToRespawn) = (0, false);
+                (lostAt, NeedToRespawn) = (null, false);
                 UIObject.instance?.WarnOfWay(null);
             }
             else if (lost > Patience)
             {
-                (lost, NeedToRespawn) = (0, true);
+                (lostAt, NeedToRespawn) = (null, true);
                 yield return Wait.Seconds(1);
             }
             else
@@ -175,7 +177,6 @@ public sealed class PathManager : Component
                 var isBeside = progress.IsBesideRoad;
                 var fault = isBeside ? "besideRoad" : progress.IsBackwards || !progress.HasStarted ? "wrongWay" : "shortCut";
                 if (lost > (isBeside ? WarnBesideRoadAfter : WarnAfter)) UIObject.instance?.WarnOfWay((int)(Patience - lost), fault);
-                lost += Tick;
             }
             yield return Wait.Seconds(Tick);
         }

@@ -149,7 +149,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         if (Counts(speed))
         {
             _notDriftingTime = 0;
-            _currentPoints += PointsPerSecond(CalculatorSettings, speed, Angle, Multiplier) * time;
+            _currentPoints += PointsPerSecond(CalculatorSettings, speed, Angle, Multiplier) * (1 + CarController.Tacom.driftPointsSpeedBoostPerk) * time;
             IsDrifting = true;
             MultiplierProgress += time * ProgressPerSecond;
         }

@@ -24,6 +24,9 @@ public sealed class ThirdPersonController : Component
     private const float TurnByDrag = 0.15f, RiseByDrag = 0.002f;
     private const float SecondsBeforeReturn = 1.5f, ReturnSpeed = 1.6f;
 
+    /// <summary>How soon the view turns as fast as it wants to, per second: four times the speed above swings past nothing.</summary>
+    private const float ReturnHaste = 6.4f;
+
     private static readonly List<Collider> Below = [];
 
     /// <summary>A little push of the stick is a slow step.</summary>
@@ -33,6 +36,8 @@ public sealed class ThirdPersonController : Component
     private float verticalVelocity;
     private float jumpTimeout;
     private double lastLook;
+    private float returning;
+    private Fading? fading;
     private double jumpAskedAt = double.NegativeInfinity;
     private Vector3 direction = Vector3.UnitZ;
     private Vector3? lastGroundedPosition;
@@ -106,6 +111,17 @@ public sealed class ThirdPersonController : Component
         if (CanControl && StartCam.Instance?.characterCam is { } view) Turn(view);
     }
 
+    // Between a car and a wall the view comes so near that one would see his shirt from within.
+    protected override void OnViewFrame()
+    {
+        const float Gone = 0.5f, Whole = 0.9f;
+        if (!CanControl || StartCam.Instance is not { } views) return;
+        var isWatched = views.Brain.Active == views.characterCam;
+        (fading ??= new Fading(Object)).Presence = isWatched ? Maths.Fraction(Gone, Whole, Vector3.Distance(views.Brain.Transform.Position, CameraTarget.Position)) : 1;
+    }
+
+    protected override void OnDisabled() => fading?.Presence = 1;
+
     private void Feel()
     {
         const float Radius = 0.28f, Height = 0.14f;
@@ -155,7 +171,8 @@ public sealed class ThirdPersonController : Component
             direction = Vector3.Transform(Vector3.Normalize(new Vector3(stick.X, 0, stick.Y)), Maths.AxisAngle(Vector3.UnitY, heading));
             Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(direction), SpeedRotate * Clock.FrameTime * Maths.ToDegrees);
         }
-        Walker.Move((direction * speed + Vector3.UnitY * verticalVelocity) * Clock.FrameTime);
+        // On its way through the frame the speed is that of its middle.
+        Walker.Move((direction * speed + Vector3.UnitY * (verticalVelocity - Gravity * Clock.FrameTime / 2)) * Clock.FrameTime);
 
         // The feet go by the way that he makes, also while he comes to a stand.
         var sprints = speed > RunSpeed * 1.05f;
@@ -170,13 +187,14 @@ public sealed class ThirdPersonController : Component
         var look = Input.Look;
         if (look != Vector2.Zero)
         {
-            lastLook = Clock.Time;
+            (lastLook, returning) = (Clock.Time, 0);
             view.Turn(look.X * TurnByDrag, -look.Y * RiseByDrag);
             return;
         }
         // Whoever walks towards the view wants to see his face.
-        if (Input.Move.Y <= 0.1f || Clock.Time - lastLook < SecondsBeforeReturn) return;
-        var heading = Maths.ToAngles(Transform.Rotation).Y;
-        view.X.Value = Maths.LerpAngle(view.X.Value, heading, ReturnSpeed * Clock.FrameTime);
+        var isWanted = Input.Move.Y > 0.1f && Clock.Time - lastLook >= SecondsBeforeReturn;
+        var wanted = isWanted ? ReturnSpeed * Maths.DeltaAngle(view.X.Value, Maths.ToAngles(Transform.Rotation).Y) : 0;
+        returning = Maths.Lerp(returning, wanted, ReturnHaste * Clock.FrameTime);
+        view.X.Value += returning * Clock.FrameTime;
     }
 }

@@ -56,6 +56,7 @@ public class SoundManager : Component
     public void ChangeTires() => PlayClip(changeTires);
     public void NewNotification() => PlayClip(newNotification);
     public void SwitchCar() => PlayClip(switchCar);
+    public void Buy() => PlayClip(shopBuyClick);
     public void BuyCar() => PlayClip(buyCar);
     public void SellCar() => PlayClip(sellCar);
 

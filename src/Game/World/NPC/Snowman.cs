@@ -52,6 +52,12 @@ public sealed class Snowman : Component
         StartRoutine(Fall());
     }
 
+    /// <summary>It has fallen before the player came.</summary>
+    public void TakeAway()
+    {
+        if (!IsBroken) (IsBroken, Object.Active) = (true, false);
+    }
+
     protected override void OnWake()
     {
         _destructionTrigger = Object.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger, near.Center) = (Reach, true, Vector3.UnitY));

@@ -13,6 +13,29 @@ public sealed class SnowmanManager : NetworkComponent
     {
         allSnowmans = [.. Object.GetInChildren<Snowman>()];
         for (var i = 0; i < allSnowmans.Length; i++) allSnowmans[i].Init(i, OnLocalPlayerColliderWithSnowman);
+        View.Client.RoomJoined += Ask;
+        Ask();
+    }
+
+    protected override void OnDestroyed() => View.Client.RoomJoined -= Ask;
+
+    /// <summary>Who comes later has not seen which of them have fallen.</summary>
+    private void Ask()
+    {
+        if (View.Client is { InRoom: true, LocalPlayer.IsMaster: false }) View.Call(To.Master, AskForBroken);
+    }
+
+    [Remote(IsQuestion = true)]
+    private void AskForBroken(CallInfo info)
+    {
+        if (View.Client.LocalPlayer.IsMaster) View.Call<int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static one => one.IsBroken).Select(static one => one.Index)]);
+    }
+
+    [Remote(From = Caller.Master)]
+    private void TakeAway(int[] broken)
+    {
+        foreach (var snowman in allSnowmans)
+            if (broken.Contains(snowman.Index)) snowman.TakeAway();
     }
 
     private void OnLocalPlayerColliderWithSnowman(Snowman snowman) => View.Call(To.All, DestroySnowman, snowman.Index);

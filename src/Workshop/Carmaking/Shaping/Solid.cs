@@ -1,8 +1,10 @@
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>One part of a car while it is being built: surfaces by finish.</summary>
-public sealed class Solid
+/// <param name="raised">So much higher than usual lie the pictures on its painted sides.</param>
+public sealed class Solid(float raised = 0)
 {
+    private readonly Layout body = raised > 0 ? Layout.Raised(raised) : Layout.Body;
     private readonly Dictionary<Finish, Surface> surfaces = [];
 
     public IEnumerable<(Finish Finish, Mesh Mesh)> Meshes =>
@@ -16,7 +18,7 @@ public sealed class Solid
     {
         if (patch.IsEmpty) return;
         if (!surfaces.TryGetValue(finish, out var surface)) surfaces[finish] = surface = new Surface();
-        surface.Add(patch, finish is Finish.Details or Finish.Lens or Finish.Lining ? Layout.Of(swatch) : finish == Finish.Paint ? Layout.Body : Layout.Glass);
+        surface.Add(patch, finish is Finish.Details or Finish.Lens or Finish.Lining ? Layout.Of(swatch) : finish == Finish.Paint ? body : Layout.Glass);
     }
 
     public void Add(Patch patch, Finish finish, Layout layout)
@@ -142,19 +144,22 @@ public sealed record Layout(Func<Vector3, Vector3, int> Field, Func<int, Vector3
     /// The one layout of all painted bodies: three bands as long as a car, seen from the right, from the left and from above.
     /// Whatever is drawn for one car so fits all others, and a stripe on the hood goes on over roof and tail.
     /// </summary>
-    public static readonly Layout Body = new(
-        (normal, place) => normal.Y > 0.82f * normal.Length() ? 2 : place.X >= 0 ? 0 : 1,
-        (field, at) => field switch
-        {
-            // Both sides run as one reads them, so that words stand right on each.
-            0 => new(0.5f + at.Z / Length, (1 - Inside(at.Y / Height)) / 3),
-            1 => new(0.5f - at.Z / Length, (2 - Inside(at.Y / Height)) / 3),
-            _ => new(0.5f + at.Z / Length, (2 + Inside(0.5f + at.X / Height)) / 3),
-        });
+    public static readonly Layout Body = Raised(0);
 
     public static readonly Layout Glass = new((_, _) => 0, (_, at) => new(at.Z, at.Y));
 
     public static Layout Of(Swatch swatch) => Cells[(int)swatch];
+
+    /// <summary>The same for a body whose sides are painted from farther up: what is drawn on them lies higher.</summary>
+    public static Layout Raised(float by) => new(
+        (normal, place) => normal.Y > 0.82f * normal.Length() ? 2 : place.X >= 0 ? 0 : 1,
+        (field, at) => field switch
+        {
+            // Both sides run as one reads them, so that words stand right on each.
+            0 => new(0.5f + at.Z / Length, (1 - Inside((at.Y - by) / Height)) / 3),
+            1 => new(0.5f - at.Z / Length, (2 - Inside((at.Y - by) / Height)) / 3),
+            _ => new(0.5f + at.Z / Length, (2 + Inside(0.5f + at.X / Height)) / 3),
+        });
 
     /// <summary>A wheel's picture: its face as one looks at it, from either side.</summary>
     public static Layout Wheel(float radius) => new(

@@ -33,8 +33,8 @@ internal sealed class SearchNotice : Component
     {
         if (!bar.Object.Active) return;
         var room = RoomClient.Current.InRoom ? RoomClient.Current.Room : null;
-        var start = room is null ? null : PhotonConnectManager.Instance?.BeginsAt;
-        var seconds = start is null ? -1 : (int)Math.Max(0, Math.Ceiling(start.Value - Clock.RealTime));
+        var start = room is null ? null : PhotonConnectManager.Instance;
+        var seconds = start is { HasBegun: true } ? 0 : start?.BeginsAt is { } time ? (int)Math.Max(0, Math.Ceiling(time - Clock.RealTime)) : -1;
         Write((room?.PlayerCount ?? 0, room?.MaxPlayers ?? 0, seconds, room?.PlayerCount > 1 ? "" : TellOthers()));
     }
 

@@ -1,0 +1,29 @@
+namespace Orvo.Engine.Input;
+
+/// <summary>
+/// How fast a hand moves what it holds, so that this goes on when the hand lets go. Pointers tell of their way less often than a fast screen draws: single
+/// frames say nothing, and a hand that rests for a moment has no speed.
+/// </summary>
+public sealed class HandSpeed
+{
+    /// <summary>How much of it is new, per second.</summary>
+    private const float Freshness = 25;
+
+    private Vector2 moved;
+
+    /// <summary>The way in a second.</summary>
+    public Vector2 Value { get; private set; }
+
+    /// <summary>The hand takes hold.</summary>
+    public void Begin() => Value = moved = Vector2.Zero;
+
+    public void Add(Vector2 way) => moved += way;
+
+    /// <summary>A frame ends in which the hand held on, whether it moved or not.</summary>
+    public void Pass(float time)
+    {
+        if (time <= 0) return;
+        Value = Vector2.Lerp(Value, moved / time, 1 - MathF.Exp(-Freshness * time));
+        moved = Vector2.Zero;
+    }
+}

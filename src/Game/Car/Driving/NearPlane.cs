@@ -1,0 +1,40 @@
+using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+
+namespace Orvo.Game.Car.Driving;
+
+/// <summary>
+/// From where on the chase view sees. What hangs between it and the car, such as an awning, a sign or branches, stops no camera: it is left out of the
+/// picture, as long as that cuts nothing solid open.
+/// </summary>
+internal static class NearPlane
+{
+    /// <summary>Metres; less would leave too little depth for what is far, and lit signs down the street would flicker.</summary>
+    public const float Usual = 0.3f;
+
+    private const float BeforeCar = 0.5f, BeforeWall = 0.1f;
+    private const int Solid = ~(1 << GameLayers.CarCollider | 1 << GameLayers.IgnoreRaycast);
+
+    // Where the picture ends, from -1 to 1 each way.
+    private static readonly Vector2[] Edges = [new(-1, -1), new(0, -1), new(1, -1), new(-1, 0), new(1, 0), new(-1, 1), new(0, 1), new(1, 1)];
+
+    /// <summary>Metres ahead of the eye up to the car, or to what stands beside it.</summary>
+    /// <param name="lens">The height of the picture in degrees.</param>
+    public static float UpTo(Body car, in Bounds outline, Transform eye, float lens, float aspect)
+    {
+        var (ahead, place) = (eye.Forward, car.Transform);
+        var near = Vector3.Dot(place.PointToWorld(outline.Center) - eye.Position, ahead) - BeforeCar
+            - MathF.Abs(Vector3.Dot(place.Right, ahead)) * outline.Extents.X
+            - MathF.Abs(Vector3.Dot(place.Up, ahead)) * outline.Extents.Y
+            - MathF.Abs(Vector3.Dot(place.Forward, ahead)) * outline.Extents.Z;
+        var half = MathF.Tan(lens * Maths.ToRadians / 2);
+        foreach (var edge in Edges)
+        {
+            if (near <= Usual) return Usual;
+            // Its length is that of a metre ahead.
+            var way = ahead + half * (edge.X * aspect * eye.Right + edge.Y * eye.Up);
+            if (PhysicsWorld.Ray(eye.Position, way, near * way.Length(), out var hit, Solid, car)) near = hit.Distance / way.Length() - BeforeWall;
+        }
+        return Math.Max(near, Usual);
+    }
+}

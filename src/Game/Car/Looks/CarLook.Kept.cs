@@ -1,0 +1,28 @@
+using System.Buffers.Text;
+using Orvo.Contract.Rooms;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Car.Looks;
+
+// A look as a text, by which this computer keeps it and pictures of it are asked for.
+public sealed partial record CarLook
+{
+    /// <summary>The car that stood in the garage last, as it looked then.</summary>
+    public static CarLook Last => LastCar.Look is { } kept && FromText(kept) is { } look && look.Model == LastCar.Model ? look : Stock(LastCar.Model);
+
+    /// <summary>None when it is damaged, or of a car that the game no longer has.</summary>
+    public static CarLook? FromText(string text)
+    {
+        try
+        {
+            var packet = new PacketReader(Base64Url.DecodeFromChars(text));
+            return Values.Read(ref packet) is PropertyTable told && CarSpawner.ReadCarConfig(told.Get("carId", "")) is not null ? Of(told) : null;
+        }
+        catch (Exception damaged) when (damaged is FormatException or BadPacketException)
+        {
+            return null;
+        }
+    }
+
+    public string ToText() => Base64Url.EncodeToString(new PacketWriter().Value(ToProperties()).Written);
+}
