@@ -32,7 +32,7 @@ public sealed partial class ChatController
         if (!IsHeard(info)) return;
         // The player's own words come back through his partner's car.
         if ((info.Sender.IsLocal ? info.View.Owner : info.Sender) is { } partner)
-            Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt));
+            Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt, isPrivate: true));
     }
 
     public void OnSendGiftMessage(string recipientId, string giftId, CallInfo info)
@@ -112,8 +112,9 @@ public sealed partial class ChatController
 
     private static bool IsPresent(string giftId) => OrvoSettings.Economy.Product(giftId) is { Gift: true };
 
-    private static Message MessageOf(RoomPlayer sender, string text, double saidAt) => new()
+    private static Message MessageOf(RoomPlayer sender, string text, double saidAt, bool isPrivate = false) => new()
     {
+        IsPrivate = isPrivate,
         text = text,
         nickname = NameOf(sender),
         playfabID = sender.UserId,

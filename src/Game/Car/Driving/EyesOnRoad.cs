@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -25,7 +26,9 @@ public sealed class EyesOnRoad : Component
 
     protected override void OnFrame()
     {
-        gaze.Follow(Tarvo_SceneManager.Instance.activePlayerVehicle.Alive()?.Speed ?? 0, Clock.FrameTime);
+        // Who rides along may read.
+        var car = Tarvo_SceneManager.Instance.activePlayerVehicle.Alive();
+        gaze.Follow(car is not null && Current<IDrivingMatch>.It?.IsDriver(car) != false ? car.Speed : 0, Clock.FrameTime);
         share = Maths.MoveTowards(share, gaze.IsOnRoad ? 1 : 0, Clock.RealFrameTime / SecondsOfChange);
     }
 

@@ -1,4 +1,5 @@
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 using static Orvo.Engine.Ui.Kit;
 
@@ -14,6 +15,7 @@ public sealed class ChatPopUps : Component
 
     private readonly Queue<Message> waiting = [];
     private Label nickname = null!, text = null!, sign = null!;
+    private Component privately = null!;
 
     public bool IsShowing { get; private set; }
     public string Text => text.Text;
@@ -34,11 +36,13 @@ public sealed class ChatPopUps : Component
         return made.Holds(Row(16, (24, 8), name: "Message").On(HudLook.Glass, Theme.CardRadius).Fill().Hidden().Holds(
             made.sign = Sign(Icon.Chat, Theme.Caption, Theme.Accent),
             Column(2).Grow().Holds(
-                made.nickname = Line(Theme.Small),
-                made.text = Line(Theme.Normal).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(76))));
+                Row(12).Holds(
+                    made.nickname = Line(Theme.Small),
+                    made.privately = Text(size: Theme.Small, color: Theme.Info).Says("privately")),
+                made.text = Line(Theme.Normal).Width(520).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(76))));
 
         // What players write is never read as tags.
-        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow) = (true, Overflow.Dots)).Width(520);
+        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow, line.RectOf().MaxWidth) = (true, Overflow.Dots, 520));
     }
 
     // Messages that came while the screen was hidden are shown after it.
@@ -71,7 +75,12 @@ public sealed class ChatPopUps : Component
     private void Write(Message message)
     {
         var isGift = message.IsGift;
-        sign.Text = isGift ? Icon.Gift : Icon.Chat;
+        sign.Text = isGift ? Icon.Gift : message.IsPrivate ? Icon.Person : Icon.Chat;
+        sign.Color = message.IsPrivate ? Theme.Info : Theme.Accent;
+        privately.Object.Active = message.IsPrivate;
+        // It is meant for him alone, which he sees before he reads it.
+        var plate = sign.Transform.Parent!.Object.Get<Image>()!;
+        (plate.Border, plate.Edge) = (message.IsPrivate ? 3 : 0, Theme.Info);
         text.Text = message.text;
         nickname.Object.Active = !isGift;
         if (isGift) return;

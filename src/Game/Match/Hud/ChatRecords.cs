@@ -11,6 +11,8 @@ public sealed class Message
     /// <summary>Room time. Who comes later hears of it late, and reads it in its place.</summary>
     public double SaidAt { get; init; }
     public bool visibility = true;
+    /// <summary>Between two alone.</summary>
+    public bool IsPrivate { get; init; }
     /// <summary>The player has reported it.</summary>
     public bool reported;
     /// <summary>The sender is a member of the club.</summary>

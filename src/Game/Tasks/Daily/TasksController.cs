@@ -38,10 +38,15 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     };
 
     private const float SecondsOfTooltip = 5;
+
+    /// <summary>Who clicks twice on a reward means that, and not the task that has come in its place.</summary>
+    private const double SecondsOfSecondClick = 1;
+
     private const string TooltipOpened = "TaskTooltipOpened";
 
     private Component list = null!, hint = null!;
     private float shown;
+    private double changedAt = double.NegativeInfinity;
 
     public void Open(ScreenVisit visit) => ShowTasksWithCheck();
 
@@ -81,6 +86,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     /// <summary>Tells how to do a task, or leads to where it is done.</summary>
     private void ShowTakTooltip(string taskId)
     {
+        if (Clock.RealTime - changedAt < SecondsOfSecondClick) return;
         Store.Main.Set(TooltipOpened, true);
         hint.Object.Active = false;
         if (!OrvoSettings.Instance.taskDescriptionMap.ContainsKey(taskId) || Current<IGarageScreens>.It is not { } garage) return;
@@ -137,6 +143,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
             }
         }
         await GetTasks();
+        changedAt = Clock.RealTime;
     }
 
     private async Task AskToReset(TaskDifficulty difficulty)
