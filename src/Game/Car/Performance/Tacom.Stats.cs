@@ -85,8 +85,8 @@ public sealed partial class Tacom
     /// <summary>Lets the car drive by the cards that lie on one of the player's, where no match asks for them.</summary>
     public void SetOwnANOM(CarInfo own)
     {
-        stats = CardStats.OfCar(own.carInstalledCards.Values);
-        CalculateRate();
+        carID = own.carId;
+        CalculateANOM();
         SetTANOM(resetNitro: true);
     }
 
