@@ -32,12 +32,19 @@ public record ItemLock(LockedBy By)
 /// </summary>
 public static class Locks
 {
-    private static readonly SortedDictionary<LockedBy, (Func<string, ItemLock?> Find, IMortal? Owner)> Answers = [];
+    private static readonly SortedDictionary<LockedBy, (Func<string, ItemLock?> Find, Component? Owner)> Answers = [];
 
     static Locks() => Loop.Restarted += Answers.Clear;
 
     /// <summary>Registers who answers for one kind of lock, in place of the one before, for as long as the owner lives.</summary>
-    public static void Register(LockedBy kind, Func<string, ItemLock?> find, IMortal? owner = null) => Answers[kind] = (find, owner);
+    public static void Register(LockedBy kind, Func<string, ItemLock?> find, Component? owner = null)
+    {
+        Answers[kind] = (find, owner);
+        owner?.Destroyed.Register(() =>
+        {
+            if (Answers.TryGetValue(kind, out var answer) && answer.Owner == owner) Answers.Remove(kind);
+        });
+    }
 
     /// <summary>The lock to tell the player of, or none.</summary>
     public static ItemLock? Of(string item)
@@ -52,5 +59,5 @@ public static class Locks
 
     /// <summary>The lock of one kind, whatever else locks the item.</summary>
     public static ItemLock? Of(string item, LockedBy kind) =>
-        Answers.TryGetValue(kind, out var answer) && answer.Owner is not { IsDestroyed: true } ? answer.Find(item) : null;
+        Answers.TryGetValue(kind, out var answer) ? answer.Find(item) : null;
 }

@@ -37,7 +37,6 @@ public sealed class OwnHeading : LiveView
 
     protected override void OnDestroyed()
     {
-        base.OnDestroyed();
         role.Alive()?.Object.Destroy();
         tag.Alive()?.Object.Destroy();
     }

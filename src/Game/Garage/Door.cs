@@ -9,7 +9,7 @@ public static class Door
 {
     private const float Width = 148, Height = 128;
 
-    private static readonly Dictionary<int, (Func<bool> Waits, IMortal Owner)> Lights = [], Invitations = [];
+    private static readonly Dictionary<int, (Func<bool> Waits, Component Owner)> Lights = [], Invitations = [];
 
     static Door() => Loop.Restarted += static () =>
     {
@@ -40,13 +40,22 @@ public static class Door
     public static Image Spot() => Shape(Theme.Good, 12, "Light").Size(24, 24).With(static spot => (spot.Border, spot.Edge) = (3, Theme.Ink));
 
     /// <summary>Lights the door to a screen for as long as there is something to take behind it.</summary>
-    public static void Light(int screen, Func<bool> waits, IMortal owner) => Lights[screen] = (waits, owner);
+    public static void Light(int screen, Func<bool> waits, Component owner) => Lights.Add(screen, waits, owner);
 
     /// <summary>Lets the door to a screen stir now and then, for as long as there is something to be told of.</summary>
-    public static void Invite(int screen, Func<bool> invites, IMortal owner) => Invitations[screen] = (invites, owner);
+    public static void Invite(int screen, Func<bool> invites, Component owner) => Invitations.Add(screen, invites, owner);
 
-    private static bool Says(this Dictionary<int, (Func<bool> Waits, IMortal Owner)> signs, int screen) =>
-        signs.TryGetValue(screen, out var sign) && !sign.Owner.IsDestroyed && sign.Waits();
+    private static void Add(this Dictionary<int, (Func<bool> Waits, Component Owner)> signs, int screen, Func<bool> waits, Component owner)
+    {
+        signs[screen] = (waits, owner);
+        owner.Destroyed.Register(() =>
+        {
+            if (signs.TryGetValue(screen, out var sign) && sign.Owner == owner) signs.Remove(screen);
+        });
+    }
+
+    private static bool Says(this Dictionary<int, (Func<bool> Waits, Component Owner)> signs, int screen) =>
+        signs.TryGetValue(screen, out var sign) && sign.Waits();
 
     private sealed class DoorLight : Component
     {

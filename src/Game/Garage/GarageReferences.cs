@@ -1,3 +1,5 @@
+using Orvo.Game.Base;
+
 namespace Orvo.Game.Garage;
 
 /// <summary>The two halls of the garage scene. One of them is open; both have their middle, where the car stands, at the same point.</summary>
@@ -6,12 +8,10 @@ public sealed class GarageReferences : Component
     /// <summary>Until then the player's own car has come.</summary>
     private const float QuietAfter = 2;
 
-    private static GarageReferences? known;
-
     private SceneObject? showRoom;
     private IEnumerator? building;
 
-    public static GarageReferences? Instance => known.Alive();
+    public static GarageReferences? Instance => Current<GarageReferences>.It;
 
     /// <summary>Everything of the player's own garage but his car.</summary>
     public SceneObject Garage { get; set; } = null!;
@@ -34,7 +34,7 @@ public sealed class GarageReferences : Component
         (isShowRoom ? showRoom : Garage)?.Active = true;
     }
 
-    protected override void OnWake() => known = this;
+    protected override void OnWake() => Current<GarageReferences>.It = this;
 
     // Whoever goes there need not wait for it, and who does not go there does not notice.
     protected override void OnStart() => After(QuietAfter, () => StartRoutine(BuildAhead()));

@@ -16,14 +16,12 @@ public sealed class SpecialMode : Component
 {
     private const string PreviewTest = "EventPreview";
 
-    private static SpecialMode? known;
-
     private IReadOnlyList<Component> previewParents = [];
 
     // Each language has a main screen of its own, and the old one takes the picture along.
     private Component? preview;
 
-    public static SpecialMode? Instance => known.Alive();
+    public static SpecialMode? Instance => Current<SpecialMode>.It;
 
     /// <summary>The glow behind the player's money.</summary>
     public Image specialBG { get; set; } = null!;
@@ -64,7 +62,7 @@ public sealed class SpecialMode : Component
 
     protected override void OnWake()
     {
-        known = this;
+        Current<SpecialMode>.It = this;
         Identity.Loaded.AddWhileShown(this, СheckSpecialGameEvent);
         ServerRules.SpecialEventEnded.AddWhileShown(this, СheckSpecialGameEvent);
     }

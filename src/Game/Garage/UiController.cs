@@ -25,8 +25,6 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     /// <summary>These open again when they are open already, and begin anew.</summary>
     private const int LastToRepeat = 5;
 
-    private static UiController? known;
-
     private Component[] others = [];
     private bool isOpen;
 
@@ -38,7 +36,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
             GroundSwitched.Clear();
             (startScene, startPayload, hasOffered) = (ScreenId.Main, null, false);
         };
-        Probes.Add("screen", static () => known.Alive()?.currentScreenID);
+        Probes.Add("screen", static () => Current<UiController>.It?.currentScreenID);
         PlayCommands.Add("screen", static command =>
         {
             var wanted = (int)command.Number(0);
@@ -55,7 +53,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     Signal<int, int> IGarageScreens.GroundSwitched => GroundSwitched;
 
     /// <summary>The garage's screens, while the player is in the garage.</summary>
-    public static UiController? instance => known.Alive() ?? (known = Scenes.First<UiController>());
+    public static UiController? instance => Current<UiController>.It ??= Scenes.First<UiController>();
 
     public int currentScreenID { get; private set; } = ScreenId.Main;
 
@@ -102,7 +100,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
 
     protected override void OnWake()
     {
-        known = this;
+        Current<UiController>.It = this;
         Current<IGarageScreens>.It = this;
         Current<IDonateOffers>.It = this;
         this.Holds(Ground, dusk, Layout());

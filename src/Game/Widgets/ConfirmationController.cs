@@ -14,14 +14,13 @@ public partial class ConfirmationController : Component
 {
     private const string TimerMark = "{TIMER}";
     private const int None = -1;
-    private static ConfirmationController? _instance;
 
     private int choosedCurrency = None;
     private int choosedAmount;
     private Question? asked;
     private Routine? timerRoutine;
 
-    public static ConfirmationController? instance => _instance.Alive() ?? (_instance = Scenes.First<ConfirmationController>(hidden: true));
+    public static ConfirmationController? instance => Current<ConfirmationController>.It ??= Scenes.First<ConfirmationController>(hidden: true);
 
     /// <summary>What the player typed; read it in the callback.</summary>
     public string TypedText => inputField.Text;
@@ -111,7 +110,7 @@ public partial class ConfirmationController : Component
         yesButton.Object.Active = true;
     }
 
-    protected override void OnWake() => _instance ??= this;
+    protected override void OnWake() => Current<ConfirmationController>.It ??= this;
 
     // A later yes must not answer a question that the player no longer sees.
     private void RefuseWaiting()

@@ -20,6 +20,9 @@ public abstract class LiveView : Component
     private readonly List<IDisposable> following = [];
     private bool isStale = true;
 
+    /// <summary>One that was never shown follows nothing either when it has ended.</summary>
+    protected LiveView() => Destroyed.Register(Forget);
+
     /// <summary>Draws at the end of the frame.</summary>
     public void Refresh() => isStale = true;
 
@@ -51,6 +54,4 @@ public abstract class LiveView : Component
         isStale = false;
         Draw();
     }
-
-    protected override void OnDestroyed() => Forget();
 }

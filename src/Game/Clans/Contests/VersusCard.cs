@@ -71,7 +71,6 @@ public sealed class VersusBanner : LiveView
     {
         starts?.Dispose();
         vain?.Dispose();
-        base.OnDestroyed();
     }
 
     protected override void Draw() => card.Object.Active = VersusCard.IsRunning;

@@ -16,8 +16,6 @@ namespace Orvo.Game.Garage.Cars;
 /// </summary>
 public sealed partial class CarManager : Component, IShowRoom
 {
-    private static CarManager? known;
-
     private readonly ReactiveProperty<string> _currentCarId = new("");
 
     static CarManager() => Loop.Restarted += OnCarChangedInGarage.Clear;
@@ -28,7 +26,7 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>A garage car was built.</summary>
     public Signal<CarInfo> OnCurrentCarChanged { get; } = new();
 
-    public static CarManager? instance => known.Alive();
+    public static CarManager? instance => Current<CarManager>.It;
 
     /// <summary>Where the player's own car stands.</summary>
     public Transform Stage { get; private set; } = null!;
@@ -64,7 +62,7 @@ public sealed partial class CarManager : Component, IShowRoom
 
     protected override void OnWake()
     {
-        known = this;
+        Current<CarManager>.It = this;
         // The player may have left the last garage from its showroom.
         inShowRoom = false;
         Probes.Add("cars", static () => CarPark.Now.Cars.Count);

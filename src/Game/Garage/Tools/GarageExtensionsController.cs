@@ -16,8 +16,6 @@ namespace Orvo.Game.Garage.Tools;
 [OnScreens(ScreenId.Extensions)]
 public sealed class GarageExtensionsController : Component, IScreenPart, IExtensionsMenu
 {
-    private static GarageExtensionsController? known;
-
     private static readonly GarageExtension[] Kinds = Enum.GetValues<GarageExtension>();
 
     private Dictionary<GarageExtension, Extension> tools = [];
@@ -33,7 +31,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
 
     Signal<int> IExtensionsMenu.Switched => OnExtensionSwitchedEvent;
 
-    public static GarageExtensionsController? instance => known.Alive();
+    public static GarageExtensionsController? instance => Current<GarageExtensionsController>.It;
 
     public GarageExtension selectedExt { get; private set; } = GarageExtension.BalancingStand;
 
@@ -42,7 +40,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
 
     protected override void OnWake()
     {
-        known = this;
+        Current<GarageExtensionsController>.It = this;
         Current<IExtensionsMenu>.It = this;
         tools = Scenes.All<Extension>(hidden: true).ToDictionary(static tool => tool.extType);
         foreach (var tool in tools.Values)

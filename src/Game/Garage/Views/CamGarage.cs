@@ -30,8 +30,6 @@ public sealed partial class CamGarage : Component
         ScreenId.Paint, ScreenId.DriveType, ScreenId.Filter,
     ];
 
-    private static CamGarage? instance;
-
     private Transform stage = null!;
     private CameraBrain brain = null!;
     private GarageCamera hand = null!;
@@ -39,7 +37,7 @@ public sealed partial class CamGarage : Component
     private float headingBefore;
     private bool showsFlank;
 
-    public static CamGarage? Instance => instance.Alive();
+    public static CamGarage? Instance => Current<CamGarage>.It;
 
     /// <summary>Circles the player's car.</summary>
     public OrbitCamera OrbitCam { get; private set; } = null!;
@@ -148,7 +146,7 @@ public sealed partial class CamGarage : Component
 
     protected override void OnWake()
     {
-        instance = this;
+        Current<CamGarage>.It = this;
         Probes.Add("garage.heading", static () => Instance?.whole.X.Value);
         UiController.GroundSwitched.Add(this, OnScreenSwitched);
     }

@@ -3,18 +3,6 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Garage.Views;
 
-/// <summary>The effects of the camera that looks on.</summary>
-public static class CameraEffect
-{
-    private static CarCameras? camera;
-
-    public static CarCameras? CameraFX
-    {
-        get => camera.Alive();
-        internal set => camera = value;
-    }
-}
-
 /// <summary>A camera that follows a car by itself, without views or a brain. Without a car it leaves the camera beside it alone.</summary>
 public sealed partial class CarCameras : Component
 {
@@ -24,8 +12,6 @@ public sealed partial class CarCameras : Component
     private const float BeforeTheWall = 0.95f;
 
     private const float ShakeSpeed = 80, ShakeFades = 5;
-
-    private static CarCameras? known;
 
     public Cameras mycamera;
     public Transform? target;
@@ -55,14 +41,12 @@ public sealed partial class CarCameras : Component
         LookAtBall,
     }
 
-    public static CarCameras? instance => known.Alive();
+    public static CarCameras? instance => Current<CarCameras>.It;
 
     /// <summary>A jolt in metres, which fades.</summary>
     public void Shake(float x, float y, float z) => forcePower = new Vector3(-x, -y, -z);
 
-    protected override void OnWake() => known = this;
-
-    protected override void OnStart() => CameraEffect.CameraFX = this;
+    protected override void OnWake() => Current<CarCameras>.It = this;
 
     protected override void OnPhysicsStep()
     {

@@ -23,8 +23,6 @@ public sealed class CharacterShopController : Component
     /// <summary>Screens on which he stands beside the car; on the first two a tap on him leads to his wardrobe.</summary>
     private static readonly int[] ShownOn = [ScreenId.Main, ScreenId.CarChoice, ScreenId.AvatarShop];
 
-    private static CharacterShopController? known;
-
     private CharacterAnimationController moves = null!;
     private readonly Tap tap = new();
 
@@ -34,7 +32,7 @@ public sealed class CharacterShopController : Component
     /// <summary>A single thing was put on.</summary>
     public event Action<SkinPartType, SkinPartGroup, int>? OnCustomizationItemChanged;
 
-    public static CharacterShopController? Instance => known.Alive();
+    public static CharacterShopController? Instance => Current<CharacterShopController>.It;
 
     /// <summary>What the avatar wears here now.</summary>
     public CharacterConfig Look { get; private set; } = null!;
@@ -201,7 +199,7 @@ public sealed class CharacterShopController : Component
 
     protected override void OnWake()
     {
-        known = this;
+        Current<CharacterShopController>.It = this;
         Probes.Add("wardrobe.worn", static () => Instance?.Avatar.Body?.SkinMeshRenderers.Count(static place => place.Mesh is not null) ?? 0);
         Transform.LocalPosition = CamGarage.AvatarPlace;
         Identity.Loaded.Add(this, Enter);
