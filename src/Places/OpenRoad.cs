@@ -31,9 +31,8 @@ internal static class OpenRoad
         return place;
     }
 
-    /// <summary>Parks a car once it is made; until then the road is empty.</summary>
-    /// <param name="look">Asked for beside the game: it reads the car's configuration.</param>
-    public static void Park(SceneObject place, Func<CarLook> look) => place.Add<ParkedCar>(parked => parked.Look = look);
+    /// <summary>Parks a car once it is made; until then the road is empty. It begins to wait for it when the place is shown.</summary>
+    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
 
     private static void Hills(SceneObject place)
     {
@@ -160,10 +159,18 @@ internal sealed class ParkedCar : Component
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
 
-    public Func<CarLook> Look { get; set; } = static () => CarLook.Last;
+    public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
 
     /// <summary>Ends when the car is seen, or never will be.</summary>
     public System.Threading.Tasks.Task Standing => standing.Task;
+
+    /// <summary>Makes beside the game all that a car is put together from.</summary>
+    public static System.Threading.Tasks.Task<CarLook> Prepare(Func<CarLook> look) => System.Threading.Tasks.Task.Run(() =>
+    {
+        var wanted = look();
+        CarWorkshop.Prepare(wanted);
+        return wanted;
+    });
 
     public static SceneObject Build(SceneObject place, string id, Color paint)
     {
@@ -192,12 +199,7 @@ internal sealed class ParkedCar : Component
     {
         try
         {
-            var prepared = System.Threading.Tasks.Task.Run(() =>
-            {
-                var look = Look();
-                CarWorkshop.Prepare(look);
-                return look;
-            });
+            var prepared = Prepared();
             yield return prepared;
             yield return PutTogether(prepared.Result);
         }

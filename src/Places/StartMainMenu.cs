@@ -27,7 +27,7 @@ public static class StartMainMenu
     {
         var main = Road();
         var fun = OpenRoad.Build("Night", SkyLook.AtNight with { HazeDistance = 260 });
-        OpenRoad.Park(fun, static () => CarLook.Stock("TOKARI_POKKO") with { Paint = new Coat(Color.Hex("#35C989")) });
+        OpenRoad.Park(fun, static () => ParkedCar.Prepare(static () => CarLook.Stock("TOKARI_POKKO") with { Paint = new Coat(Color.Hex("#35C989")) }));
         fun.Active = false;
         // Until the car stands there the road is empty, so whatever else has to be made waits for it. Only one of the two places is shown.
         var parked = System.Threading.Tasks.Task.WhenAny(main.Get<ParkedCar>()!.Standing, fun.Get<ParkedCar>()!.Standing);
@@ -74,6 +74,8 @@ public static class StartMainMenu
     /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>
     internal static SceneObject Road()
     {
+        // What the player has made of his car takes time, too: it begins before the hills.
+        var car = ParkedCar.Prepare(static () => CarLook.Last);
         // The sun goes down where the road ends.
         var road = OpenRoad.Build("Evening", SkyLook.Dusk with
         {
@@ -87,7 +89,7 @@ public static class StartMainMenu
             HazeDistance = 420,
             Stars = 0,
         });
-        OpenRoad.Park(road, static () => CarLook.Last);
+        OpenRoad.Park(road, () => car);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();

@@ -65,11 +65,12 @@ public static class CarWorkshop
     }
 
     /// <summary>The same for a car that looks like this.</summary>
-    public static void Prepare(CarLook look)
-    {
-        Prepare(look.Model);
-        WheelAssets.Prepare(look);
-    }
+    public static void Prepare(CarLook look) => Parallel.Invoke(
+    [
+        () => Prepare(look.Model),
+        () => WheelAssets.Prepare(look),
+        .. look.Pictures.Select(static picture => (Action)(() => AssetsLoader.LoadAsset<Texture>(picture))),
+    ]);
 
     /// <summary>A part by its path: "Tuning/HALVREN_PIM/_Hood_/1".</summary>
     public static TuningPart? Part(string path)

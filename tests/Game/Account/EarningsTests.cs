@@ -89,6 +89,27 @@ public sealed class EarningsTests : SignInWorld
         Assert.False(Store.Main.Has("earnings"));
     }
 
+    /// <summary>A match pays in several pieces, and the player may not wait for the server's word of the first.</summary>
+    [Fact]
+    public void What_was_earned_while_the_server_hung_is_sent_at_the_next_start_too()
+    {
+        SignIn();
+        var (silver, experience) = (Purse.Now.Silver, Passes.Now.Career!.totalExperience);
+        backend.Slowness = TimeSpan.FromSeconds(20);
+        Earnings.Now.Add(Currency.SL, 200);
+        Earnings.Now.Send();
+        Play(2);
+        Earnings.Now.AddExperience(86);
+        Earnings.Now.Send();
+        var kept = Store.Main.GetText("earnings");
+        backend.Slowness = TimeSpan.Zero;
+        Restart();
+        Store.Main.Set("earnings", kept);
+        Earnings.Now.Send();
+        PlayUntil(() => (Purse.Now.Silver, Passes.Now.Career!.totalExperience) == (silver + 200, experience + 86));
+        Assert.Equal((0, 0), (Earnings.Now[Currency.SL], Earnings.Now.Experience));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -16,7 +16,11 @@ public sealed partial record CarLook
         try
         {
             var packet = new PacketReader(Base64Url.DecodeFromChars(text));
-            return Values.Read(ref packet) is PropertyTable told && CarSpawner.ReadCarConfig(told.Get("carId", "")) is not null ? Of(told) : null;
+            if (Values.Read(ref packet) is not PropertyTable told || CarSpawner.ReadCarConfig(told.Get("carId", "")) is null) return null;
+            // The server has read the player's own plate; the list of words that none may say would hold up the start.
+            var plate = told.Get("plate", "");
+            told["plate"] = "";
+            return Of(told) with { Plate = plate };
         }
         catch (Exception damaged) when (damaged is FormatException or BadPacketException)
         {

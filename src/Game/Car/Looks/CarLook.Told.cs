@@ -71,7 +71,7 @@ public sealed partial record CarLook
     private static string PlateOf(string told)
     {
         var plate = new string([.. told.Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter == ' ').Take(LongestPlate)]);
-        return ObsceneWordsFilter.GetBoolFiltered(plate.ToLowerInvariant()) ? plate : "";
+        return plate.Length > 0 && ObsceneWordsFilter.GetBoolFiltered(plate.ToLowerInvariant()) ? plate : "";
     }
 
     /// <summary>Everything that others read of a look, and what their lists of players show of the car.</summary>

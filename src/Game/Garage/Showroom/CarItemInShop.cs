@@ -3,6 +3,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
@@ -79,6 +80,8 @@ public sealed class CarItemInShop : Component
     /// <summary>Shows how a car of the player's looks. While it is as it came, or nothing else is known, the shop's picture will do.</summary>
     public void ShowLook(CarInfo car)
     {
+        // A newer server may have given him one that this game can't build.
+        if (CarSpawner.ReadCarConfig(car.carName) is null) return;
         var (look, came) = (CarLook.Own(car), ShopOffer.Of(car));
         var isPlain = came is not null && (!CarPark.Now.Tuning.ContainsKey(car.carId) || Bare(look) == Bare(came.Look));
         ShowPicture(isPlain ? came!.Picture : "renderingsForLooks/" + look.ToText()).ByItself();
