@@ -15,7 +15,6 @@ public partial class AnimationManager : Component
 {
     private const float MessageSeconds = 4;
     private const float LostSignInSeconds = 10;
-    private static AnimationManager? _instance;
 
     private IDisposable? popUpEnd;
     private double popUpSince;
@@ -32,7 +31,7 @@ public partial class AnimationManager : Component
     /// <summary>Whether the sign to wait lies over everything until an answer has come.</summary>
     public static bool IsWaiting => instance is { waiting: > 0 };
 
-    public static AnimationManager? instance => _instance.Alive() ?? (_instance = Scenes.First<AnimationManager>());
+    public static AnimationManager? instance => Current<AnimationManager>.It ??= Scenes.First<AnimationManager>();
 
     private bool IsUnread => Devices.LastUse <= unreadSince;
 
@@ -114,7 +113,7 @@ public partial class AnimationManager : Component
         noteBar.FadeIn();
     }
 
-    protected override void OnWake() => _instance = this;
+    protected override void OnWake() => Current<AnimationManager>.It = this;
 
     protected override void OnStart()
     {

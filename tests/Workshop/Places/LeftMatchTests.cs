@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Orvo.Contract;
+using Orvo.Engine.Input;
+using Orvo.Engine.Ui;
 using Orvo.Game.Match;
 using Orvo.Online.Rooms;
 
@@ -34,6 +36,15 @@ public sealed class LeftMatchTests : RoomGame
         other.BringCar(new Vector3(8, 0.6f, 20));
         Until(() => other.Car is { IsInitialized: true });
         Play(2);
+        // Who writes in the chat has the ring round its field, and leaves by the mouse.
+        foreach (var key in new[] { Key.Enter, Key.Escape, Key.Tab })
+        {
+            Devices.Feed(key, true);
+            Play(0.1);
+            Devices.Feed(key, false);
+            Play(0.4);
+        }
+        Assert.True(Focus.IsShown);
         RoomClient.Current.LeaveRoom();
         return new WeakReference(MatchMap.Instance);
     }

@@ -1,5 +1,6 @@
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
@@ -14,9 +15,8 @@ public sealed class Tarvo_UIDrag : Component
 
     private static readonly (float Near, float Far)[] Radii = [(0.1198861f, 6.062487f), (2.859883f, 8.802481f), (1.859884f, 7.802485f)];
     private static readonly (float Near, float Far)[] Heights = [(2.059885f, 8.002489f), (-0.2201135f, 5.722487f)];
-    private static Tarvo_UIDrag? instance;
 
-    public static Tarvo_UIDrag? Instance => instance.Alive() ?? (instance = Scenes.First<Tarvo_UIDrag>());
+    public static Tarvo_UIDrag? Instance => Current<Tarvo_UIDrag>.It ??= Scenes.First<Tarvo_UIDrag>();
 
     protected override void OnFrame()
     {

@@ -11,7 +11,7 @@ public static class CarShade
     /// <summary>Where the wheels stand in the picture, as shares of the way from its middle to its edge.</summary>
     public const float WheelsAcross = 0.66f, WheelsAlong = 0.54f;
 
-    private static readonly List<SceneObject> Laid = [];
+    private static readonly List<Component> Laid = [];
     private static bool isShown = true;
 
     /// <summary>Whether the player wants it.</summary>
@@ -21,8 +21,7 @@ public static class CarShade
         set
         {
             isShown = value;
-            Laid.RemoveAll(static shade => shade.IsDestroyed);
-            foreach (var shade in Laid) shade.Active = value;
+            foreach (var shade in Laid) shade.Object.Active = value;
         }
     }
 
@@ -40,13 +39,13 @@ public static class CarShade
     /// <param name="always">Also for players who do without: a single car to look at costs nothing.</param>
     public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer), bool always = false)
     {
-        var shade = Make(car, 0.5f, always);
-        shade.Add<Projector>(projector =>
+        var shade = Make(car, 0.5f, always).Add<Projector>(projector =>
         {
             projector.HalfHeight = wheel.Z / WheelsAlong;
             projector.Aspect = MathF.Abs(wheel.X) / WheelsAcross / projector.HalfHeight;
             (projector.Far, projector.Mask, projector.Material, projector.Bearer) = (0.8f, mask, Shade, car);
         });
+        if (!always) Keep(shade);
         return shade.Transform;
     }
 
@@ -58,17 +57,22 @@ public static class CarShade
     {
         var shade = Make(car, Lift);
         shade.Transform.LocalScale = new Vector3(2 * MathF.Abs(wheel.X) / WheelsAcross, 2 * wheel.Z / WheelsAlong, 1);
-        shade.Add<MeshRenderer>(static sheet => (sheet.Mesh, sheet.Material, sheet.Shadows, sheet.ReceivesShadows) = (Sheet, Flat, Shadows.Off, false));
+        Keep(shade.Add<MeshRenderer>(static sheet =>
+            (sheet.Mesh, sheet.Material, sheet.Shadows, sheet.ReceivesShadows) = (Sheet, Flat, Shadows.Off, false)));
         return shade.Transform;
     }
 
     private static SceneObject Make(SceneObject car, float height, bool always = false)
     {
         var shade = new SceneObject("Shade", car) { Active = isShown || always };
-        Laid.RemoveAll(static old => old.IsDestroyed);
-        if (!always) Laid.Add(shade);
         shade.Transform.LocalPosition = new Vector3(0, height, 0);
         shade.Transform.LocalAngles = new Vector3(90, 0, 0);
         return shade;
+    }
+
+    private static void Keep(Component shade)
+    {
+        Laid.Add(shade);
+        shade.Destroyed.Register(() => Laid.Remove(shade));
     }
 }

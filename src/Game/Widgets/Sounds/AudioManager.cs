@@ -1,4 +1,5 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
 
 namespace Orvo.Game.Widgets.Sounds;
@@ -11,12 +12,11 @@ public class AudioManager : Component
 
     // Differences that nobody hears.
     private const float Inaudible = 0.01f;
-    private static AudioManager? known;
 
     private readonly List<SoundEmitter> _eventEmitters = [];
     private float _currentVolume;
 
-    public static AudioManager? Instance => known.Alive();
+    public static AudioManager? Instance => Current<AudioManager>.It;
 
     public void InitializeEventEmitter(SoundEmitter eventEmitter)
     {
@@ -32,7 +32,7 @@ public class AudioManager : Component
 
     protected override void OnWake()
     {
-        known = this;
+        Current<AudioManager>.It = this;
         // The one of the scene before may still be there, and have lowered it.
         _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
     }
@@ -45,7 +45,7 @@ public class AudioManager : Component
             emitter.FadesOut = false;
             emitter.Stop();
         }
-        if (known == this) Set(1);
+        if (Instance is null) Set(1);
     }
 
     private void Set(float value)

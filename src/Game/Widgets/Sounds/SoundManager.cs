@@ -1,13 +1,12 @@
 using Orvo.Engine.Audio;
+using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets.Sounds;
 
 /// <summary>The sounds of buttons and screens, one at a time. Clips are named by their path below Sounds/.</summary>
 public class SoundManager : Component
 {
-    public static SoundManager? instance { get => known.Alive(); private set => known = value; }
-
-    private static SoundManager? known;
+    public static SoundManager? instance { get => Current<SoundManager>.It; private set => Current<SoundManager>.It = value; }
 
     public string cancelClick = "Interface/Cancel";
     public string buttonClick = "Interface/Click";
