@@ -56,7 +56,7 @@ public sealed class OrvoServer : IAsyncDisposable
         var builder = WebApplication.CreateBuilder(args);
         var settings = builder.Configuration;
         // Why a start ends is told by the one who began it, and better.
-        var isOpen = false;
+        var (isOpen, end) = (false, CancellationToken.None);
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting.Internal.Host", level => isOpen && level >= LogLevel.Warning);
         if (inside)
         {
@@ -70,6 +70,8 @@ public sealed class OrvoServer : IAsyncDisposable
             https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(settings).Folder);
         }));
         builder.AddBackend(time);
+        // What breaks off when somebody stops it before it is open is no fault.
+        builder.Logging.AddFilter("Orleans.Runtime", level => level >= LogLevel.Error && (isOpen || !end.IsCancellationRequested));
         builder.AddRooms();
         builder.AddHub();
         builder.AddClans();
@@ -79,6 +81,7 @@ public sealed class OrvoServer : IAsyncDisposable
         app.MapRooms();
         app.MapHub();
         app.Lifetime.ApplicationStarted.Register(() => isOpen = true);
+        end = app.Lifetime.ApplicationStopping;
         return app;
     }
 

@@ -108,8 +108,8 @@ internal static class WearPictures
             "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
             "Shirt" or "Body" or "Outwear" or "Backpack" => (SkinPartType.Body, 0.06f, 1),
             "Watch" => (SkinPartType.Hand, 0.03f, 0.13f),
-            // Looks differ in faces and shirts: a whole figure would be as small as a thumb.
-            "Preset" => (SkinPartType.Body, 0.06f, 1.16f),
+            // They are known by face and chest: a whole figure would be as small as a thumb.
+            "Preset" or "Costume" => (SkinPartType.Body, 0.06f, 1.16f),
             _ when IsOfHands(group) => (SkinPartType.Hand, 0, 0.32f),
             _ => (SkinPartType.Pants, 0, 1.95f),
         };

@@ -21,7 +21,9 @@ internal sealed class MatchStandIn : IDrivingMatch, ICarHud
     public Booster.BoosterType? Shown { get; private set; }
     public List<string> Told { get; } = [];
 
-    public bool IsDriver(Tarvo_CarControllerV3 car) => true;
+    public bool Drives { get; init; } = true;
+
+    public bool IsDriver(Tarvo_CarControllerV3 car) => Drives;
     public void TakePlayerCar(Tarvo_CarControllerV3 car) => Told.Add("car");
     public void AddBonus(Currency currency, int amount) => Told.Add($"{amount} {currency}");
     public void EndDrive() => Told.Add("end");

@@ -73,6 +73,8 @@ public sealed class DetailTests : SignInWorld
         Assert.True(Answered(DetailWorkshop.Install(Car, plain)));
         Assert.True(Inventory.Now.Cards.ContainsKey(good.itemID));
         Assert.False(Answered(DetailWorkshop.Install(Car, good)));
+        Car.carInstalledCards.Remove(plain.itemID);
+        Assert.False(Answered(DetailWorkshop.Install(Car, good)));
     }
 
     [Fact]

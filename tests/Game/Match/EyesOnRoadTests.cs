@@ -68,6 +68,12 @@ public sealed class EyesOnRoadTests : TestTrack
         Stop(car);
         PlaySeconds(0.6);
         Assert.True(IsOpen);
+
+        // Who rides along may read.
+        _ = new MatchStandIn { Drives = false };
+        Reach(car, 50);
+        PlaySeconds(3);
+        Assert.True(IsOpen);
     }
 
     private static bool IsOpen => Eyes.Find("Start the task") is not null;

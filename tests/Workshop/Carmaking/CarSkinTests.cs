@@ -179,9 +179,11 @@ public sealed class CarSkinTests : WholeGame
         var shape = thing.Find("Placeholder")!.Get<MeshRenderer>()!;
         Assert.True(shape.Enabled);
 
+        skin.DisableAllRenderers();
         driving.Object.Transform.Position = new Vector3(0, 3, 20);
         Wait(() => skin.IsInitialize);
-        Assert.Equal((Car, false), (skin.CarName, shape.Enabled));
+        Assert.Equal((Car, false, 0), (skin.CarName, shape.Enabled, Shown()));
+        skin.EnableAllRenderers();
         Assert.Equal<Transform?>(skin.Wheels, controller.wheelTransforms);
 
         // Out of sight only its plain twin is left, and it can be hidden whole.

@@ -70,6 +70,37 @@ public class PeopleTests : WholeGame
     }
 
     [Theory]
+    [InlineData("Female/Pants/Skirts/0", "Female/Body/Shirt/0", 0.88f)]
+    [InlineData("Male/Face/Default", "Male/Hair/Mask/0", 1.58f)]
+    public void What_is_covered_moves_with_what_lies_over_it(string below, string above, float hem)
+    {
+        const float Near = 0.02f, Apart = 0.3f;
+        var (inner, outer) = (MeshOf(below), MeshOf(above));
+        var covered = 0;
+        for (var corner = 0; corner < inner.Positions.Length; corner++)
+        {
+            var at = inner.Positions[corner];
+            if (at.Y < hem || BoneTree.IsOfEye((int)inner.Bones[corner].Bones.X)) continue;
+            var over = Enumerable.Range(0, outer.Positions.Length).MinBy(other => Vector3.DistanceSquared(outer.Positions[other], at));
+            if (Vector3.Distance(outer.Positions[over], at) > Near) continue;
+            covered++;
+            var (own, its) = (Shares(inner.Bones[corner]), Shares(outer.Bones[over]));
+            var apart = own.Zip(its, static (a, b) => MathF.Abs(a - b)).Sum();
+            Assert.True(apart < Apart, $"At {at} {below} hangs on other bones than {above}: {apart:0.00}.");
+        }
+        Assert.True(covered > 100);
+
+        static Mesh MeshOf(string path) => Assets.Load<CharacterCustomizationPart>("Visuals/" + path)!.Mesh!;
+
+        static float[] Shares(BoneWeights corner)
+        {
+            var shares = new float[BoneTree.Count];
+            for (var i = 0; i < 4; i++) shares[(int)corner.Bones[i]] += corner.Weights[i];
+            return shares;
+        }
+    }
+
+    [Theory]
     [InlineData(nameof(Gait.Walk))]
     [InlineData(nameof(Gait.Run))]
     public void A_foot_stays_where_it_steps(string name)

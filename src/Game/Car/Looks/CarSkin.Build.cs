@@ -139,6 +139,8 @@ public sealed partial class CarSkin
         PartsChanged?.Invoke();
         newBody.CarVFX?.SetLerpCar(Room);
         if (IsRemote) Current<ICarMatch>.It?.RegisterCar(this);
+        // Somebody else's car is built once it is near: what runs in its place by then stays alone.
+        if (!qualityControlEnabled) DisableAllRenderers();
     }
 
     private void Wire(Tarvo_CarControllerV3 car, CarVisuals newBody)

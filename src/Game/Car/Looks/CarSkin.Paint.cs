@@ -18,13 +18,8 @@ public sealed partial class CarSkin
         var mine = ++paintWish;
         var look = Look;
         if (useAsync)
-        {
-            foreach (var picture in look.Pictures)
-            {
-                await AssetsLoader.LoadAssetAsync<Texture>(picture);
-                await AssetsLoader.LoadAssetAsync<Texture>(picture + CarMaterialsDrawer.GlossEnd);
-            }
-        }
+            await Task.WhenAll(look.Pictures.SelectMany(static picture => new[] { picture, picture + CarMaterialsDrawer.GlossEnd })
+                .Select(AssetsLoader.LoadAssetAsync<Texture>));
         if (mine != paintWish || IsDestroyed) return;
         CarSpawner.MaterialsDrawingProvider.PaintCarMaterials(materials, look, IsSimplified);
         isPainted = true;

@@ -36,7 +36,8 @@ public static class DetailWorkshop
     /// </summary>
     public static async Task<bool> Install(CarInfo car, ItemSettings card)
     {
-        if (InstallInProgress || card.rarity > InItsPlace()?.rarity && IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID))
+        var isNoRarer = card.rarity <= InItsPlace()?.rarity;
+        if (InstallInProgress || !isNoRarer && IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID))
             return false;
         InstallInProgress = true;
         try
