@@ -1,5 +1,3 @@
-using Orvo.Engine.Input;
-
 namespace Orvo.Game.Roulettes;
 
 /// <summary>
@@ -20,10 +18,13 @@ internal sealed class ArcSpinner
     /// <summary>It runs out for at least so many seconds.</summary>
     private const float LeastLanding = 3.6f;
 
-    private readonly HandSpeed hand = new();
+    /// <summary>Whoever throws it holds still for less than that.</summary>
+    private const float Rest = 0.08f;
+
     private Phase phase;
-    private float cruised, leastCruise, landed, duration, distance, from;
+    private float speedBefore, rested, cruised, leastCruise, landed, duration, distance, from;
     private float? target;
+    private bool isLed;
 
     private enum Phase { Rest, Held, Rolling, Cruising, Landing }
 
@@ -36,20 +37,23 @@ internal sealed class ArcSpinner
     /// <summary>It has reached the place that it was told.</summary>
     public event Action? SpinCompleted;
 
-    /// <summary>A hand leads it by some turns.</summary>
-    public void Lead(float turns)
+    /// <summary>A hand leads it by some turns in some seconds.</summary>
+    public void Lead(float turns, float seconds)
     {
         if (IsSpinning) return;
-        if (phase != Phase.Held) hand.Begin();
-        phase = Phase.Held;
+        (phase, rested, isLed, speedBefore) = (Phase.Held, 0, true, CurrentSpeed);
         Value += turns;
-        hand.Add(new Vector2(turns, 0));
+        // The hand's own speed, without its trembling.
+        CurrentSpeed = Maths.Lerp(CurrentSpeed, turns / MathF.Max(seconds, 0.001f), MathF.Min(1, seconds * 18));
     }
 
-    /// <summary>The hand lets go. It moved for a part of its last frame only, and nobody knows for how long: that makes no throw slower.</summary>
+    /// <summary>The hand lets go.</summary>
     public void LetGo()
     {
-        if (phase == Phase.Held) phase = Phase.Rolling;
+        if (phase != Phase.Held) return;
+        phase = Phase.Rolling;
+        // It moved for a part of its last frame only, and nobody knows for how long: that makes no throw slower.
+        if (isLed && speedBefore * CurrentSpeed >= 0 && MathF.Abs(speedBefore) > MathF.Abs(CurrentSpeed)) CurrentSpeed = speedBefore;
     }
 
     /// <param name="duration">Seconds before it may begin to run out.</param>
@@ -82,8 +86,10 @@ internal sealed class ArcSpinner
         switch (phase)
         {
             case Phase.Held:
-                hand.Pass(time);
-                CurrentSpeed = hand.Value.X;
+                // A hand that rests holds the wheel. In a long frame it may have moved all the same.
+                if (!isLed) rested += time;
+                isLed = false;
+                if (rested > Rest) CurrentSpeed *= MathF.Exp(-12 * time);
                 break;
             case Phase.Rolling:
                 CurrentSpeed = Maths.MoveTowards(CurrentSpeed, 0, Friction * time);

@@ -111,7 +111,7 @@ public sealed class PrizeWheel : Component
     /// <returns>How hard it was wound, 0 to 1.</returns>
     public float StopPull()
     {
-        spinner.Lead(tensioner.Offset);
+        spinner.Lead(tensioner.Offset, 1);
         spinner.LetGo();
         return tensioner.StopPull();
     }
@@ -173,7 +173,7 @@ public sealed class PrizeWheel : Component
         var now = FromMiddle(hand);
         // Near the middle a small step would be half a turn.
         if (!IsSpinning && now.Length() > Hub / 3 && grip.Length() > Hub / 3)
-            spinner.Lead(Maths.DeltaAngle(AngleOf(grip), AngleOf(now)) / -360);
+            spinner.Lead(Maths.DeltaAngle(AngleOf(grip), AngleOf(now)) / -360, MathF.Min(Clock.RealFrameTime, Clock.LongestFrame));
         grip = now;
 
         static float AngleOf(Vector2 place) => MathF.Atan2(place.Y, place.X) * Maths.ToDegrees;

@@ -46,7 +46,7 @@ public sealed class WheelTests
         Assert.Equal((0, 0, false), (ends, wheel.CurrentSpeed, wheel.IsSpinning));
         // A hand can lead it again.
         var before = wheel.Value;
-        wheel.Lead(-0.25f);
+        wheel.Lead(-0.25f, 0.1f);
         Assert.Equal(before - 0.25f, wheel.Value, 4);
     }
 
@@ -59,7 +59,7 @@ public sealed class WheelTests
         var (wheel, frame) = (new ArcSpinner(), 1f / framesPerSecond);
         for (var time = 0f; time < 0.5f; time += frame)
         {
-            wheel.Lead(0.6f * frame);
+            wheel.Lead(0.6f * frame, frame);
             wheel.Step(frame);
         }
         Assert.InRange(wheel.CurrentSpeed, 0.5f, 0.61f);
@@ -77,10 +77,10 @@ public sealed class WheelTests
         var wheel = new ArcSpinner();
         for (var i = 0; i < 20; i++)
         {
-            wheel.Lead(speed * Frame);
+            wheel.Lead(speed * Frame, Frame);
             wheel.Step(Frame);
         }
-        wheel.Lead(speed * Frame);
+        wheel.Lead(speed * Frame, 0.15f);
         wheel.LetGo();
         Assert.InRange(wheel.CurrentSpeed / speed, 0.9f, 1.01f);
     }
