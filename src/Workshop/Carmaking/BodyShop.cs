@@ -147,6 +147,7 @@ internal sealed partial class BodyShop
     {
         Skin(body, bodyRegions);
         Skin(cabin, cabinRegions);
+        LoadBed();
         Trim();
         return this;
     }
