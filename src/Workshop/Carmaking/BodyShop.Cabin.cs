@@ -5,11 +5,18 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>What is seen through the windows and the wheel arches.</summary>
 internal sealed partial class BodyShop
 {
-    /// <summary>Where the wheel wells end towards the middle of the car.</summary>
+    /// <summary>Where the front wheels' wells end towards the middle of the car.</summary>
     internal const float WellDepth = 0.36f;
 
     /// <summary>How far inside its foot the cabin's floor opening begins.</summary>
     private const float HoleEdge = 0.035f;
+
+    /// <summary>Where a wheel's well ends. The rear ones leave room to whoever sits between them: their wheels don't steer.</summary>
+    private float WellEnd(bool front)
+    {
+        var (_, track, _, width) = design.Wheels.Axle(front);
+        return front ? WellDepth : Math.Max(WellDepth, track - width / 2 - 0.07f);
+    }
 
     private float Floor => design.Body.Lines[0].Y[0] + 0.07f;
 
@@ -248,8 +255,8 @@ internal sealed partial class BodyShop
             var (z, track, radius, width) = design.Wheels.Axle(front);
             var arch = radius + design.Wheels.Gap;
             var well = new Patch();
-            var (outer, inner) = (track, track - width / 2 - 0.02f);
-            var middle = well.Add(new Vector3(WellDepth, Under(z), z), Vector3.UnitX);
+            var (outer, inner, end) = (track, track - width / 2 - 0.02f, WellEnd(front));
+            var middle = well.Add(new Vector3(end, Under(z), z), Vector3.UnitX);
             int[]? last = null;
             // A coarse skin hangs lower between its points.
             var below = detail.Fine ? 0.03f : 0.075f;
@@ -260,7 +267,7 @@ internal sealed partial class BodyShop
                 if (body.Find(View.Side, at + lift) is { } skin) outer = skin.Place.X - (detail.Fine ? 0.024f : 0);
 
                 // A low bonnet presses the well down between the wings.
-                var under = (ReadOnlySpan<float>)[WellDepth, Maths.Lerp(WellDepth, inner, 0.35f), Maths.Lerp(WellDepth, inner, 0.7f), inner];
+                var under = (ReadOnlySpan<float>)[end, Maths.Lerp(end, inner, 0.35f), Maths.Lerp(end, inner, 0.7f), inner];
                 var roof = at.Y;
                 foreach (var x in under) roof = Math.Min(roof, bodyShell.Height(x, at.X) - below);
                 roof = Math.Max(roof, lowest);
@@ -270,8 +277,8 @@ internal sealed partial class BodyShop
                 [
                     well.Add(new Vector3(outer, at.Y, at.X), normal), well.Add(new Vector3(inner, up, at.X), normal),
                     well.Add(new Vector3(inner, up, at.X), Vector3.UnitX), well.Add(new Vector3(inner, roof, at.X), Vector3.UnitX),
-                    well.Add(new Vector3(inner, roof, at.X), normal), well.Add(new Vector3(WellDepth, roof, at.X), normal),
-                    well.Add(new Vector3(WellDepth, roof, at.X), Vector3.UnitX),
+                    well.Add(new Vector3(inner, roof, at.X), normal), well.Add(new Vector3(end, roof, at.X), normal),
+                    well.Add(new Vector3(end, roof, at.X), Vector3.UnitX),
                 ];
                 if (last is not null)
                 {
@@ -314,10 +321,10 @@ internal sealed partial class BodyShop
                 var end = z + side * (radius + design.Wheels.Gap);
                 var edge = Enumerable.Range(0, 61).Select(i => bodyShell.Point(new Vector2(i / 20f, 0))).MinBy(place => MathF.Abs(place.Z - end));
                 steps.Add((end + side * 0.0005f, edge.X - 0.03f));
-                steps.Add((end, WellDepth));
+                steps.Add((end, WellEnd(front)));
             }
-            steps.Add((z + 0.001f, WellDepth));
-            steps.Add((z - 0.001f, WellDepth));
+            steps.Add((z + 0.001f, WellEnd(front)));
+            steps.Add((z - 0.001f, WellEnd(front)));
         }
         var plate = new Patch();
         var (a, b) = (-1, -1);

@@ -15,6 +15,9 @@ internal static class Seating
     // The lining of the roof and a helmet below it; how thick one is that sits, and how far his hips are from the seat's back.
     private const float Roof = 0.116f, Seat = 0.068f, Back = 0.065f;
 
+    /// <summary>How far behind the cushion's middle a head ends.</summary>
+    private const float Nape = 0.1f;
+
     /// <summary>By so much a driver sits nearer to his wheel, so that he holds all of it.</summary>
     private const float Eager = 0.06f;
 
@@ -39,11 +42,20 @@ internal static class Seating
 
         void SitAll(DriverPosition driver, List<DriverPosition> passengers, Sitter sitter)
         {
-            Sit(driver, sitter, roof, arch);
+            Sink(driver, sitter, roof, headroom, arch);
             // The first passenger sits beside the driver.
             foreach (var (place, seat) in passengers.Index())
-                if (place == 0 || !Duck(seat, sitter, roof, headroom, driver.Scale)) Sit(seat, sitter, roof, arch);
+                if (place == 0 || !Duck(seat, sitter, roof, headroom, driver.Scale)) Sink(seat, sitter, roof, headroom, arch);
         }
+    }
+
+    /// <summary>Sits somebody by so much lower as the roof is lower over him than over the middle: whatever he wears fits under it.</summary>
+    private static void Sink(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float arch)
+    {
+        Vector3 cushion = pose.PlayerTRS.position;
+        var own = Math.Min(roof, headroom.Over(cushion.X, cushion.Z - Nape) - Roof ?? roof);
+        pose.PlayerTRS = At(cushion with { Y = cushion.Y - (roof - own) });
+        Sit(pose, sitter, own, arch);
     }
 
     /// <summary>
@@ -51,8 +63,8 @@ internal static class Seating
     /// </summary>
     private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
     {
-        // How much lower the roof is there, how far behind the cushion's middle a head ends, and half the way between two heads.
-        const float Fall = 0.08f, Nape = 0.1f, Aside = 0.19f;
+        // How much lower the roof is there, and half the way between two heads.
+        const float Fall = 0.08f, Aside = 0.19f;
         Vector3 cushion = pose.PlayerTRS.position;
         cushion.X = Math.Clamp(cushion.X, -Aside, Aside);
         if (headroom.Over(cushion.X, cushion.Z - Nape) - Roof is not { } own || own > roof - Fall) return false;

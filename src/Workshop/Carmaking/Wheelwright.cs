@@ -286,6 +286,11 @@ public static class Wheelwright
                 profile.AddRange([new(groove * crown - 0.013f, r), new(groove * crown, r - deep * 1.4f), new(groove * crown + 0.013f, r)]);
         profile.AddRange([new(crown - 0.03f, tread), new(crown, shoulder), .. inner]);
         tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [.. profile], far ? 14 : 32), Finish.Paint, layout);
+        // Black walls look alike from the side: a red line beside the rim tells those for drifting, and leaves room for the lettering.
+        if (kind == TyreKind.Razvarki)
+            tyre.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX,
+                [new(-0.9f * Half, hole), new(-belly - 0.015f, hole + 0.001f), new(-belly - 0.015f, hole + 0.006f), new(-belly, hole + 0.007f)], far ? 14 : 32),
+                Swatch.Red);
 
         for (var i = 0; i < lugs && !far; i++)
         {
