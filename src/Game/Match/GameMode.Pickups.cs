@@ -20,7 +20,7 @@ public abstract partial class GameMode
     // What lay last on each place, also when it is gone already.
     private readonly Dictionary<int, PickupPlace> places = [];
 
-    // Room time of what is known of each place. Older news comes from who was away, or to who still loaded the map.
+    // Room time of the newest word of each place: who was away, or still loaded the map, hears older ones, too.
     private readonly Dictionary<int, double> known = [];
 
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);

@@ -24,9 +24,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
     private const double SecondsToLearn = 15;
 
-    /// <summary>Seconds after which all is heard that was said while this client loaded the map.</summary>
-    private const double SecondsToCatchUp = 3;
-
     /// <summary>Seconds by which a game that still loads may begin later than the others.</summary>
     private const double StartsApart = 8;
 
@@ -80,9 +77,6 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         unseen = Passed;
         GoBlind();
     }
-
-    /// <summary>This client hears all at once what the others have done while it loaded the map.</summary>
-    public void CatchUp() => seesAgain = client.ServerTime + SecondsToCatchUp;
 
     private void GoBlind() => seesAgain = client.ServerTime + SecondsToLearn;
 

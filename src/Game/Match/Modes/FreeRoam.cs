@@ -44,7 +44,6 @@ public sealed partial class FreeRoam : GameMode
         PlayedRoom = Client.Room;
         IsOfClub = PlayedRoom?.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY) == true;
         StartGame();
-        Judges.CatchUp();
         StartRoutine(SpawnBoosterRoutine());
         if (UIObject.instance is { } hud)
         {
