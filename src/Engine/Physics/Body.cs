@@ -471,13 +471,16 @@ public sealed class Body : Component
         if (Clock.PhysicsSteps - wallStep <= Steps) stoppedAt ??= Velocity;
     }
 
-    /// <summary>A wall lifts nobody, and who came up a slope loses as much of his climb there as of his way ahead.</summary>
+    /// <summary>
+    /// A wall lifts nobody, and who came up a slope loses as much of his climb there as of his way ahead. Who stands at a wall has no way to lose, and
+    /// flies as high as he is thrown.
+    /// </summary>
     private void StayLow(Vector3 before)
     {
         const float Hop = 0.5f;
-        var left = (Velocity with { Y = 0 }).Length() / Math.Max((before with { Y = 0 }).Length(), 0.1f);
-        var most = Math.Max(before.Y * Math.Min(left, 1), Hop);
-        if (Velocity.Y > most) Velocity = Velocity with { Y = most };
+        var (came, goes) = ((before with { Y = 0 }).Length(), (Velocity with { Y = 0 }).Length());
+        var climb = goes < came ? Math.Max(before.Y * goes / came, before.Y - (came - goes)) : before.Y;
+        Velocity = Velocity with { Y = Math.Min(Velocity.Y, Math.Max(climb, Hop)) };
     }
 
     /// <summary>What the forces since the last step add to speed and spin.</summary>

@@ -134,6 +134,26 @@ public sealed class WheelTests : FreshGame
         Assert.True(body.Position.Z > 12 && highest < 0.5f, $"It rose by {highest:0.00} m, and came to {body.Position}.");
     }
 
+    [Fact]
+    public void Who_stands_with_his_nose_at_a_wall_is_thrown_as_high_as_anybody()
+    {
+        Ground();
+        new SceneObject("Wall").Add<BoxCollider>(static wall => (wall.Size, wall.Center) = (new Vector3(20, 8, 2), new Vector3(0, 4, 4)));
+        var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);
+        body.Fast = body.PushesAside = true;
+        foreach (var wheel in wheels) wheel.MotorTorque = 300;
+        PlaySeconds(3);
+        Assert.InRange(body.Velocity.Length(), 0, 0.1f);
+        var (rest, highest) = (body.Position.Y, 0f);
+        body.Push(8 * Vector3.UnitY, PushMode.SpeedChange);
+        for (var i = 0; i < 60; i++)
+        {
+            Play();
+            highest = Math.Max(highest, body.Position.Y - rest);
+        }
+        Assert.InRange(highest, 2.5f, 3.5f);
+    }
+
     [Theory]
     [InlineData(100)]
     [InlineData(140)]
