@@ -1,7 +1,11 @@
+using R3;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
+using Orvo.Contract.Social;
+using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Society.Clans;
 using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
@@ -88,6 +92,49 @@ public sealed class WearTests : TestTrack
         var total = car.Tacom.TotalKm;
         PlaySeconds(3);
         Assert.Equal(total, car.Tacom.TotalKm);
+    }
+
+    [Fact]
+    public void Seconds_of_nitro_count_for_the_clan_over_all_gears_and_for_the_own_car_alone()
+    {
+        Identity.SignIn("me");
+        SocialServices.Now.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default, ClanEntity = new() { VersusId = "duel" } });
+        SocialServices.Now.Contests.Take(new VersusDto
+        {
+            Id = "duel",
+            Versus = new() { Id = "duel", Participants = ["foxes", "wolves"], Task = ClanVersusTask.SpentNitro },
+            Participants = [new() { Id = "foxes" }, new() { Id = "me", ParentId = "foxes" }],
+        });
+        CarPark.Now.Cars = new() { ["mine"] = new CarInfo { carId = "mine" } };
+        Ground();
+        RoomCarStandIn room = null!;
+        var car = Car(car => room = car.Object.Add<RoomCarStandIn>());
+        Assert.True(car.Tacom.Init(car, useAsync: false).IsCompletedSuccessfully);
+        var points = 0;
+        using var awards = MessageBroker.Default.Receive<VersusPointsReceived>().Subscribe(award => points += award.Amount);
+
+        Burn();
+        Assert.InRange(points, 4, 5);
+        room.IsMine = false;
+        Burn();
+        Assert.InRange(points, 4, 5);
+
+        void Burn()
+        {
+            var (burnt, gears) = (0f, new HashSet<int>());
+            car.gasInput = 1;
+            for (var time = 0f; time < 20 && burnt < 5; time += Frame)
+            {
+                (car.useNOS, car.NoS, car.boostInput) = (true, 100, 2);
+                gears.Add(car.currentGear);
+                Play();
+                if (car._boostInput > 1) burnt += Frame;
+            }
+            Assert.InRange(burnt, 4.9f, 5.1f);
+            (car.gasInput, car.boostInput) = (0, 1);
+            PlaySeconds(0.2);
+            Assert.True(gears.Count > 2 || !room.IsMine);
+        }
     }
 
     [Fact]
