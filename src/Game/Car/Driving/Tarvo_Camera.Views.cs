@@ -304,7 +304,8 @@ public sealed partial class Tarvo_Camera
         var way = view.PlaceAt(view.X.Value, view.Y.Value) - anchor.Position;
         var room = Room(anchor.Position, way, body, out _);
         if (room < 1) room = Math.Max(room - Awning / way.Length(), Nearest);
-        view.Share = lastCameraMode == cameraMode ? Maths.SmoothDamp(view.Share, room, ref shareSpeed, room < view.Share ? In : Out) : room;
+        if (lastCameraMode != cameraMode) (view.Share, shareSpeed) = (room, 0);
+        view.Share = Maths.SmoothDamp(view.Share, room, ref shareSpeed, room < view.Share ? In : Out);
     }
 
     /// <summary>The share of a way from the car on which nothing hides it. Posts and trunks hide too little to count.</summary>
