@@ -421,9 +421,13 @@ public sealed class ScreensTests : FreshGame
         Assert.Equal((false, ScreenId.Main, false), (settings.IsOpen, GoBack(), settings.IsOpen));
 
         Garage.SwitchScreen(ScreenId.Settings);
+        settings.SetMusicVolume(0.3f);
         Garage.SwitchScreen(ScreenId.Shop);
         Play(2);
         Assert.Equal((false, ScreenId.Settings, true), (settings.IsOpen, GoBack(), settings.IsOpen));
+        // What was changed before can still be taken back.
+        settings.Undo();
+        Assert.Equal(1, Store.Main.GetFloat(SettingKeys.MusicVolume, 1));
         settings.Close();
         Assert.Equal(ScreenId.Main, Garage.currentScreenID);
     }

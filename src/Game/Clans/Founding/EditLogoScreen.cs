@@ -74,7 +74,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
                 colors = Selector.Make(parts.Colors.Length, ColorColumns, ColorTile, static color => Shape(ClanViewConfig.GetLogoColor(color), 6).Size(46, 46), color => Try(avatar.Current with { ColorId = color })))));
     }
 
-    protected override void OnStart() => StartRoutine(ShowPictures());
+    protected override void OnEnabled() => StartRoutine(ShowPictures());
 
     private Image Part(string path)
     {
@@ -83,11 +83,12 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         return picture;
     }
 
-    // They are drawn beside the game, and only some reach the graphics card in one frame: all at once would hold it up.
+    // They are drawn beside the game, and only some reach the graphics card in one frame: all at once would hold it up. Who leaves meanwhile gets the rest
+    // when he comes back.
     private IEnumerator ShowPictures()
     {
         const int Handful = 6;
-        foreach (var some in pictures.Chunk(Handful))
+        foreach (var some in pictures.Where(static part => part.Place.Sprite is null).Chunk(Handful))
         {
             var drawn = Task.Run(() => Array.ConvertAll(some, static part => Assets.Load<Sprite>(part.Path)));
             yield return drawn;
