@@ -158,6 +158,7 @@ internal sealed class ParkedCar : Component
 {
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
+    private SceneObject? parked;
 
     public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
 
@@ -180,6 +181,8 @@ internal sealed class ParkedCar : Component
     }
 
     protected override void OnStart() => StartRoutine(Arrive());
+
+    protected override void OnDestroyed() => parked.Alive()?.Destroy();
 
     // They are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
@@ -212,7 +215,7 @@ internal sealed class ParkedCar : Component
     // Over several frames, so that the player's loading goes on smoothly beside it.
     private IEnumerator PutTogether(CarLook look)
     {
-        var car = new SceneObject(look.Model, Object).Add<CarSkin>();
+        var car = (parked = new SceneObject(look.Model, Object)).Add<CarSkin>();
         // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
         TRS box = look.Config.triggerTRS;
         car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Maths.FromAngles(0, 186, 0));

@@ -90,10 +90,30 @@ public static class StartMainMenu
             Stars = 0,
         });
         OpenRoad.Park(road, () => car);
+        road.Add<OwnCar>(own => own.Look = car);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();
         return road;
+    }
+}
+
+/// <summary>At the road waits the car of whoever played here last. When somebody else signs in, his own takes its place.</summary>
+internal sealed class OwnCar : Component
+{
+    private string? player;
+
+    /// <summary>How the car looks that stands there.</summary>
+    public System.Threading.Tasks.Task<CarLook> Look { get; set; } = null!;
+
+    protected override void OnFrame()
+    {
+        if (Identity.Now.Id is not { } now || now == player || !Look.IsCompletedSuccessfully) return;
+        player = now;
+        if (Look.Result == CarLook.Last) return;
+        Object.Get<ParkedCar>()!.Destroy();
+        var own = Look = ParkedCar.Prepare(static () => CarLook.Last);
+        OpenRoad.Park(Object, () => own);
     }
 }
 
