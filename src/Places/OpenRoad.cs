@@ -32,7 +32,9 @@ internal static class OpenRoad
     }
 
     /// <summary>Parks a car once it is made; until then the road is empty. It begins to wait for it when the place is shown.</summary>
-    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
+    /// <param name="patience">So long the place's first picture waits for the car.</param>
+    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared, TimeSpan patience = default) =>
+        place.Add<ParkedCar>(parked => (parked.Prepared, parked.Patience) = (prepared, patience));
 
     private static void Hills(SceneObject place)
     {
@@ -157,10 +159,14 @@ internal static class OpenRoad
 internal sealed class ParkedCar : Component
 {
     private static readonly Vector3 Place = new(2.6f, 0, 0);
+    private static readonly Quaternion Heading = Maths.FromAngles(0, 186, 0);
     private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
     private SceneObject? parked;
 
     public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
+
+    /// <inheritdoc cref="OpenRoad.Park"/>
+    public TimeSpan Patience { get; set; }
 
     /// <summary>Ends when the car is seen, or never will be.</summary>
     public System.Threading.Tasks.Task Standing => standing.Task;
@@ -203,6 +209,16 @@ internal sealed class ParkedCar : Component
         try
         {
             var prepared = Prepared();
+            // Whatever else begins with the place, such as the player's sign-in, goes on meanwhile.
+            yield return null;
+            if (prepared.Wait(Patience))
+            {
+                var car = CarSkin.Show(prepared.Result, Object, static car => car.IsMerged = true);
+                parked = car.Object;
+                car.Transform.SetLocalPose(Place, Heading);
+                SwitchLampsOn(car);
+                yield break;
+            }
             yield return prepared;
             yield return PutTogether(prepared.Result);
         }
@@ -218,7 +234,7 @@ internal sealed class ParkedCar : Component
         var car = (parked = new SceneObject(look.Model, Object)).Add<CarSkin>();
         // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
         TRS box = look.Config.triggerTRS;
-        car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Maths.FromAngles(0, 186, 0));
+        car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Heading);
         car.Choose(look);
         car.IsMerged = true;
         yield return car.SetSkin(useAsync: true, redrawVinyls: true);

@@ -18,6 +18,8 @@ namespace Orvo.Places;
 [Scene("StartMainMenu")]
 public static class StartMainMenu
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
+
     private static System.Threading.Tasks.Task made = System.Threading.Tasks.Task.CompletedTask;
 
     /// <summary>On a new computer the car in this picture has to be made. That begins with the program, long before there is a window.</summary>
@@ -89,7 +91,8 @@ public static class StartMainMenu
             HazeDistance = 420,
             Stars = 0,
         });
-        OpenRoad.Park(road, () => car);
+        // Nobody sees a game stand still before its first picture, and the road would be empty. But a car that has yet to be made takes too long.
+        OpenRoad.Park(road, () => car, made.IsCompleted ? Patience : default);
         road.Add<OwnCar>(own => own.Look = car);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);

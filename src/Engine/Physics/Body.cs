@@ -47,6 +47,8 @@ public sealed class Body : Component
     private Vector3 shownPosition;
     private Quaternion shownRotation;
     private (Vector3 Speed, Vector3 Spin)? struckAt;
+    private Vector3? stoppedAt;
+    private long wallStep = long.MinValue / 2;
     private Vector3 lastPosition;
     private Quaternion lastRotation;
     private Vector3 lastCenter;
@@ -392,6 +394,7 @@ public sealed class Body : Component
         if (Displaced()) Place(Transform.Position, Transform.Rotation);
         (lastPosition, lastRotation, lastCenter) = (Position, Rotation, core!.Position);
         struckAt = null;
+        stoppedAt = null;
         // Looking ahead, a car would stumble over every joint of a wall that it slides along; its size is enough to stop it.
         core.EnableCcd = Fast && Wheels.Count == 0;
         if (kinematic)
@@ -429,6 +432,7 @@ public sealed class Body : Component
         else
         {
             if (struckAt is { } before) StayDown(before);
+            if (stoppedAt is { } speed) StayLow(speed);
             LimitSpin();
             Rescue();
             if (Fast)
@@ -455,6 +459,25 @@ public sealed class Body : Component
         var tipping = AngularVelocity - turning;
         var most = Math.Max((before.Spin - up * Vector3.Dot(before.Spin, up)).Length(), Tip);
         if (tipping.Length() > most) AngularVelocity = turning + tipping * (most / tipping.Length());
+    }
+
+    /// <summary>Something that stands fast is about to push it.</summary>
+    internal void Meet(bool isWall)
+    {
+        // Whoever has his nose in a railing is pushed by its upper edge next.
+        const int Steps = 3;
+        if (!PushesAside) return;
+        if (isWall) wallStep = Clock.PhysicsSteps;
+        if (Clock.PhysicsSteps - wallStep <= Steps) stoppedAt ??= Velocity;
+    }
+
+    /// <summary>A wall lifts nobody, and who came up a slope loses as much of his climb there as of his way ahead.</summary>
+    private void StayLow(Vector3 before)
+    {
+        const float Hop = 0.5f;
+        var left = (Velocity with { Y = 0 }).Length() / Math.Max((before with { Y = 0 }).Length(), 0.1f);
+        var most = Math.Max(before.Y * Math.Min(left, 1), Hop);
+        if (Velocity.Y > most) Velocity = Velocity with { Y = most };
     }
 
     /// <summary>What the forces since the last step add to speed and spin.</summary>

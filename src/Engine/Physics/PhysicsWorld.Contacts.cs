@@ -91,6 +91,12 @@ public static partial class PhysicsWorld
         /// <summary>The cosine of the angle by which the push of an edge may differ from that of its triangle.</summary>
         private const float MostTurned = 0.3f;
 
+        /// <summary>The same for who lies on a slope's edge, and from which share upwards he lies and it is a slope.</summary>
+        private const float MostTilted = 0.9f, Level = 0.9f, Slope = 0.5f;
+
+        /// <summary>What pushes less upwards is a wall.</summary>
+        private const float Upright = 0.3f;
+
         private readonly TriangleEdgeCollisionFilter edges = new();
 
         public bool Filter(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB) =>
@@ -102,7 +108,10 @@ public static partial class PhysicsWorld
             if (!edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration)) return false;
             // Near the edge of a triangle it turns the push to the triangle's own direction. Both sides of a thin wall would do so to a car
             // that has got its nose through, and hold it fast.
-            if (JVector.Dot(push, normal) < MostTurned) return false;
+            var turned = JVector.Dot(push, normal);
+            if (turned < MostTurned) return false;
+            // And who slides over a kerb would meet its face at each joint, and be thrown.
+            if (turned < MostTilted && MathF.Abs(push.Y) > Level && MathF.Abs(normal.Y) > Slope) normal = push;
             if (shapeA is not IPartOf a || shapeB is not IPartOf b) return true;
             if (a.Owner.Owner is { PushesAside: true } one && b.Owner.Owner is { PushesAside: true } other) TurnAside(one, other, ref normal);
             if (a.Owner.Surface is { Deflects: true }) normal = Deflect(a.Owner, b.Owner, normal);
@@ -110,6 +119,9 @@ public static partial class PhysicsWorld
             else if (IsPassed(a.Owner, b.Owner, normal) || IsPassed(b.Owner, a.Owner, -normal)) return false;
             else if (a.Owner is BoxCollider { Owner: null } wall) normal = SlideOn(wall, b.Owner, normal);
             else if (b.Owner is BoxCollider { Owner: null } next) normal = -SlideOn(next, a.Owner, -normal);
+            var isWall = MathF.Abs(normal.Y) < Upright;
+            if (a.Owner.Owner is null) b.Owner.Owner?.Meet(isWall);
+            else if (b.Owner.Owner is null) a.Owner.Owner.Meet(isWall);
             Note(a.Owner, b.Owner, pointA, normal);
             return true;
         }

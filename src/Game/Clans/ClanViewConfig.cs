@@ -30,9 +30,13 @@ public sealed partial class ClanViewConfig
     /// <summary>Those of the first places of a table.</summary>
     public required Color[] ActivePlaces { get; init; }
 
-    public static Sprite? GetLogoSprite(int id) => Assets.LoadIfAny<Sprite>($"ClanLogos/{id}");
+    public static string LogoPath(int id) => $"ClanLogos/{id}";
 
-    public static Sprite? GetLogoBackSprite(int id) => Assets.LoadIfAny<Sprite>($"ClanBackgrounds/{id}");
+    public static string LogoBackPath(int id) => $"ClanBackgrounds/{id}";
+
+    public static Sprite? GetLogoSprite(int id) => Assets.LoadIfAny<Sprite>(LogoPath(id));
+
+    public static Sprite? GetLogoBackSprite(int id) => Assets.LoadIfAny<Sprite>(LogoBackPath(id));
 
     public static Color GetLogoColor(int id) => Emblems.Colors.ElementAtOrDefault(id);
 

@@ -6,9 +6,17 @@ namespace Orvo.Game.Garage;
 
 /// <summary>Opens the settings as a screen. When the player closes them, he is back where he came from.</summary>
 [OnScreens(ScreenId.Settings, ScreenId.ControllerSettings, ScreenId.GamepadHelp)]
-public sealed class SettingsScreens : Component, IScreenPart
+public sealed class SettingsScreens : Component, IScreenPart, IRenews
 {
     private const int ControlsTab = 3, AccountTab = 4;
+
+    public static bool Has(int screen) => screen is ScreenId.Settings or ScreenId.ControllerSettings or ScreenId.GamepadHelp;
+
+    /// <summary>They stand over all screens, and would hide half of the one that opens.</summary>
+    public static void MakeWay(int screen)
+    {
+        if (!Has(screen)) SettingsManager.Instance?.Close();
+    }
 
     public void Open(ScreenVisit visit)
     {
@@ -18,6 +26,8 @@ public sealed class SettingsScreens : Component, IScreenPart
         // The task that leads here is about the player's name.
         else if (visit.From is ScreenId.Tasks or ScreenId.TasksAtStart) settings.ChangeTab(AccountTab);
     }
+
+    public void Renew() => SettingsManager.Instance?.Open();
 
     protected override void OnEnabled() => SettingsManager.Instance?.Shown += OnShown;
 
@@ -30,6 +40,6 @@ public sealed class SettingsScreens : Component, IScreenPart
 
     private static void OnShown(bool isOpen)
     {
-        if (!isOpen) UiController.instance?.BackButtonClick();
+        if (!isOpen && UiController.instance is { } screens && Has(screens.currentScreenID)) screens.BackButtonClick();
     }
 }

@@ -142,7 +142,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private void Translate()
     {
         foreach (var layer in layers) layer.Outdated.UnionWith(layer.Parts.Keys);
-        if (Front.Visit is { Screen: not (ScreenId.Settings or ScreenId.ControllerSettings or ScreenId.GamepadHelp) } shown && shown.Screen == currentScreenID) Show(shown);
+        if (Front.Visit is { } shown && !SettingsScreens.Has(shown.Screen) && shown.Screen == currentScreenID) Show(shown);
         else if (isOpen) ShowHeader();
     }
 
@@ -156,6 +156,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     private void Announce(int from)
     {
         ApplyAmbience(currentScreenID);
+        SettingsScreens.MakeWay(currentScreenID);
         OnScreenSwitchedEvent.Raise(currentScreenID, from);
         TellNotes();
     }

@@ -20,6 +20,9 @@ public abstract partial class GameMode
     // What lay last on each place, also when it is gone already.
     private readonly Dictionary<int, PickupPlace> places = [];
 
+    // Room time of the newest word of each place: who was away, or still loaded the map, hears older ones, too.
+    private readonly Dictionary<int, double> known = [];
+
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
 
     /// <summary>
@@ -50,11 +53,20 @@ public abstract partial class GameMode
 
     public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
 
+    /// <summary>The master lays something on a free place. What still lies there for this player was gone for all others.</summary>
     [Remote(From = Caller.Master)]
-    public void SpawnBooster(int slot, Booster.BoosterType kind, bool onlyLocalDestroy)
+    public void SpawnBooster(int slot, Booster.BoosterType kind, bool onlyLocalDestroy, CallInfo info) => TellPickup(slot, kind, onlyLocalDestroy, info.SentAt);
+
+    /// <param name="since">Room time from which it lies there.</param>
+    [Remote(From = Caller.Master)]
+    private void TellPickup(int slot, Booster.BoosterType kind, bool onlyLocalDestroy, double since)
     {
-        if (slot < 0 || slot >= boosterSpawns.Count || !Enum.IsDefined(kind) || spawnedBoosters.ContainsKey(slot)) return;
-        Place(slot, new(kind, onlyLocalDestroy));
+        if (slot < 0 || slot >= boosterSpawns.Count || !Enum.IsDefined(kind) || !Judges.IsTimely(since)) return;
+        // What everybody takes for himself comes back with his own laps.
+        if (onlyLocalDestroy ? _cachedBoosters.ContainsKey(slot) : since <= known.GetValueOrDefault(slot)) return;
+        known[slot] = since;
+        if (spawnedBoosters.Remove(slot, out var old)) old.Object.Destroy();
+        Place(slot, new(kind, onlyLocalDestroy), since);
         _cachedBoosters.TryAdd(slot, new(kind, onlyLocalDestroy));
     }
 
@@ -104,16 +116,24 @@ public abstract partial class GameMode
             View.Call(To.All, SpawnBooster, slot, realAvailableBoosters[Random.Shared.Next(realAvailableBoosters.Count)], false);
     }
 
-    /// <summary>Whoever comes later finds what lies there already.</summary>
+    /// <summary>Whoever comes later finds what lies there already, for as long as the others do.</summary>
     private void ShowPickupsTo(RoomPlayer guest)
     {
-        foreach (var (slot, lying) in spawnedBoosters) View.Call(guest, SpawnBooster, slot, lying.boosterType, lying.onlyLocalDestroy);
+        foreach (var (slot, lying) in spawnedBoosters)
+            if (known.TryGetValue(slot, out var since)) View.Call(guest, TellPickup, slot, lying.boosterType, lying.onlyLocalDestroy, since);
     }
 
     /// <param name="player">Who took it; none when its time ran out. One that everybody takes for himself goes only for its own taker.</param>
-    public void DestroyBooster(int slot, RoomPlayer? player = null)
+    /// <param name="at">Room time at which he did. What was laid there since then stays.</param>
+    public void DestroyBooster(int slot, RoomPlayer? player = null, double? at = null)
     {
-        if (!spawnedBoosters.TryGetValue(slot, out var booster) || booster.onlyLocalDestroy && player?.IsLocal != true) return;
+        var booster = spawnedBoosters.GetValueOrDefault(slot);
+        if (at is { } taken && slot < boosterSpawns.Count && booster is not { onlyLocalDestroy: true })
+        {
+            if (taken < known.GetValueOrDefault(slot)) return;
+            known[slot] = Math.Min(taken, Client.ServerTime);
+        }
+        if (booster is null || booster.onlyLocalDestroy && player?.IsLocal != true) return;
         spawnedBoosters.Remove(slot);
         places.GetValueOrDefault(slot)?.Empty(Client.ServerTime);
         booster.Vanish();
@@ -127,7 +147,7 @@ public abstract partial class GameMode
         {
             if (!placed.OnlyLocal) continue;
             if (spawnedBoosters.Remove(slot, out var old)) old.Object.Destroy();
-            Place(slot, placed);
+            Place(slot, placed, Client.ServerTime);
         }
     }
 
@@ -136,7 +156,7 @@ public abstract partial class GameMode
         // Everybody comes to the end of a lap, but one places for all.
         if (!IsMaster) return;
         foreach (var (slot, placed) in _cachedBoosters)
-            if (!placed.OnlyLocal) View.Call(To.All, SpawnBooster, slot, placed.Kind, false);
+            if (!placed.OnlyLocal && !spawnedBoosters.ContainsKey(slot)) View.Call(To.All, SpawnBooster, slot, placed.Kind, false);
     }
 
     /// <summary>What a spot's chances answer to a number below 1.</summary>
@@ -157,9 +177,10 @@ public abstract partial class GameMode
             spawnedBoosters.OrderBy(static lying => lying.Key).Select(static lying => $"{lying.Key}:{lying.Value.boosterType}")));
     }
 
-    private void Place(int slot, PlacedBooster placed)
+    private void Place(int slot, PlacedBooster placed, double since)
     {
         spawnedBoosters[slot] = BoosterSpawner.SpawnBooster(placed.Kind, boosterSpawns[slot].Position, null, slot, placed.OnlyLocal, enableHighLight: true);
+        spawnedBoosters[slot].Age((float)(Client.ServerTime - since));
         places[slot] = new PickupPlace(placed.Kind, placed.OnlyLocal);
     }
 

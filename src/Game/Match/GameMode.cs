@@ -147,6 +147,8 @@ public abstract partial class GameMode : NetworkComponent
         // Whoever has long been here would have heard an older word.
         var earliest = Judges.HasSeenAll && Client.ServerTime - loadedAt > Underway ? Client.ServerTime - Underway : 0;
         commonStart = Math.Max(Math.Max(info.SentAt, calledAt), earliest) + SecondsToStart;
+        // What the others have done meanwhile is heard next.
+        if (Client.ServerTime - commonStart > Late) Judges.StartLate();
         StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
     }
 

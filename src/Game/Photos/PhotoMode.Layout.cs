@@ -27,6 +27,7 @@ public sealed partial class PhotoMode
     private Toggle outside = null!, himself = null!;
     private Image flash = null!;
     private Label hint = null!;
+    private (DeviceKind Device, bool IsDriving)? hintedFor;
 
     /// <summary>Which of the drone's buttons are held.</summary>
     private Vector2 pressed;
@@ -182,10 +183,20 @@ public sealed partial class PhotoMode
         }
     }
 
-    private string Hint => Devices.Last != DeviceKind.Gamepad
-        ? Say("photoHint")
-        : LocalizationService.Instance.GetTextWithArgument(IsDriving ? "photoHintDrive" : "photoHintPad",
-            "{SHOT}", KeyCaps.NameOf(IsDriving ? PadButton.Back : PadButton.South), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East));
+    /// <summary>The keys are called as on the player's own keyboard.</summary>
+    private void WriteHint()
+    {
+        var now = (Devices.Last, IsDriving);
+        if (hintedFor == now) return;
+        hintedFor = now;
+        hint.Text = Devices.Last == DeviceKind.Gamepad
+            ? Fill(IsDriving ? "photoHintDrive" : "photoHintPad",
+                "{SHOT}", KeyCaps.NameOf(IsDriving ? PadButton.Back : PadButton.South), "{TOOLS}", KeyCaps.NameOf(PadButton.North), "{LEAVE}", KeyCaps.NameOf(PadButton.East))
+            : Fill("photoHint", "{FLY}", $"{KeyCaps.NameOf(Key.W)}{KeyCaps.NameOf(Key.A)}{KeyCaps.NameOf(Key.S)}{KeyCaps.NameOf(Key.D)}",
+                "{SINK}", KeyCaps.NameOf(Key.Q), "{RISE}", KeyCaps.NameOf(Key.E), "{HIDE}", KeyCaps.NameOf(Key.H));
+
+        static string Fill(string key, params string[] names) => LocalizationService.Instance.GetTextWithArgument(key, names);
+    }
 
     private void Flash()
     {

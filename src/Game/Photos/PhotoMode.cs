@@ -92,7 +92,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
-        (ViewAfter, openedIn) = (driving.View, Clock.Frame);
+        (ViewAfter, openedIn, hintedFor) = (driving.View, Clock.Frame, null);
         hands.Forget();
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
@@ -156,7 +156,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     private void HearKeys()
     {
-        hint.Text = Hint;
+        WriteHint();
         // Who drives by keys flies nothing meanwhile, and takes pictures as before. The tools need its place, and who has them open knows the way.
         hint.Transform.Parent!.Object.Active = !tools.Object.Active && (!IsDriving || Devices.Last == DeviceKind.Gamepad);
         // The key that opened it takes no picture, and what has opened over it has the keys for itself.

@@ -59,7 +59,7 @@ internal static class PhotoBooth
             try
             {
                 pose(car, camera);
-                await Introduce(car, camera, booth);
+                await Introduce(car.Object, camera, booth);
                 return await Photograph(camera, size, booth);
             }
             finally
@@ -76,9 +76,9 @@ internal static class PhotoBooth
     }
 
     /// <summary>Shows the card some parts in each frame: what is new to it takes long to draw, and all at once would hold up the game.</summary>
-    private static async Task Introduce(CarSkin car, Camera camera, SceneObject booth)
+    internal static async Task Introduce(SceneObject sitter, Camera camera, SceneObject booth)
     {
-        var parts = car.Object.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
+        var parts = sitter.GetInChildren<MeshRenderer>().Where(static part => part.Enabled).ToArray();
         var strangers = parts.Where(static part => part.Mesh is { } mesh && !Known.TryGetValue(mesh, out _)).ToArray();
         if (strangers.Length == 0) return;
         foreach (var part in parts) part.Enabled = false;

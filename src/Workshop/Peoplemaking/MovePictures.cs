@@ -40,11 +40,12 @@ public static class MovePictures
             await figure.SetSkin(isNetwork: true, forcedSpawnArmature: false);
             var animator = figure.Object.Get<CharacterComponentHelper>()!.Animator;
             if (animator.Plan?.Find(move) is null) return null;
-            animator.Show(move, Moment);
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Aspect, made.FieldOfView) = (false, ClearMode.Color, Color.Clear, 1, 31));
             camera.Transform.LocalPosition = new Vector3(0.9f, 1.25f, 3.9f);
             camera.Transform.LookAt(booth.Transform.PointToWorld(new Vector3(0, 0.98f, 0)));
+            await PhotoBooth.Introduce(figure.Object, camera, booth);
+            animator.Show(move, Moment);
             return await PhotoBooth.Photograph(camera, (Side, Side), booth);
         }
         finally

@@ -34,12 +34,13 @@ public static class ChestPictures
         booth.Transform.Position = new Vector3(0, -950, 0);
         try
         {
-            Chest.Create(rarity, booth);
+            var chest = Chest.Create(rarity, booth);
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near, made.FieldOfView) = (false, ClearMode.Color, Color.Clear, 0.1f, 24));
             camera.Aspect = (float)Size.Width / Size.Height;
             camera.Transform.LocalPosition = new Vector3(1.9f, 1.9f, 4.2f);
             camera.Transform.LookAt(booth.Transform.PointToWorld(new Vector3(0, 0.48f, 0)));
+            await PhotoBooth.Introduce(chest.Object, camera, booth);
             return await PhotoBooth.Photograph(camera, Size, booth);
         }
         finally

@@ -416,6 +416,37 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
+    public void Whoever_scrapes_over_the_joints_of_a_kerb_is_not_thrown_by_its_face()
+    {
+        const float High = 0.13f, Face = 0.14f, Joint = 2;
+        Ground();
+        List<Vector3> corners = [];
+        List<int> triangles = [];
+        for (var z = -20f; z < 20; z += Joint)
+        {
+            foreach (var (x, y) in new[] { (0f, 0f), (Face, High), (90f, High) })
+                for (var end = 0; end < 2; end++) corners.Add(new Vector3(x, y, z + end * Joint));
+            for (var strip = corners.Count - 6; strip < corners.Count - 2; strip += 2) triangles.AddRange([strip, strip + 1, strip + 3, strip, strip + 3, strip + 2]);
+        }
+        new SceneObject("Kerb").Add<MeshCollider>(kerb => kerb.Mesh = new Mesh { Positions = [.. corners], Triangles = [[.. triangles]] });
+        foreach (var heading in new[] { 20f, 40, 60, 75, 90 })
+            foreach (var aside in new[] { 0f, 0.5f, 1.1f, 1.6f })
+            {
+                var car = new SceneObject("Car");
+                car.Transform.SetPose(new Vector3(0.8f, High + 0.25f, aside), Maths.FromAngles(0, heading, 0));
+                car.Add<BoxCollider>(static box => box.Size = new Vector3(1.8f, 0.5f, 4.2f));
+                var body = car.Add<Body>(static body => (body.Mass, body.Fast) = (1300, true));
+                body.Velocity = Vector3.Transform(new Vector3(0, 0, 35), body.Rotation);
+                for (var i = 0; i < 30; i++)
+                {
+                    Play();
+                    Assert.True(body.Velocity.Y < 1, $"With {heading} degrees from {aside} it rises with {body.Velocity.Y:0.0} m/s.");
+                }
+                car.Destroy();
+            }
+    }
+
+    [Fact]
     public void A_body_that_tumbles_makes_no_garbage()
     {
         var thing = new SceneObject("Thing");

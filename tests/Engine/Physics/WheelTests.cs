@@ -135,6 +135,37 @@ public sealed class WheelTests : FreshGame
     }
 
     [Theory]
+    [InlineData(100)]
+    [InlineData(140)]
+    [InlineData(160)]
+    public void A_railing_at_the_top_of_a_slope_stops_a_car_and_its_climb(float speed)
+    {
+        const float Slope = 10, Ledge = 16, Rail = 18.6f, High = 0.8f;
+        Ground();
+        new SceneObject("Quay").Add<MeshCollider>(quay => quay.Mesh = new Mesh
+        {
+            Positions =
+            [
+                new(-9, 0, Slope), new(9, 0, Slope), new(9, High, Ledge), new(-9, High, Ledge), new(9, High, 40), new(-9, High, 40),
+                new(-9, High, Rail), new(9, High, Rail), new(9, High + 1.15f, Rail), new(-9, High + 1.15f, Rail),
+            ],
+            Triangles = [[0, 2, 1, 0, 3, 2, 3, 4, 2, 3, 5, 4, 6, 8, 7, 6, 9, 8, 6, 7, 8, 6, 8, 9]],
+        });
+        var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);
+        body.Fast = body.PushesAside = true;
+        foreach (var wheel in wheels) (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (0.13f, 102000, 3900);
+        PlaySeconds(1);
+        var (rest, highest) = (body.Position.Y, 0f);
+        body.Velocity = new Vector3(0, 0, speed / 3.6f);
+        for (var i = 0; i < 150; i++)
+        {
+            Play();
+            highest = Math.Max(highest, body.Position.Y - rest);
+        }
+        Assert.True(body.Position.Z < Rail && highest < High + 0.5f, $"It rose by {highest:0.00} m, and came to {body.Position}.");
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Cars_that_do_not_collide_drive_through_each_other(bool kinematic)

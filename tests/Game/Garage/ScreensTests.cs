@@ -12,6 +12,7 @@ using Orvo.Game.Garage.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Progression.EventPasses;
 using Orvo.Game.Shell;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
@@ -406,6 +407,25 @@ public sealed class ScreensTests : FreshGame
         Assert.Equal((true, own, 1, true), (Eyes.See("own"), Focus.Current, part.Visits.Count, part.Running));
         Garage.BackButtonClick();
         Assert.Equal([ScreenId.Main, Furnished, ScreenId.Main], ground);
+    }
+
+    [Fact]
+    public void Settings_make_way_for_the_shop_and_are_there_again_where_they_are_the_screen()
+    {
+        Enter(hasCar: true);
+        var settings = SettingsManager.Create();
+        Play(2);
+        settings.Open();
+        Garage.SwitchScreen(ScreenId.Shop);
+        Play(2);
+        Assert.Equal((false, ScreenId.Main, false), (settings.IsOpen, GoBack(), settings.IsOpen));
+
+        Garage.SwitchScreen(ScreenId.Settings);
+        Garage.SwitchScreen(ScreenId.Shop);
+        Play(2);
+        Assert.Equal((false, ScreenId.Settings, true), (settings.IsOpen, GoBack(), settings.IsOpen));
+        settings.Close();
+        Assert.Equal(ScreenId.Main, Garage.currentScreenID);
     }
 
     [Fact]

@@ -52,6 +52,15 @@ public sealed class PartyModeTests : RoomGame
         hunt.View.Call(To.All, "SpawnPumpkin", 7, car.Position);
         Play(8);
         Assert.Equal(OrvoSettings.Instance.gearPumpkinReward, Earnings.Now[Currency.SP] - before);
+        // The others have not heard of it, and tell him after a break of his line what lies there.
+        hunt.View.Call(To.All, "TellPumpkin", 7, car.Position);
+        hunt.View.Call(To.All, "TellPumpkin", 8, car.Position + 30 * Vector3.UnitX);
+        Play(8);
+        Assert.Equal(8, Assert.Single(Scenes.All<Pumpkin>()).id);
+        hunt.View.Call(To.All, "KeepPumpkins", Array.Empty<int>());
+        Play(1);
+        Assert.Empty(Scenes.All<Pumpkin>());
+        Assert.Equal(OrvoSettings.Instance.gearPumpkinReward, Earnings.Now[Currency.SP] - before);
 
         for (var id = 1; id <= 10; id++)
         {

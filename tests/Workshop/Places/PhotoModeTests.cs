@@ -112,6 +112,7 @@ public sealed class PhotoModeTests : RoomGame
         Push(PadAxis.RightY, -0.3f);
         Push(PadAxis.LeftY, 0.6f);
         Assert.True(Vector3.Dot(Eye.Position - eye, sight) > 0.2f, "The stick was pushed forward, and the camera flies back.");
+        Assert.DoesNotContain("WASD", Hint());
 
         photos.Settings.Floats.Change(FloatKey.HeightChange, 1);
         photos.ModeSwitch();
@@ -120,6 +121,7 @@ public sealed class PhotoModeTests : RoomGame
         Play(2);
         var (low, side) = (Eye.Position.Y, Side());
         Hold(Key.D, 0.1);
+        Assert.Contains("WASD", Hint());
         Assert.InRange(MathF.Abs(Maths.DeltaAngle(side, Side())), 1, 10);
         Hold(Key.E, 0.5);
         Play(1);
@@ -127,6 +129,9 @@ public sealed class PhotoModeTests : RoomGame
         Assert.True(high > low + 1);
         Play(2);
         Assert.InRange(Eye.Position.Y, high - 0.2f, high + 0.2f);
+
+        // It names what he has in his hands.
+        static string Hint() => Scenes.Find("Hint", hidden: false)!.GetInChildren<Label>().Single().Text;
 
         float Side()
         {

@@ -43,15 +43,17 @@ public sealed class SeasonalThingsTests : RoomGame
         var player = Enter("player", RoomClient.Current);
         Load(GameType.FreeRoam, Maps.Detroit_Winter, first);
         var manager = Scenes.All<SnowmanManager>().Single();
-        first.SayOf(manager, To.Others, "TakeAway", new int[] { 2 });
-        Until(static () => !Scenes.All<Snowman>(hidden: true).Single(static one => one.Index == 2).Object.Active);
+        first.SayOf(manager, To.Others, "TakeAway", new int[] { 2, 3 }, new int[] { 3 });
+        Until(static () => Scenes.All<Snowman>(hidden: true).Count(static one => one is { Index: 2 or 3, Object.Active: false }) == 2);
+        // One of them has left a present that nobody has taken.
+        Assert.Single(Scenes.All<SnowmanSPBooster>());
 
         first.Client.SetMaster(first.Player(player.LocalPlayer));
         Until(() => player.LocalPlayer.IsMaster);
         Newcomer next = null!;
         first.Client.Run(() => next = new SceneObject("Snowmen").Add<NetworkView>(view => view.Id = manager.View.Id).Object.Add<Newcomer>());
         first.Client.Run(() => next.View.Call(To.Master, "AskForBroken"));
-        Until(() => next.Broken is [2]);
+        Until(() => next is { Broken: [2, 3], Presents: [3] });
     }
 
     [Fact]
@@ -77,9 +79,10 @@ public sealed class SeasonalThingsTests : RoomGame
     private sealed class Newcomer : NetworkComponent
     {
         public int[]? Broken { get; private set; }
+        public int[]? Presents { get; private set; }
 
         [Remote]
-        private void TakeAway(int[] broken) => Broken = broken;
+        private void TakeAway(int[] broken, int[] presents) => (Broken, Presents) = (broken, presents);
     }
 
     private const double DestroyAndDissolve = 5.5;

@@ -20,6 +20,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     private readonly Label name = Title("", 44, align: Align.Middle, name: "Clan name").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Shrink));
     private readonly ShopCartModel cart = new();
     private readonly Label bank = Text(name: "Clan bank");
+    private readonly List<(Image Place, string Path)> pictures = [];
     private Component bill = null!, sum = null!, free = null!;
     private Selector logos = null!, shapes = null!, colors = null!;
     private Button save = null!;
@@ -66,11 +67,32 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
                 save = MainButton(" ", Save, "Save the emblem").Width(480)),
             Column(18, 28, name: "Parts").OnPanel().Grow().Holds(
                 Text(color: Theme.Muted).Says("clanEmblemLogo"),
-                logos = Selector.Make(parts.Logos.Length, Columns, Tile, static logo => Picture(ClanViewConfig.GetLogoSprite(logo), 68, 68), logo => Try(avatar.Current with { LogoId = logo })),
+                logos = Selector.Make(parts.Logos.Length, Columns, Tile, logo => Part(ClanViewConfig.LogoPath(logo)), logo => Try(avatar.Current with { LogoId = logo })),
                 Text(color: Theme.Muted).Says("clanEmblemShape"),
-                shapes = Selector.Make(parts.Backgrounds.Length, Columns, Tile, static shape => Picture(ClanViewConfig.GetLogoBackSprite(shape), 68, 68), shape => Try(avatar.Current with { BackgroundId = shape })),
+                shapes = Selector.Make(parts.Backgrounds.Length, Columns, Tile, shape => Part(ClanViewConfig.LogoBackPath(shape)), shape => Try(avatar.Current with { BackgroundId = shape })),
                 Text(color: Theme.Muted).Says("clanEmblemColor"),
                 colors = Selector.Make(parts.Colors.Length, ColorColumns, ColorTile, static color => Shape(ClanViewConfig.GetLogoColor(color), 6).Size(46, 46), color => Try(avatar.Current with { ColorId = color })))));
+    }
+
+    protected override void OnStart() => StartRoutine(ShowPictures());
+
+    private Image Part(string path)
+    {
+        var picture = Picture(null, 68, 68);
+        pictures.Add((picture, path));
+        return picture;
+    }
+
+    // They are drawn beside the game, and only some reach the graphics card in one frame: all at once would hold it up.
+    private IEnumerator ShowPictures()
+    {
+        const int Handful = 6;
+        foreach (var some in pictures.Chunk(Handful))
+        {
+            var drawn = Task.Run(() => Array.ConvertAll(some, static part => Assets.Load<Sprite>(part.Path)));
+            yield return drawn;
+            for (var i = 0; i < some.Length; i++) some[i].Place.Sprite = drawn.Result[i];
+        }
     }
 
     private void Try(Avatar tried)

@@ -56,7 +56,7 @@ public sealed partial class LerpCar
         }
         // Whoever is still being built has taken it all the same.
         if (IsInitialized && !Mode.TakePickup(this, type)) WorkBooster(type);
-        if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender);
+        if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender, info.SentAt);
     });
 
     private void WorkBooster(BoosterType type)

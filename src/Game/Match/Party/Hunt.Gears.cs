@@ -223,6 +223,7 @@ public sealed partial class Hunt
 
     protected override void Answer(RoomPlayer asking)
     {
+        if (IsMaster) TellPumpkins(asking);
         if (Holder is { Owner: { } owner })
             View.Call(asking, SyncDataAfterReconnectResponse, owner, lastTime,
                 new PropertyTable(gears.All.Select(static known => new KeyValuePair<string, object?>($"{known.Key}", known.Value.Write()))));

@@ -12,6 +12,9 @@ public sealed partial class Hunt
     private const int PumpkinIds = 1000;
 
     private readonly Dictionary<int, Pumpkin> spawnedPumpkins = [];
+
+    // Those that the player has had. What he took without a line still lies there for the others.
+    private readonly HashSet<int> hadPumpkins = [];
     private int pumpkin;
 
     internal void Earn(int points)
@@ -31,8 +34,36 @@ public sealed partial class Hunt
         View.Call(To.All, SpawnPumpkin, id, Landing.Near(well.Transform.Position, Spread));
     }
 
+    /// <summary>Whoever was away does not know which of them came and went meanwhile.</summary>
+    private void TellPumpkins(RoomPlayer asking)
+    {
+        foreach (var (id, lying) in spawnedPumpkins) View.Call(asking, TellPumpkin, id, lying.Spot);
+        View.Call(asking, KeepPumpkins, spawnedPumpkins.Keys.ToArray());
+    }
+
+    [Remote(From = Caller.Master)]
+    private void TellPumpkin(int id, Vector3 position)
+    {
+        if (!hadPumpkins.Contains(id)) ThrowPumpkin(id, position);
+    }
+
+    /// <summary>All others were taken.</summary>
+    [Remote(From = Caller.Master)]
+    private void KeepPumpkins(int[] ids)
+    {
+        foreach (var (id, lying) in spawnedPumpkins)
+            if (!ids.Contains(id) && spawnedPumpkins.Remove(id)) lying.FlyInto(null);
+    }
+
+    // Its number may have been another one's before.
     [Remote(From = Caller.Master)]
     private void SpawnPumpkin(int id, Vector3 position)
+    {
+        hadPumpkins.Remove(id);
+        ThrowPumpkin(id, position);
+    }
+
+    private void ThrowPumpkin(int id, Vector3 position)
     {
         if (spawnedPumpkins.Count < PumpkinIds && Judges.IsPlace(position)) well.Open(() =>
         {
@@ -49,6 +80,7 @@ public sealed partial class Hunt
         if (ownerId != info.Sender.Number || !spawnedPumpkins.TryGetValue(pumpkinId, out var taken)
             || !Judges.WasAt(car, taken.Transform.Position, info, Spread)) return;
         spawnedPumpkins.Remove(pumpkinId);
+        if (info.Sender.IsLocal) hadPumpkins.Add(pumpkinId);
         taken.FlyInto(car?.Transform);
     });
 }

@@ -16,11 +16,14 @@ public sealed class Pumpkin : Component
     private double readyAt;
 
     public int id { get; private set; }
+
+    /// <summary>Where it lies, or will in a moment.</summary>
+    public Vector3 Spot { get; private set; }
     private MoveToTarget move => field ??= Object.Get<MoveToTarget>()!;
 
     public void Throw(int number, Vector3 from, Vector3 to)
     {
-        id = number;
+        (id, Spot) = (number, to);
         readyAt = Clock.RealTime + SecondsToReady;
         move.Throw(from, to, Draw.Float(Lowest, Highest));
     }

@@ -19,7 +19,7 @@ public sealed class SnowmanManager : NetworkComponent
 
     protected override void OnDestroyed() => View.Client.RoomJoined -= Ask;
 
-    /// <summary>Who comes later has not seen which of them have fallen.</summary>
+    /// <summary>Who comes later has not seen which of them have fallen, and which presents still lie there.</summary>
     private void Ask()
     {
         if (View.Client is { InRoom: true, LocalPlayer.IsMaster: false }) View.Call(To.Master, AskForBroken);
@@ -28,15 +28,25 @@ public sealed class SnowmanManager : NetworkComponent
     [Remote(IsQuestion = true)]
     private void AskForBroken(CallInfo info)
     {
-        if (View.Client.LocalPlayer.IsMaster) View.Call<int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static one => one.IsBroken).Select(static one => one.Index)]);
+        if (View.Client.LocalPlayer.IsMaster)
+            View.Call<int[], int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static one => one.IsBroken).Select(static one => one.Index)],
+                [.. spawnedBoosters.Where(static one => !one.Value.IsDestroyed).Select(static one => one.Key)]);
     }
 
     [Remote(From = Caller.Master)]
-    private void TakeAway(int[] broken)
+    private void TakeAway(int[] broken, int[] presents)
     {
         foreach (var snowman in allSnowmans)
-            if (broken.Contains(snowman.Index)) snowman.TakeAway();
+        {
+            if (!broken.Contains(snowman.Index)) continue;
+            if (!snowman.IsBroken && presents.Contains(snowman.Index)) Drop(snowman);
+            snowman.TakeAway();
+            if (!presents.Contains(snowman.Index)) spawnedBoosters.GetValueOrDefault(snowman.Index).Alive()?.Vanish();
+        }
     }
+
+    private void Drop(Snowman snowman) =>
+        spawnedBoosters[snowman.Index] = SnowmanSPBooster.Drop(snowman.Transform.Position, snowman.Index, OnLocalPlayerPickupBooster);
 
     private void OnLocalPlayerColliderWithSnowman(Snowman snowman) => View.Call(To.All, DestroySnowman, snowman.Index);
 
@@ -51,7 +61,7 @@ public sealed class SnowmanManager : NetworkComponent
     {
         if (allSnowmans.ElementAtOrDefault(index) is not { IsBroken: false } snowman || !SeasonalTreat.MayTouch(info, snowman.Transform.Position)) return;
         snowman.Break();
-        spawnedBoosters[index] = SnowmanSPBooster.Drop(snowman.Transform.Position, index, OnLocalPlayerPickupBooster);
+        Drop(snowman);
     }
 
     [Remote]

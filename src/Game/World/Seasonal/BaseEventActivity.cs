@@ -19,9 +19,9 @@ public abstract class BaseEventActivity : NetworkComponent
     /// <summary>The map that is played on, for its settings.</summary>
     protected static Maps Map => EventActivitiesManager.Map;
 
-    /// <summary>Whether somebody can have taken what was there.</summary>
+    /// <summary>Whether somebody can have taken what was there. Who has no car yet has not seen the others drive, and loses nothing.</summary>
     protected static bool WasThere(Vector3 place, in CallInfo info) =>
-        GameManager.Instance is not { } game || game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info);
+        GameManager.Instance is not { currentGameMode.localPlayerCar: not null } game || game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info);
 
     protected static bool IsCarWithin(float metres, Vector3 place) =>
         GameManager.Instance?.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) < metres) == true;

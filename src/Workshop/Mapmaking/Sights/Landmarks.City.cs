@@ -47,12 +47,13 @@ internal sealed partial class Landmarks
                 Put(cable, a, 0);
             }
 
-        // The cables hang down to the deck in the middle and at both ends.
+        // Where one stands across the bridge, the camera looks in below the cables. They meet the deck at both ends, on a straight way.
         float Hang(int i)
         {
-            var t = i < first ? i / (float)first : i > last ? (spots.Length - 1f - i) / (spots.Length - 1 - last)
-                : MathF.Abs(2f * (i - first) / (last - first) - 1);
-            return 0.9f + (Height - 0.9f) * t * t;
+            const float Foot = 0.9f, Middle = 5;
+            if (i < first || i > last) return Maths.Lerp(Foot, Height, i < first ? i / (float)first : (spots.Length - 1f - i) / (spots.Length - 1 - last));
+            var t = 2f * (i - first) / (last - first) - 1;
+            return Middle + (Height - Middle) * t * t;
         }
     }
 
