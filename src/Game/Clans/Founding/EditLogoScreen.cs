@@ -74,7 +74,8 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
                 colors = Selector.Make(parts.Colors.Length, ColorColumns, ColorTile, static color => Shape(ClanViewConfig.GetLogoColor(color), 6).Size(46, 46), color => Try(avatar.Current with { ColorId = color })))));
     }
 
-    protected override void OnStart() => StartRoutine(ShowPictures());
+    // Who left at once finds the others when he comes back.
+    protected override void OnEnabled() => StartRoutine(ShowPictures());
 
     private Image Part(string path)
     {
@@ -87,7 +88,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     private IEnumerator ShowPictures()
     {
         const int Handful = 6;
-        foreach (var some in pictures.Chunk(Handful))
+        foreach (var some in pictures.Where(static part => part.Place.Sprite is null).Chunk(Handful))
         {
             var drawn = Task.Run(() => Array.ConvertAll(some, static part => Assets.Load<Sprite>(part.Path)));
             yield return drawn;
