@@ -32,9 +32,7 @@ internal static class OpenRoad
     }
 
     /// <summary>Parks a car once it is made; until then the road is empty. It begins to wait for it when the place is shown.</summary>
-    /// <param name="patience">So long the place's first picture waits for the car.</param>
-    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared, TimeSpan patience = default) =>
-        place.Add<ParkedCar>(parked => (parked.Prepared, parked.Patience) = (prepared, patience));
+    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
 
     private static void Hills(SceneObject place)
     {
@@ -158,14 +156,15 @@ internal static class OpenRoad
 /// <summary>A car that is made beside the game and stands there, lamps on, once it is ready.</summary>
 internal sealed class ParkedCar : Component
 {
+    /// <summary>So long the place's first picture waits for the car: nobody sees a game stand still before it, but everybody an empty road.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private static readonly Quaternion Heading = Maths.FromAngles(0, 186, 0);
     private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
+    private SceneObject? parked;
 
     public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
-
-    /// <inheritdoc cref="OpenRoad.Park"/>
-    public TimeSpan Patience { get; set; }
 
     /// <summary>Ends when the car is seen, or never will be.</summary>
     public System.Threading.Tasks.Task Standing => standing.Task;
@@ -186,6 +185,8 @@ internal sealed class ParkedCar : Component
     }
 
     protected override void OnStart() => StartRoutine(Arrive());
+
+    protected override void OnDestroyed() => parked.Alive()?.Destroy();
 
     // They are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
@@ -211,6 +212,7 @@ internal sealed class ParkedCar : Component
             if (prepared.Wait(Patience))
             {
                 var car = CarSkin.Show(prepared.Result, Object, static car => car.IsMerged = true);
+                parked = car.Object;
                 car.Transform.SetLocalPose(Place, Heading);
                 SwitchLampsOn(car);
                 yield break;
@@ -227,7 +229,7 @@ internal sealed class ParkedCar : Component
     // Over several frames, so that the player's loading goes on smoothly beside it.
     private IEnumerator PutTogether(CarLook look)
     {
-        var car = new SceneObject(look.Model, Object).Add<CarSkin>();
+        var car = (parked = new SceneObject(look.Model, Object)).Add<CarSkin>();
         // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
         TRS box = look.Config.triggerTRS;
         car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Heading);

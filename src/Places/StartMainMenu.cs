@@ -18,8 +18,6 @@ namespace Orvo.Places;
 [Scene("StartMainMenu")]
 public static class StartMainMenu
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
-
     private static System.Threading.Tasks.Task made = System.Threading.Tasks.Task.CompletedTask;
 
     /// <summary>On a new computer the car in this picture has to be made. That begins with the program, long before there is a window.</summary>
@@ -91,12 +89,38 @@ public static class StartMainMenu
             HazeDistance = 420,
             Stars = 0,
         });
-        // Nobody sees a game stand still before its first picture, and the road would be empty. But a car that has yet to be made takes too long.
-        OpenRoad.Park(road, () => car, made.IsCompleted ? Patience : default);
+        OpenRoad.Park(road, () => car);
+        road.Add<OwnCar>(own => own.Look = car);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();
         return road;
+    }
+}
+
+/// <summary>At the road waits the car of whoever played here last. When somebody else signs in, his own takes its place.</summary>
+internal sealed class OwnCar : Component
+{
+    /// <summary>How the car looks that stands there.</summary>
+    public System.Threading.Tasks.Task<CarLook> Look { get; set; } = null!;
+
+    protected override void OnStart() => StartRoutine(Follow());
+
+    private IEnumerator Follow()
+    {
+        string? player = null;
+        while (true)
+        {
+            yield return Look;
+            while (Identity.Now.Id is not { } now || now == player) yield return null;
+            player = Identity.Now.Id;
+            if (Look.Result == CarLook.Last) continue;
+            Object.Get<ParkedCar>()!.Destroy();
+            var own = Look = ParkedCar.Prepare(static () => CarLook.Last);
+            // The road waits for a car only before its first picture.
+            yield return own;
+            OpenRoad.Park(Object, () => own);
+        }
     }
 }
 

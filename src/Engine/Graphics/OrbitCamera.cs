@@ -43,6 +43,9 @@ public sealed class OrbitCamera : VirtualCamera
     /// <summary>Layers behind which it does not hide: it comes nearer instead.</summary>
     public int Obstacles { get; set; }
 
+    /// <summary>The share of the way to its place that it goes; less where something stands there.</summary>
+    public float Share { get; set; } = 1;
+
     /// <summary>Turns by a drag: the same way for the same pixels, whatever the frame rate.</summary>
     public void Turn(float degrees, float height)
     {
@@ -55,7 +58,8 @@ public sealed class OrbitCamera : VirtualCamera
         if (Follow?.Object.Alive() is null) return null;
         X.Update(Clock.RealFrameTime);
         Y.Update(Clock.RealFrameTime);
-        return Clear(PlaceAt(X.Value, Y.Value));
+        var place = PlaceAt(X.Value, Y.Value);
+        return Clear(LookAt?.Object.Alive() is null ? place : Vector3.Lerp(LookAt.Position, place, Share));
     }
 
     /// <summary>Where it would stand with these values if nothing were in its way. It needs something to follow.</summary>

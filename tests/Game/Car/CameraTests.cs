@@ -159,6 +159,33 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
+    public void The_fixed_view_comes_out_of_a_house_without_a_leap_and_minds_no_post()
+    {
+        var (camera, car) = Film();
+        camera.ChangeCamera(3);
+        PlaySeconds(2);
+        var usual = Away();
+        var thing = new SceneObject("Thing");
+        thing.Transform.Position = car.Transform.Position - new Vector3(0, 0, 8);
+        var box = thing.Add<BoxCollider>(static box => box.Size = new Vector3(0.3f, 20, 0.3f));
+        PlaySeconds(2);
+        Assert.Equal(usual, Away(), 0.05f);
+
+        box.Size = new Vector3(30, 20, 4);
+        for (var (i, last) = (0, Away()); i < 120; i++, last = Away())
+        {
+            Play();
+            Assert.InRange(last - Away(), -0.01f, 0.5f);
+        }
+        Assert.InRange(Away(), 3, 6);
+        thing.Destroy();
+        PlaySeconds(6);
+        Assert.Equal(usual, Away(), 0.05f);
+
+        float Away() => Vector3.Distance(camera.thisCam.Transform.Position, car.Transform.Position);
+    }
+
+    [Fact]
     public void Whoever_watches_the_ball_sees_his_car_too_as_he_leaves_it_and_with_boards_at_his_back()
     {
         var (camera, car) = Film();

@@ -74,6 +74,7 @@ public sealed partial class Tarvo_Camera
     private float aside;
     private float ballHeading;
     private float ballRoom;
+    private float shareSpeed;
 
     /// <summary>Degrees by which a collision opens the view or narrows it; they pass by themselves.</summary>
     public float collisionFOVModifier { get; set; }
@@ -160,6 +161,7 @@ public sealed partial class Tarvo_Camera
             case CameraMode.FIXED:
                 targetFieldOfView = 40 + 20 * Pace + 2 * MathF.Cos(index);
                 Zoom(Views.mainCamera);
+                StayOutside(body);
                 break;
             case CameraMode.ORBIT_CAM:
                 targetFieldOfView = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace);
@@ -290,6 +292,19 @@ public sealed partial class Tarvo_Camera
     {
         var side = Vector3.Cross(Vector3.UnitY, way);
         return side.LengthSquared() < 1e-6f ? way : Vector3.Transform(way, Maths.AxisAngle(Vector3.Normalize(side), -degrees));
+    }
+
+    /// <summary>Where a house stands in its place, the fixed view comes nearer. It takes its time, and more to go back: streets have gaps.</summary>
+    private void StayOutside(Body body)
+    {
+        // Awnings and signs hang over the pavement.
+        const float In = 0.4f, Out = 1.2f, Awning = 2.2f, Nearest = 0.36f;
+        var view = Views.mainCamera;
+        if (view is not { Follow: not null, LookAt: { } anchor, Obstacles: 0 }) return;
+        var way = view.PlaceAt(view.X.Value, view.Y.Value) - anchor.Position;
+        var room = Room(anchor.Position, way, body, out _);
+        if (room < 1) room = Math.Max(room - Awning / way.Length(), Nearest);
+        view.Share = lastCameraMode == cameraMode ? Maths.SmoothDamp(view.Share, room, ref shareSpeed, room < view.Share ? In : Out) : room;
     }
 
     /// <summary>The share of a way from the car on which nothing hides it. Posts and trunks hide too little to count.</summary>

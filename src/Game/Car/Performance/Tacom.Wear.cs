@@ -124,10 +124,11 @@ public sealed partial class Tacom
             nosTime += time;
             nitroUsed += car.NoSConsumption * time;
         }
-        else if (nosTime > 0)
+        else if ((int)nosTime is > 0 and var seconds)
         {
-            if (IsMine) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.SpentNitro, (int)nosTime);
-            nosTime = 0;
+            // Each change of gear lets go of it: what is left of a second counts the next time.
+            if (IsMine) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.SpentNitro, seconds);
+            nosTime -= seconds;
         }
     }
 

@@ -74,6 +74,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
                 colors = Selector.Make(parts.Colors.Length, ColorColumns, ColorTile, static color => Shape(ClanViewConfig.GetLogoColor(color), 6).Size(46, 46), color => Try(avatar.Current with { ColorId = color })))));
     }
 
+    // Who left at once finds the others when he comes back.
     protected override void OnEnabled() => StartRoutine(ShowPictures());
 
     private Image Part(string path)
@@ -83,8 +84,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         return picture;
     }
 
-    // They are drawn beside the game, and only some reach the graphics card in one frame: all at once would hold it up. Who leaves meanwhile gets the rest
-    // when he comes back.
+    // They are drawn beside the game, and only some reach the graphics card in one frame: all at once would hold it up.
     private IEnumerator ShowPictures()
     {
         const int Handful = 6;

@@ -20,8 +20,8 @@ public static partial class CardTexts
         return string.Join('\n', new[] { perk, set }.OfType<string>());
     }
 
-    /// <summary>"1 collectable / 3 rare": how many there are of each rarity, the best first.</summary>
-    public static string CountRarities(IEnumerable<ItemSettings> cards) => string.Join(" / ", cards.CountBy(static card => card.rarity)
+    /// <summary>"1 collectable, 3 rare": how many there are of each rarity, the best first.</summary>
+    public static string CountRarities(IEnumerable<ItemSettings> cards) => string.Join(", ", cards.CountBy(static card => card.rarity)
         .OrderByDescending(static entry => entry.Key).Select(static entry =>
         {
             var count = string.Format(LocalizationService.Instance.GetTextByKey($"detailCount_{entry.Key}"), entry.Value).Agree().Replace(' ', '\u00A0');

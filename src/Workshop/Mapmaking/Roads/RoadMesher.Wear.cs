@@ -4,7 +4,7 @@ internal sealed partial class RoadMesher
 {
     private const float Lift = 0.016f;
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
-        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), Grate = Color.Hex("#17181A");
+        Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), WornSteel = Color.Hex("#6E7174"), Grate = Color.Hex("#17181A");
 
     private int brakes;
 
@@ -67,14 +67,14 @@ internal sealed partial class RoadMesher
                 for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);
     }
 
-    /// <summary>Steel combs in which a bridge grows in summer, and the tar that was poured around them.</summary>
+    /// <summary>Steel plates over the gaps in which a bridge grows in summer, and the tar around them. Anything finer would flash from afar.</summary>
     private void Joints(RoadSection section)
     {
         for (var i = 4; i + 4 < section.Spots.Length; i += 7)
         {
             var page = book.At(Sight.Road, "Road", section.Spots[i].Place).Near;
             var half = section.Road.Half;
-            foreach (var (from, to, lift, color) in new[] { (0f, 0.14f, 0f, Tar), (0.035f, 0.06f, 0.006f, Steel), (0.08f, 0.105f, 0.006f, Steel) })
+            foreach (var (from, to, lift, color) in new[] { (0f, 0.14f, 0f, Tar), (0.035f, 0.105f, 0.006f, WornSteel) })
                 page.Quad(Point(page, section, i + from, -half, lift, color), Point(page, section, i + to, -half, lift, color),
                     Point(page, section, i + to, half, lift, color), Point(page, section, i + from, half, lift, color));
         }
