@@ -433,6 +433,23 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
+    public void Whoever_leaves_a_screen_before_its_ground_is_there_sees_it_the_next_time()
+    {
+        Assets.AddFolder("Grounds", static _ => new Sprite(new Texture(1, 1, new byte[4])));
+        var screen = Kit.Area(name: "Screen").Fill();
+        Canvas.Create("Grounds").Holds(screen);
+        screen.Object.Add<ScreenGround>().Show(Color.White, Color.White, "Grounds/Beach");
+        screen.Object.Active = false;
+        Play(2);
+        screen.Object.Active = true;
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Play();
+            return Scenes.Find("Place", hidden: false) is not null;
+        }, 5000));
+    }
+
+    [Fact]
     public void A_screen_whose_language_changed_unseen_is_laid_out_anew_once()
     {
         Enter(hasCar: true);
