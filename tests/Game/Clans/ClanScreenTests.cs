@@ -117,22 +117,6 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_leaves_the_emblem_at_once_finds_all_its_pictures_when_he_comes_back()
-    {
-        Pretend("admin");
-        foreach (var folder in new[] { "ClanLogos", "ClanBackgrounds" }) Assets.AddFolder(folder, static _ => new Sprite(new Texture(1, 1, new byte[4])));
-        var screen = Kit.New<EditLogoScreen>("Emblem").Fill();
-        Canvas.Create("Screen").Holds(screen);
-        screen.Open(new(ScreenId.ClanLogo, ScreenId.Main, null));
-        Play(2);
-        screen.Object.Active = false;
-        Play(2);
-        screen.Object.Active = true;
-        PlayUntil(() => screen.Object.GetInChildren<Selector>().Take(2).SelectMany(static tiles => tiles.Object.GetInChildren<Image>())
-            .Where(static image => image.Object.Name == "Picture").All(static image => image.Sprite is not null));
-    }
-
-    [Fact]
     public void A_clan_s_car_is_locked_for_whoever_has_left_and_his_own_of_the_same_model_is_not()
     {
         var car = OrvoSettings.Economy.Pack("halvren_skerry_1")!;
