@@ -162,6 +162,7 @@ internal sealed class ParkedCar : Component
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private static readonly Quaternion Heading = Maths.FromAngles(0, 186, 0);
     private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
+    private SceneObject? parked;
 
     public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
 
@@ -184,6 +185,8 @@ internal sealed class ParkedCar : Component
     }
 
     protected override void OnStart() => StartRoutine(Arrive());
+
+    protected override void OnDestroyed() => parked.Alive()?.Destroy();
 
     // They are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
@@ -209,6 +212,7 @@ internal sealed class ParkedCar : Component
             if (prepared.Wait(Patience))
             {
                 var car = CarSkin.Show(prepared.Result, Object, static car => car.IsMerged = true);
+                parked = car.Object;
                 car.Transform.SetLocalPose(Place, Heading);
                 SwitchLampsOn(car);
                 yield break;
@@ -225,7 +229,7 @@ internal sealed class ParkedCar : Component
     // Over several frames, so that the player's loading goes on smoothly beside it.
     private IEnumerator PutTogether(CarLook look)
     {
-        var car = new SceneObject(look.Model, Object).Add<CarSkin>();
+        var car = (parked = new SceneObject(look.Model, Object)).Add<CarSkin>();
         // It is put together and drawn for the first time just under the ground, where nobody sees it before it is whole.
         TRS box = look.Config.triggerTRS;
         car.Transform.SetLocalPose(Place with { Y = -0.2f - box.position.y - box.scale.y / 2 }, Heading);

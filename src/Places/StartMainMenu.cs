@@ -90,10 +90,37 @@ public static class StartMainMenu
             Stars = 0,
         });
         OpenRoad.Park(road, () => car);
+        road.Add<OwnCar>(own => own.Look = car);
         var camera = new SceneObject("Camera").Add<Camera>();
         (camera.FieldOfView, camera.Far) = (38, 1600);
         camera.Object.Add<SlowWalk>();
         return road;
+    }
+}
+
+/// <summary>At the road waits the car of whoever played here last. When somebody else signs in, his own takes its place.</summary>
+internal sealed class OwnCar : Component
+{
+    /// <summary>How the car looks that stands there.</summary>
+    public System.Threading.Tasks.Task<CarLook> Look { get; set; } = null!;
+
+    protected override void OnStart() => StartRoutine(Follow());
+
+    private IEnumerator Follow()
+    {
+        string? player = null;
+        while (true)
+        {
+            yield return Look;
+            while (Identity.Now.Id is not { } now || now == player) yield return null;
+            player = Identity.Now.Id;
+            if (Look.Result == CarLook.Last) continue;
+            Object.Get<ParkedCar>()!.Destroy();
+            var own = Look = ParkedCar.Prepare(static () => CarLook.Last);
+            // The road waits for a car only before its first picture.
+            yield return own;
+            OpenRoad.Park(Object, () => own);
+        }
     }
 }
 

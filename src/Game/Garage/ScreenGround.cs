@@ -28,7 +28,12 @@ public sealed class ScreenGround : Component
         view.Transform.ToFirst();
     }
 
-    protected override void OnEnabled() => view.FadeIn();
+    protected override void OnEnabled()
+    {
+        view.FadeIn();
+        // Whoever left before the picture was there gets it now.
+        if (shown.Length > 0 && !picture.Object.Active) StartRoutine(Hang(shown));
+    }
 
     protected override void OnDisabled()
     {

@@ -27,7 +27,7 @@ public sealed class SettingsScreens : Component, IScreenPart, IRenews
         else if (visit.From is ScreenId.Tasks or ScreenId.TasksAtStart) settings.ChangeTab(AccountTab);
     }
 
-    public void Renew() => SettingsManager.Instance?.Open();
+    public void Renew() => SettingsManager.Instance?.OpenAgain();
 
     protected override void OnEnabled() => SettingsManager.Instance?.Shown += OnShown;
 

@@ -61,7 +61,9 @@ public abstract partial class GameMode
     [Remote(From = Caller.Master)]
     private void TellPickup(int slot, Booster.BoosterType kind, bool onlyLocalDestroy, double since)
     {
-        if (slot < 0 || slot >= boosterSpawns.Count || !Enum.IsDefined(kind) || !Judges.IsTimely(since)) return;
+        if (slot < 0 || slot >= boosterSpawns.Count || !Enum.IsDefined(kind) || double.IsNaN(since)) return;
+        // On a bad line clocks differ.
+        since = Math.Min(since, Client.ServerTime);
         // What everybody takes for himself comes back with his own laps.
         if (onlyLocalDestroy ? _cachedBoosters.ContainsKey(slot) : since <= known.GetValueOrDefault(slot)) return;
         known[slot] = since;

@@ -15,9 +15,6 @@ internal static class Seating
     // The lining of the roof and a helmet below it; how thick one is that sits, and how far his hips are from the seat's back.
     private const float Roof = 0.116f, Seat = 0.068f, Back = 0.065f;
 
-    /// <summary>How far behind the cushion's middle a head ends.</summary>
-    private const float Nape = 0.1f;
-
     /// <summary>By so much a driver sits nearer to his wheel, so that he holds all of it.</summary>
     private const float Eager = 0.06f;
 
@@ -52,6 +49,8 @@ internal static class Seating
     /// <summary>Sits somebody by so much lower as the roof is lower over him than over the middle: whatever he wears fits under it.</summary>
     private static void Sink(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float arch)
     {
+        // So far behind the cushion's middle is the head of somebody who leans back.
+        const float Nape = 0.13f;
         Vector3 cushion = pose.PlayerTRS.position;
         var own = Math.Min(roof, headroom.Over(cushion.X, cushion.Z - Nape) - Roof ?? roof);
         pose.PlayerTRS = At(cushion with { Y = cushion.Y - (roof - own) });
@@ -63,8 +62,8 @@ internal static class Seating
     /// </summary>
     private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
     {
-        // How much lower the roof is there, and half the way between two heads.
-        const float Fall = 0.08f, Aside = 0.19f;
+        // How much lower the roof is there, how far behind the cushion's middle a head ends, and half the way between two heads.
+        const float Fall = 0.08f, Nape = 0.1f, Aside = 0.19f;
         Vector3 cushion = pose.PlayerTRS.position;
         cushion.X = Math.Clamp(cushion.X, -Aside, Aside);
         if (headroom.Over(cushion.X, cushion.Z - Nape) - Roof is not { } own || own > roof - Fall) return false;

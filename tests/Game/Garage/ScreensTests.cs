@@ -421,11 +421,32 @@ public sealed class ScreensTests : FreshGame
         Assert.Equal((false, ScreenId.Main, false), (settings.IsOpen, GoBack(), settings.IsOpen));
 
         Garage.SwitchScreen(ScreenId.Settings);
+        settings.SetMusicVolume(0.3f);
         Garage.SwitchScreen(ScreenId.Shop);
         Play(2);
         Assert.Equal((false, ScreenId.Settings, true), (settings.IsOpen, GoBack(), settings.IsOpen));
+        // What was changed before can still be taken back.
+        settings.Undo();
+        Assert.Equal(1, Store.Main.GetFloat(SettingKeys.MusicVolume, 1));
         settings.Close();
         Assert.Equal(ScreenId.Main, Garage.currentScreenID);
+    }
+
+    [Fact]
+    public void Whoever_leaves_a_screen_before_its_ground_is_there_sees_it_the_next_time()
+    {
+        Assets.AddFolder("Grounds", static _ => new Sprite(new Texture(1, 1, new byte[4])));
+        var screen = Kit.Area(name: "Screen").Fill();
+        Canvas.Create("Grounds").Holds(screen);
+        screen.Object.Add<ScreenGround>().Show(Color.White, Color.White, "Grounds/Beach");
+        screen.Object.Active = false;
+        Play(2);
+        screen.Object.Active = true;
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Play();
+            return Scenes.Find("Place", hidden: false) is not null;
+        }, 5000));
     }
 
     [Fact]

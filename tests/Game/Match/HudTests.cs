@@ -169,6 +169,12 @@ public sealed class HudTests : FreshGame
         Assert.Equal(["Camera", "Camera", "Respawn"], pressed);
         Assert.True(IsDriving);
 
+        // They do, too, once the menu is closed.
+        Press(Key.Tab);
+        Press(Key.Escape);
+        Press(Key.D2);
+        Assert.Equal(("Camera", 4, true), (pressed[^1], pressed.Count, IsDriving));
+
         Press(Key.Tab);
         Press(Key.Escape);
         Devices.Feed(Key.E, true);

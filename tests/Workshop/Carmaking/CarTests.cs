@@ -21,18 +21,24 @@ public sealed class CarTests : WholeGame
 
     [Theory]
     [MemberData(nameof(Cars))]
-    public void Those_behind_have_the_roof_over_their_heads_and_are_as_tall_as_the_driver(string id)
+    public void Everybody_has_the_roof_over_his_hat_and_those_behind_are_as_tall_as_the_driver(string id)
     {
+        // Metres that hats need over the hair, at the least, and how many degrees whoever sits leans back by himself.
+        const float Hat = 0.03f, Lean = 14;
         var (config, cabin) = (CarWorkshop.Config(id)!, new Headroom(new BodyShell(CarWorkshop.Design(id).Cabin)));
         Check(SkinType.Male, config.DriverPosition!, config.PassengerPositions);
         Check(SkinType.Female, config.FemaleDriverPosition!, config.FemalePassengerPositions);
 
         void Check(SkinType type, DriverPosition driver, List<DriverPosition> passengers)
         {
-            foreach (var seat in passengers.Skip(1))
+            // The trunk leans back, the head above it does not.
+            var (bones, tall) = (Anatomy.Of(type).Bones, Anatomy.Of(type).Design.Height);
+            var (hips, neck) = (new Vector3(0, bones["UpLeg"].Y, 0), bones["Head"].Y);
+            var trunk = hips + Vector3.Transform(new Vector3(0, neck, 0) - hips, Maths.AxisAngle(Vector3.UnitX, -Lean));
+            foreach (var seat in passengers.Prepend(driver))
             {
-                var head = seat.PlayerTRS.position + seat.PlayerTRS.Up * (Anatomy.Of(type).Design.Height * seat.Scale);
-                Assert.True(head.Y < (cabin.Over(head.X, head.Z) ?? float.MaxValue), $"{head} is outside.");
+                var head = seat.PlayerTRS.position + Vector3.Transform(trunk * seat.Scale, seat.PlayerTRS.rotation) + new Vector3(0, (tall - neck) * seat.Scale, 0);
+                Assert.True(head.Y + Hat < (cabin.Over(head.X, head.Z) ?? float.MaxValue), $"{head} is too near to the roof.");
                 Assert.InRange(seat.Scale, driver.Scale - 0.02f, 1);
             }
         }

@@ -36,17 +36,17 @@ public sealed class LyingPickupTests : RoomGame
     {
         Gather(GameType.FreeRoam, Maps.Detroit, leader, mate);
         player.Paused = true;
-        Lay(1, BoosterType.Nitro);
-        Lay(2, BoosterType.Nitro);
+        Lay(21, BoosterType.Nitro);
+        Lay(22, BoosterType.Nitro);
         Play(30);
-        Lay(3, BoosterType.Nitro);
+        Lay(23, BoosterType.Nitro);
         Play(20);
         // The first two have gone by themselves, and one of their places is taken again.
-        Lay(2, BoosterType.Special);
+        Lay(22, BoosterType.Special);
         Load(Maps.Detroit);
-        Assert.Equal([(2, BoosterType.Special), (3, BoosterType.Nitro)], Lying);
+        Assert.Equal([(22, BoosterType.Special), (23, BoosterType.Nitro)], Lying);
         Play(26);
-        Assert.Equal([(2, BoosterType.Special)], Lying);
+        Assert.Equal([(22, BoosterType.Special)], Lying);
     }
 
     [Fact]
@@ -71,10 +71,10 @@ public sealed class LyingPickupTests : RoomGame
     {
         Load(GameType.FreeRoam, Maps.Detroit, leader, mate);
         var laidAt = leader.Client.ServerTime;
-        for (var place = 1; place <= 3; place++) Lay(place, BoosterType.Special);
+        for (var place = 21; place <= 23; place++) Lay(place, BoosterType.Special);
         Until(static () => Lying.Count() == 3);
         player.Line!.Cut = true;
-        Match.localPlayerCar!.OnLocalPlayerPickUpBooster(1, BoosterType.Special, 0);
+        Match.localPlayerCar!.OnLocalPlayerPickUpBooster(21, BoosterType.Special, 0);
         Until(() => !player.InRoom);
         player.Line.Cut = false;
         Until(() =>
@@ -83,11 +83,11 @@ public sealed class LyingPickupTests : RoomGame
             return player.IsHeard;
         });
 
-        leader.Say(To.Others, "TellPickup", 1, BoosterType.Special, false, laidAt);
-        leader.Say(To.Others, "TellPickup", 2, BoosterType.Nitro, false, leader.Client.ServerTime);
-        leader.Say(To.Others, "KeepPickups", new int[] { 1, 2 });
+        leader.Say(To.Others, "TellPickup", 21, BoosterType.Special, false, laidAt);
+        leader.Say(To.Others, "TellPickup", 22, BoosterType.Nitro, false, leader.Client.ServerTime);
+        leader.Say(To.Others, "KeepPickups", new int[] { 21, 22 });
         Play(1);
-        Assert.Equal([(2, BoosterType.Nitro)], Lying);
+        Assert.Equal([(22, BoosterType.Nitro)], Lying);
     }
 
     private static void Load(Maps map)
@@ -96,5 +96,6 @@ public sealed class LyingPickupTests : RoomGame
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
     }
 
+    /// <summary>From 20 on they lie where nobody starts in Detroit.</summary>
     private void Lay(int place, BoosterType kind) => leader.Say(To.Others, "SpawnBooster", place, kind, false);
 }

@@ -47,12 +47,12 @@ public sealed class RoadMenu : Component, ITakesBack
         if (Object.Active) EyesOnRoad.LookAway();
     }
 
-    /// <summary>Presses the tile whose key was pressed: who has come here by keys drives nothing meanwhile.</summary>
+    /// <summary>Presses the tile whose key was pressed, also while the menu is closed: who has come beside the road by keys drives nothing meanwhile.</summary>
     public bool HearKeys()
     {
         foreach (var place in Transform.Children)
         {
-            if (place.Object.Get<TileKey>() is not { Running: true, WasPressed: true }) continue;
+            if (place.Object.Get<TileKey>() is not { Object.Active: true, WasPressed: true }) continue;
             place.Object.Get<Button>()!.Click();
             ControlSounds.Play(Feel.Click);
             return true;

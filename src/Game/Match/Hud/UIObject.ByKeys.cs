@@ -62,7 +62,7 @@ public sealed partial class UIObject
             SetChoosing(false);
             return;
         }
-        var isDone = roadMenu.Running && roadMenu.HearKeys() || Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
+        var isDone = (OpenPanel is null or RoadMenu) && roadMenu.HearKeys() || Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
         var isBack = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape);
         // Beside the menu there are offers and players to choose; one step back from there he drives.
         if (isBack && roadMenu.TakeBack())

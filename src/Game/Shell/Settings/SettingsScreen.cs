@@ -43,6 +43,13 @@ public abstract partial class SettingsScreen : Component
     {
         if (IsOpen) return;
         before = SettingsSnapshot.Take();
+        OpenAgain();
+    }
+
+    /// <summary>Opens them after they had to make way: what was changed before can still be undone.</summary>
+    public void OpenAgain()
+    {
+        if (IsOpen) return;
         if (realtimeLightsCT is { } lights) lights.Object.Active = Current<ICarMatch>.It is { UseRealtimeLights: true };
         panel.FadeIn();
         AnimationManager.instance?.HideNote(true);
