@@ -1,4 +1,3 @@
-using R3;
 using Orvo.Contract;
 using Orvo.Contract.Rooms;
 using Orvo.Contract.Scripts;
@@ -10,6 +9,7 @@ using Orvo.Online;
 using Orvo.Online.Backend;
 using Orvo.Online.Rooms;
 using Orvo.Tests.Game.Account;
+using R3;
 
 namespace Orvo.Tests.Game.Car;
 
