@@ -48,7 +48,7 @@ public sealed class Body : Component
     private Quaternion shownRotation;
     private (Vector3 Speed, Vector3 Spin)? struckAt;
     private Vector3? stoppedAt;
-    private long wallStep = long.MinValue / 2;
+    private long? wallStep;
     private Vector3 lastPosition;
     private Quaternion lastRotation;
     private Vector3 lastCenter;

@@ -91,7 +91,7 @@ public static partial class PhysicsWorld
         /// <summary>The cosine of the angle by which the push of an edge may differ from that of its triangle.</summary>
         private const float MostTurned = 0.3f;
 
-        /// <summary>The same for who lies on a slope's edge, and from which share upwards he lies and it is a slope.</summary>
+        /// <summary>The same where somebody lies on a kerb: he is pushed upwards by at least Level, and its face looks up by at least Slope.</summary>
         private const float MostTilted = 0.9f, Level = 0.9f, Slope = 0.5f;
 
         /// <summary>What pushes less upwards is a wall.</summary>

@@ -29,6 +29,18 @@ public sealed class WheelTests : FreshGame
         return ground;
     }
 
+    /// <summary>By how much it comes above where it stands now, in so many steps.</summary>
+    private static float Rise(Body body, int steps)
+    {
+        var (rest, highest) = (body.Position.Y, 0f);
+        for (var i = 0; i < steps; i++)
+        {
+            Play();
+            highest = Math.Max(highest, body.Position.Y - rest);
+        }
+        return highest;
+    }
+
     [Fact]
     public void A_car_rests_where_its_suspension_says_whatever_its_springs()
     {
@@ -124,13 +136,8 @@ public sealed class WheelTests : FreshGame
         var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);
         foreach (var wheel in wheels) (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (0.13f, 102000, 3900);
         PlaySeconds(1);
-        var (rest, highest) = (body.Position.Y, 0f);
         body.Velocity = new Vector3(0, 0, speed / 3.6f);
-        for (var i = 0; i < 150; i++)
-        {
-            Play();
-            highest = Math.Max(highest, body.Position.Y - rest);
-        }
+        var highest = Rise(body, 150);
         Assert.True(body.Position.Z > 12 && highest < 0.5f, $"It rose by {highest:0.00} m, and came to {body.Position}.");
     }
 
@@ -144,13 +151,8 @@ public sealed class WheelTests : FreshGame
         foreach (var wheel in wheels) wheel.MotorTorque = 300;
         PlaySeconds(3);
         Assert.InRange(body.Velocity.Length(), 0, 0.1f);
-        var (rest, highest) = (body.Position.Y, 0f);
         body.Push(8 * Vector3.UnitY, PushMode.SpeedChange);
-        for (var i = 0; i < 60; i++)
-        {
-            Play();
-            highest = Math.Max(highest, body.Position.Y - rest);
-        }
+        var highest = Rise(body, 60);
         Assert.InRange(highest, 2.5f, 3.5f);
     }
 
@@ -175,13 +177,8 @@ public sealed class WheelTests : FreshGame
         body.Fast = body.PushesAside = true;
         foreach (var wheel in wheels) (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (0.13f, 102000, 3900);
         PlaySeconds(1);
-        var (rest, highest) = (body.Position.Y, 0f);
         body.Velocity = new Vector3(0, 0, speed / 3.6f);
-        for (var i = 0; i < 150; i++)
-        {
-            Play();
-            highest = Math.Max(highest, body.Position.Y - rest);
-        }
+        var highest = Rise(body, 150);
         Assert.True(body.Position.Z < Rail && highest < High + 0.5f, $"It rose by {highest:0.00} m, and came to {body.Position}.");
     }
 
@@ -197,12 +194,7 @@ public sealed class WheelTests : FreshGame
         PhysicsWorld.LetCollide(24, 25, false);
         PlaySeconds(1);
         body.Velocity = new Vector3(0, 0, 15);
-        var (rest, highest) = (body.Position.Y, 0f);
-        for (var i = 0; i < 75; i++)
-        {
-            Play();
-            highest = Math.Max(highest, body.Position.Y - rest);
-        }
+        var highest = Rise(body, 75);
         PhysicsWorld.LetCollide(24, 25, true);
         Assert.True(body.Position.Z > 18 && highest < 0.05f, $"It came to {body.Position} and rose to {highest:0.00} m.");
         Assert.True(MathF.Abs(other.Position.Z - 12) < 0.1f);

@@ -56,17 +56,16 @@ public sealed class Pickup : Component
         SetAlpha(1);
         Ray?.SetSettings(PickupLooks.ColorOf(kind));
         lifetime = LifetimeOf(kind, GameManager.Instance?.currentGameType ?? GameType.Unknown);
-        end?.Dispose();
         Age(0);
     }
 
     /// <summary>It has lain there for so many seconds already.</summary>
     public void Age(float seconds)
     {
+        end?.Dispose();
         if (lifetime == 0) return;
         var left = Math.Clamp(lifetime - seconds, 0, lifetime);
         endsAt = Clock.Time + left;
-        end?.Dispose();
         end = Loop.Delay(left, AutoDestroy, this);
     }
 
