@@ -37,6 +37,9 @@ internal sealed unsafe class PaintedWindow
 
     public uint Frame => sheets[current].Frame.Id;
 
+    /// <summary>Whether a picture was drawn that was not shown yet.</summary>
+    public bool HasNew => isNew;
+
     /// <summary>Takes a sheet for the next picture.</summary>
     public void Begin()
     {

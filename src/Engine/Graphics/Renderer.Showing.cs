@@ -15,7 +15,7 @@ public static unsafe partial class Renderer
     /// <param name="isUrgent">Waits for it.</param>
     public static void Show(SDL_Window* window, bool isUrgent = false)
     {
-        if (Warmup.IsBusy && !isUrgent)
+        if (Warmup.IsBusy && !isUrgent && paintedWindow is not { HasNew: true })
         {
             // The game goes on meanwhile, but no faster than ever.
             const int Milliseconds = 8;

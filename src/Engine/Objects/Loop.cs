@@ -216,7 +216,7 @@ public static class Loop
         Routines.End();
     }
 
-    private static void RunStarts()
+    internal static void RunStarts()
     {
         while (Starting.TryDequeue(out var component))
         {

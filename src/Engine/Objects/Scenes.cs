@@ -220,6 +220,8 @@ public static class Scenes
         load.Progress = 1;
         load.IsDone = true;
         Loaded?.Invoke(scene);
+        // Else its first picture would lack all that begins with its start.
+        Loop.RunStarts();
     }
 
     // What a piece creates without naming a parent belongs to the new scene.

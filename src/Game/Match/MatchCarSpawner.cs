@@ -8,6 +8,7 @@ using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Society.Clans;
+using Orvo.Game.Widgets;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
@@ -55,6 +56,7 @@ public sealed class MatchCarSpawner : Component
     /// <summary>Leaves the match for the garage; whoever looks at the room sees it at once.</summary>
     public IEnumerator ExitGame()
     {
+        using var sign = AnimationManager.ShowWaiting();
         var client = RoomClient.Current;
         KeepDrive().ByItself();
         GameManager.Instance?.LeaveRoom();

@@ -3,6 +3,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Shell.Settings;
 
@@ -48,6 +49,16 @@ public abstract partial class SettingsScreen
             PutIntoEffect();
             ShowGraphics();
         });
+    }
+
+    // All that is on show gets new programs in one picture, which takes seconds the first time. The player sees the sign meanwhile.
+    private IEnumerator TryPreset(int value)
+    {
+        const int PicturesToSee = 3;
+        using var sign = AnimationManager.ShowWaiting();
+        for (var i = 0; i < PicturesToSee && Renderer.IsOn; i++) yield return null;
+        SetGraphicsPreset(value, uiCallback: true);
+        yield return null;
     }
 
     public void SetScreenResolution(int value) => Change(options => options with { Resolution = value });

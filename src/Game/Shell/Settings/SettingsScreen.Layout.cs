@@ -93,7 +93,7 @@ public abstract partial class SettingsScreen
     }
 
     protected Component GraphicsPage(bool hasCarLights = false) => Page(
-        Item("graphicsPreset", graphicsPresetDD = Options(value => SetGraphicsPreset(value, uiCallback: true), "graphicsPresetDD",
+        Item("graphicsPreset", graphicsPresetDD = Options(value => StartRoutine(TryPreset(value)), "graphicsPresetDD",
             "qualityLow", "qualityMedium", "qualityHigh", "qualityUltra", "qualityCustom")),
         Line(),
         Item("screenResolution", screenResDD = DropDown(["50%", "70%", "85%", "100%"], 0, SetScreenResolution, "screenResDD")),
