@@ -281,9 +281,9 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void A_car_in_gear_does_not_roll_back_on_a_hill_but_rolls_down_ahead()
+    public void A_car_in_gear_stays_on_a_hill_and_rolls_down_in_neutral()
     {
-        foreach (var (tilt, neutral, least, most) in new[] { (-5f, false, -0.1f, 0.1f), (-5f, true, -100f, -3f), (5f, false, 1f, 100f) })
+        foreach (var (tilt, neutral, least, most) in new[] { (-5f, false, -0.1f, 0.1f), (-5f, true, -100f, -3f), (5f, false, -0.1f, 0.1f), (5f, true, 3f, 100f) })
         {
             Loop.Reset();
             var slope = Maths.FromAngles(tilt, 0, 0);

@@ -5,8 +5,8 @@ public sealed partial class Tarvo_WheelCollider
 {
     private const float LockingBrake = 10000;
 
-    // In metres per second: a car in gear that rolls back slower than this is held.
-    private const float HoldSpeed = 0.5f;
+    // In metres per second: a car in gear that rolls slower than this is held. Who is put back on a slope comes down this fast.
+    private const float HoldSpeed = 1;
 
     /// <summary>The slip from which a wheel counts as skidding.</summary>
     public float startSlipValue = 0.25f;
@@ -34,12 +34,12 @@ public sealed partial class Tarvo_WheelCollider
         if (!burnsAtFront) ApplyMotorTorque(car, car.engineTorque * car.engineShare * _wheelTorqueMultiplier * WheelCollider.Radius / NormalRadius);
     }
 
-    /// <summary>In gear, with its engine running, a car does not roll back down a hill.</summary>
+    /// <summary>In gear, with its engine running, a car that its driver leaves alone stays on a hill.</summary>
     private static bool HoldsOnHill(Tarvo_CarControllerV3 car)
     {
         if (!car.engineRunning || car.clutchInput > 0 || car._gasInput > 0.05f) return false;
         var ahead = car.Transform.Forward * car.gearDirection;
-        return ahead.Y > 0.01f && Vector3.Dot(car.RigidBody.Velocity, ahead) < HoldSpeed && car.Speed < 5;
+        return MathF.Abs(ahead.Y) > 0.01f && Vector3.Dot(car.RigidBody.Velocity, ahead) < HoldSpeed && car.Speed < 5;
     }
 
     private void HoldByHand(Tarvo_CarControllerV3 car)
