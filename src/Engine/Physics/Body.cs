@@ -590,11 +590,13 @@ public sealed class Body : Component
     // However hard it is squeezed, the middle of a body never gets to the other side of a wall or below the ground.
     private void StayOnThisSide()
     {
+        const float Ramp = 0.5f;
         var way = (Vector3)core!.Position - lastCenter;
         if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }) return;
         core.Position = lastCenter;
         Vector3 speed = core.Velocity;
-        var against = Vector3.Normalize(way);
+        // Who runs into a slope goes on up along it.
+        var against = hit.Normal.Y > Ramp ? -hit.Normal : Vector3.Normalize(way);
         core.Velocity = speed - against * Math.Max(0, Vector3.Dot(speed, against));
     }
 

@@ -182,6 +182,33 @@ public sealed class WheelTests : FreshGame
         Assert.True(body.Position.Z < Rail && highest < High + 0.5f, $"It rose by {highest:0.00} m, and came to {body.Position}.");
     }
 
+    [Fact]
+    public void A_bank_is_no_wall_however_fast_one_runs_into_it()
+    {
+        const float Foot = 10, Long = 60, High = 28;
+        Ground();
+        new SceneObject("Bank").Add<MeshCollider>(bank => bank.Mesh = new Mesh
+        {
+            Positions = [new(-9, 0, Foot), new(9, 0, Foot), new(9, High, Foot + Long), new(-9, High, Foot + Long)],
+            Triangles = [[0, 2, 1, 0, 3, 2]],
+        });
+        for (var speed = 140; speed <= 300; speed += 10)
+        {
+            var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);
+            body.Fast = true;
+            foreach (var wheel in wheels) (wheel.SuspensionDistance, wheel.Spring, wheel.Damper) = (0.13f, 102000, 3900);
+            PlaySeconds(1);
+            body.Velocity = new Vector3(0, 0, speed / 3.6f);
+            for (var i = 0; i < 25; i++)
+            {
+                var before = body.Velocity.Length();
+                Play();
+                Assert.True(body.Velocity.Length() > before * 0.7f, $"With {speed} km/h it stops at {body.Position}.");
+            }
+            body.Object.Destroy();
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
