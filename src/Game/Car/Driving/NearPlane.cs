@@ -15,6 +15,8 @@ internal static class NearPlane
     private const float BeforeCar = 0.5f, BeforeWall = 0.1f;
     private const int Solid = ~(1 << GameLayers.CarCollider | 1 << GameLayers.IgnoreRaycast);
 
+    private static readonly List<Collider> Met = [];
+
     // Where the picture ends, from -1 to 1 each way.
     private static readonly Vector2[] Edges = [new(-1, -1), new(0, -1), new(1, -1), new(-1, 0), new(1, 0), new(-1, 1), new(0, 1), new(1, 1)];
 
@@ -35,6 +37,12 @@ internal static class NearPlane
             var way = ahead + half * (edge.X * aspect * eye.Right + edge.Y * eye.Up);
             if (PhysicsWorld.Ray(eye.Position, way, near * way.Length(), out var hit, Solid, car)) near = hit.Distance / way.Length() - BeforeWall;
         }
-        return Math.Max(near, Usual);
+        if (near <= Usual) return Usual;
+        // Rays pass people, and nobody is cut open.
+        PhysicsWorld.InBox(eye.Position + near / 2 * ahead, near * new Vector3(2 * half * aspect, 2 * half, 1), eye.Rotation, Met,
+            1 << GameLayers.Character, triggers: true);
+        var hasPeople = Met.Count > 0;
+        Met.Clear();
+        return hasPeople ? Usual : near;
     }
 }
