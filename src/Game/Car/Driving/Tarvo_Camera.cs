@@ -54,7 +54,7 @@ public sealed partial class Tarvo_Camera : Component
     private Tarvo_WheelCamera? wheelCam;
     private Tarvo_FixedCamera? fixedCam;
     private Tarvo_CinematicCamera? cinematicCam;
-    private CameraMode? lastCameraMode;
+    private CameraMode? lastCameraMode, told;
     private int cameraSwitchCount = 1;
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
@@ -200,7 +200,8 @@ public sealed partial class Tarvo_Camera : Component
                 cameraMode = CameraMode.LOOKATBALL;
                 break;
         }
-        OnCameraChanged?.Invoke(cameraMode);
+        // Before the start and after the finish he is seen from outside, whatever he chooses.
+        if (Views.Brain.Active is not { Priority: >= StartCam.OfShots }) OnCameraChanged?.Invoke((told = cameraMode).Value);
 
         void Take(CameraMode mode, int place, int next, int previous) =>
             (cameraMode, currentCam, cameraSwitchCount, cameraSwitchCountPrev) = (mode, place, next, previous);
@@ -213,9 +214,17 @@ public sealed partial class Tarvo_Camera : Component
         thisCam = Object.GetInChildren<Camera>(hidden: true).Find(camera => camera.Object.Name == "Camera")
             ?? throw new InvalidOperationException("The driving camera needs a camera named \"Camera\" below it.");
         Views = Object.Get<StartCam>() ?? throw new InvalidOperationException("The driving camera needs its views.");
+        Views.Brain.Changed += TellShot;
         exclusion = new PostEffectExclusion(thisCam, Layers.Hidden);
         ProjectorsManager.Init(thisCam);
         Object.Add<ProjectorsManager>();
+    }
+
+    /// <summary>Whoever looks out of the car may be shown from outside for a while, with his head and behind glass.</summary>
+    private void TellShot(VirtualCamera shot)
+    {
+        var seen = shot == Views.fpsVirtCam ? CameraMode.FPS : cameraMode == CameraMode.FPS ? CameraMode.TPS : cameraMode;
+        if (seen != told) OnCameraChanged?.Invoke((told = seen).Value);
     }
 
     protected override void OnEnabled()

@@ -47,6 +47,7 @@ public sealed partial class UIObject
     public void StartTableFinishPanel()
     {
         finishUI.Active = true;
+        ShowNames();
         medalsParent.Object.Active = awardedMedal != Medal.None;
         playAgain.Says(SoloPlay.IsNextEarned ? "nextCourse" : "playAgain");
         EndWaiting();

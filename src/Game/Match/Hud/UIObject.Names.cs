@@ -21,7 +21,7 @@ public sealed partial class UIObject : IMatchScreen
     public void SwitchNickname(bool condition)
     {
         conditionDisplayNick = !condition;
-        foreach (var (_, label) in playerLabels) ShowName(label.ownerCar);
+        ShowNames();
         Current<IMatchPeople>.It?.SetNameVisibility(NameVisibility);
     }
 
@@ -32,8 +32,14 @@ public sealed partial class UIObject : IMatchScreen
         Current<IMatchPeople>.It?.SetNameVisibility(conditionDisplayNick ? 0 : alpha);
     }
 
+    private void ShowNames()
+    {
+        foreach (var (_, label) in playerLabels) ShowName(label.ownerCar);
+    }
+
+    // Before the results it would stand over them.
     private void ShowName(LerpCar? owner)
     {
-        if (owner.Alive() is { IsMine: false } car) car.UIContainer.Active = !conditionDisplayNick;
+        if (owner.Alive() is { IsMine: false } car) car.UIContainer.Active = !conditionDisplayNick && !finishUI.Active;
     }
 }

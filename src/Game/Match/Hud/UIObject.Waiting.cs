@@ -94,6 +94,7 @@ public sealed partial class UIObject
     {
         var watches = !monitoringScreenUI.Active;
         (monitoringScreenUI.Active, spectating.Object.Active, finishUI.Active) = (watches, watches, !watches);
+        ShowNames();
         if (watches) SpyOnGame();
         else LookAtOwnCar();
     }

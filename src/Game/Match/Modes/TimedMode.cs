@@ -52,6 +52,8 @@ public abstract class TimedMode : GameMode
         if (gameState == GameState.Ended) return;
         base.EndGame();
         cameIn = Client.ServerTime;
+        // Whoever still drives would push the car away from beside its driver.
+        CarsCollide = false;
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
         StartRoutine(Exchange(Client.Asked));
