@@ -99,6 +99,9 @@ public interface IMatchPeople
     /// <summary>The player's car stands, where he may walk: the key to get out is for that alone.</summary>
     bool MayGetOut => false;
 
+    /// <summary>Puts the player at the wheel of his own car, wherever he is.</summary>
+    void TakeWheel() { }
+
     /// <summary>The car in which the player rides along.</summary>
     LerpCar? Ride { get; }
 

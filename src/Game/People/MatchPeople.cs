@@ -30,6 +30,11 @@ public sealed class MatchPeople : Component, IMatchPeople
     bool IMatchPeople.MayGetOut => Player is { MayGetOut: true };
     LerpCar? IMatchPeople.Ride => Player?.PassengerDriverCar.Alive();
 
+    void IMatchPeople.TakeWheel()
+    {
+        if (Player is { IsDriver: false } player) player.EnterDrivingState();
+    }
+
     public LerpCharacter? Find(RoomPlayer owner) => people.Find(one => !one.IsDestroyed && one.Owner == owner);
 
     /// <summary>What a camera looks at that follows a player: the car that he drives, or himself. None before he is there.</summary>

@@ -88,6 +88,8 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <summary>Puts the player's car where the task begins, with nitro and a running engine, and holds it there.</summary>
     protected void TakePlace(TRS start)
     {
+        // He may have got out before he tries again.
+        Current<IMatchPeople>.It?.TakeWheel();
         var car = LocalCar.Controller;
         car.RigidBody.Place(start.position + 0.4f * Vector3.UnitY, start.rotation);
         car.SetIsControllable(false);

@@ -95,7 +95,6 @@ public partial class TaskManager : ITaskInvites
     private void Hold(Gathering begun, float seconds)
     {
         begun.IsInChat = true;
-        hadTraction = Store.Main.GetBool(MatchCarSpawner.TractionKey);
         (gathering, lastGathering) = (begun, begun);
         SetActiveAllTaskPoints(false);
         SetLocalPlayerTaskState(PlayerTaskState.OnPartyGatheringInChat);

@@ -27,7 +27,6 @@ public partial class TaskManager
     private readonly CallerLog bookings = new(), callers = new();
     private Gathering? gathering, lastGathering;
     private Routine? beginning;
-    private bool hadTraction;
 
     private sealed class Gathering(TaskPoint point, TaskConfig task, RoomPlayer starter, IReadOnlyList<RoomPlayer> players)
     {
@@ -101,7 +100,7 @@ public partial class TaskManager
         if (Ride is { } ride) ride.IsLocalPlayerInTask = ride.ShowTheVoiceBar = false;
         if (OwnCar is { } car)
         {
-            MatchCarSpawner.Instance!.SwitchTCS(hadTraction);
+            MatchCarSpawner.Instance!.SwitchTCS(Store.Main.GetBool(MatchCarSpawner.TractionKey));
             UIObject.instance?.ShowTraction();
             car.CarTag.DriftCalculator?.SetActive(true);
             car.Object.Get<DriveSkillsHandler>()?.Enabled = true;
@@ -213,7 +212,6 @@ public partial class TaskManager
 
     private void Gather(Gathering begun)
     {
-        hadTraction = Store.Main.GetBool(MatchCarSpawner.TractionKey);
         (gathering, lastGathering) = (begun, begun);
         SetActiveAllTaskPoints(false);
         SetLocalPlayerTaskState(PlayerTaskState.OnPartyGathering);
