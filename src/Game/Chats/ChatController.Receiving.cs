@@ -82,16 +82,18 @@ public sealed partial class ChatController
 
     private void Add(ChatChannel channel, Message message)
     {
-        Hud?.PlayClip(Settings.newMessageClip);
+        // Whom the player has hidden does not call him.
+        if (message.visibility) Hud?.PlayClip(Settings.newMessageClip);
+        else message.readed = true;
         channel.Messages.Add(message);
         if (IsOpen)
         {
             window!.Add(channel);
             return;
         }
-        if (Hud is not { } hud) return;
+        if (!message.visibility || Hud is not { } hud) return;
         hud.NewMessages++;
-        if (message.visibility) hud.PopUp(message);
+        hud.PopUp(message);
     }
 
     // Nobody wants to read it later. The name stands over it already.

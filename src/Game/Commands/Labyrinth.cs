@@ -99,6 +99,7 @@ public sealed class LabyrinthController : CommandController
     {
         if (Car.Alive() is not { } car) return;
         car.Controller.Respawn(new Transformation(StartPlace));
+        car.Object.Get<Match.Routes.RespawnSystem>()?.BeginAt(new Transformation(StartPlace));
         if (Character is { IsDriver: false } walker) walker.EnterDrivingState();
         if (Scenes.First<PartyModeController>() is { IsRunning: true }) return;
         StopSounds();
@@ -147,7 +148,7 @@ public sealed class LabyrinthDesign : MapThing
                 var place = new Vector3((column - (width - 1) / 2f) * Cell, Height / 2, ((length - 1) / 2f - row) * Cell);
                 var block = new SceneObject("Slab", thing);
                 block.Transform.LocalPosition = place;
-                block.Add<MeshCollider>(slab => (slab.Mesh, slab.Convex) = (solid, true));
+                block.Add<MeshCollider>(slab => (slab.Mesh, slab.Convex, slab.Surface) = (solid, true, Engine.Physics.Surface.Named("Concrete")));
                 block.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (rock, stone)).Tint = Color.Hex("#2E2226");
                 var cover = new SceneObject("Plate", block);
                 cover.Transform.LocalPosition = new Vector3(0, (Height - Plate) / 2, 0);

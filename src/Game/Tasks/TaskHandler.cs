@@ -92,6 +92,7 @@ public abstract partial class TaskHandler : NetworkComponent
         Current<IMatchPeople>.It?.TakeWheel();
         var car = LocalCar.Controller;
         car.RigidBody.Place(start.position + 0.4f * Vector3.UnitY, start.rotation);
+        car.Object.Get<Match.Routes.RespawnSystem>()?.BeginAt(new Transformation(start.position, start.rotation));
         car.SetIsControllable(false);
         car.FillNoS();
     }

@@ -103,6 +103,9 @@ public sealed partial class Tarvo_Camera : Component
 
     private StartCam Views { get; set; } = null!;
 
+    /// <summary>In place of the car there is something that one would see from within.</summary>
+    private bool HasNoSeat => playerCar.Alive()?.Object.Get<Looks.CarSkin>() is { IsHidden: true };
+
     /// <summary>Follows another car from now on.</summary>
     public void SetTarget(SceneObject player)
     {
@@ -148,6 +151,7 @@ public sealed partial class Tarvo_Camera : Component
         Views.lookerAtObject.Object.Active = false;
         if (camType == -1) camType = cameraSwitchCount;
         if (camType == -2) camType = cameraSwitchCountPrev;
+        if (camType == 1 && HasNoSeat) camType = currentCam == 2 ? 0 : 2;
         switch (camType)
         {
             case 0:
@@ -252,6 +256,7 @@ public sealed partial class Tarvo_Camera : Component
             GetTarget();
             return;
         }
+        if (cameraMode == CameraMode.FPS && HasNoSeat) ChangeCamera(0);
         Follow(car);
         framesBehindCar++;
         if (cameraMode != lastCameraMode) ResetCamera();

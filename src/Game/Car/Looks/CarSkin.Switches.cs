@@ -29,6 +29,9 @@ public sealed partial class CarSkin
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
     private bool qualityControlEnabled = true;
+
+    /// <summary>Something else stands for it.</summary>
+    public bool IsHidden => !qualityControlEnabled;
     private bool isSeenFromInside;
 
     /// <summary>The headlamps may really light the road.</summary>

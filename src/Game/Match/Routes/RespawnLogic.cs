@@ -18,6 +18,9 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
     public abstract void Update(float deltaTime);
     public abstract bool NeedToRespawn(float patience);
     public abstract void SetRespawnTransformationForced(Transformation transformation);
+
+    /// <summary>The car begins anew there; where it stood before is of no use to it.</summary>
+    public abstract void BeginAt(Transformation place);
     public abstract Transformation GetRespawnTransformation();
     public abstract void OnRespawn();
 }
@@ -50,6 +53,12 @@ public class FreeRoamRespawn : RespawnLogic
     public override bool NeedToRespawn(float patience) => RespawnTimer > patience || Car.Speed > UpperSpeedThreshold || IsLost;
 
     public override void SetRespawnTransformationForced(Transformation transformation) => Save(transformation, isRoad: true);
+
+    public override void BeginAt(Transformation place)
+    {
+        _transformations.Clear();
+        _transformations.Add(new Stand(place, IsRoad: true));
+    }
 
     public override Transformation GetRespawnTransformation()
     {

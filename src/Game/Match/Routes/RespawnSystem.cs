@@ -39,6 +39,9 @@ public sealed class RespawnSystem : Component
     /// <summary>The next place to which the car is brought.</summary>
     public void SetRespawnTransformationForced(Transformation transformation) => _respawnLogic?.SetRespawnTransformationForced(transformation);
 
+    /// <summary>The car has been put there to begin something new, and never goes back to where it was before.</summary>
+    public void BeginAt(Transformation place) => _respawnLogic?.BeginAt(place);
+
     public void Respawn()
     {
         if (!CanRespawn) return;
