@@ -50,7 +50,7 @@ public sealed class Castle : Component
         if (level >= 0) dust.Emit(40);
         level = now;
         body.Get<MeshRenderer>()?.Destroy();
-        PartyLooks.Put(body, $"{look}{Math.Min(now, MostLevels)}");
+        PartyLooks.Put(body, $"{look}{Math.Min(now, MostLevels)}", isSand: true);
         Tween.Run(SecondsToGrow, passed => body.Transform.LocalScale = new Vector3(1, 0.6f + 0.4f * MathF.Sin(passed * MathF.PI * 0.75f) * 1.41f, 1), body.Get<MeshRenderer>()!)
             .Then(() => body.Transform.LocalScale = Vector3.One);
     }

@@ -72,7 +72,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         witness = new SandWitness([.. Beach.Castles.Select(static castle => (Vector3)castle.position)]);
         heap = new SceneObject("Heap", Object);
         heap.Transform.Position = Beach.Heaps[0];
-        PartyLooks.Put(heap, "SandHeap");
+        PartyLooks.Put(heap, "SandHeap", isSand: true);
         heap.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger) = (HeapReach, true));
         var diggers = heap.Add<CarEnterListener>();
         diggers.OnCarEnter.Add(car => Dig(car));

@@ -13,9 +13,12 @@ internal static class PartyLooks
         new Material("Unlit/Color") { Name = "Party light" },
     ];
 
+    // Sand mirrors nothing, and is warm in its own shade.
+    private static readonly Material[] Sand = [Finishes[0], new Material("Lit") { Name = "Party sand" }.Set("_Smoothness", 0.1f).Set("_EmissionColor", new Color(0.14f, 0.08f, 0.02f)), Finishes[2]];
+
     /// <summary>Puts a shape onto an object.</summary>
-    public static MeshRenderer Put(SceneObject on, string shape) =>
-        on.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Materials) = (Assets.Load<Mesh>("Party/" + shape), Finishes));
+    public static MeshRenderer Put(SceneObject on, string shape, bool isSand = false) =>
+        on.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Materials) = (Assets.Load<Mesh>("Party/" + shape), isSand ? Sand : Finishes));
 
     /// <summary>Hangs a shape over an object, where it turns.</summary>
     public static MeshRenderer Show(SceneObject over, string shape, float height, float size = 1)

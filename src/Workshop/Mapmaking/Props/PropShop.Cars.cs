@@ -19,9 +19,9 @@ internal static partial class PropShop
     {
         var car = Cars[seed].Value;
         var (low, high) = (car.Positions.Aggregate(Vector3.Min), car.Positions.Aggregate(Vector3.Max));
-        // Hardly any light gets below it.
+        // Hardly any light gets below it, and no snow.
         var shade = new Vector3((high.X - low.X) * 0.76f, 0.02f, (high.Z - low.Z) * 0.84f);
-        return Prop.Make(Sight.Dressing, clay => clay.At(Vector3.Zero, 90).Box("#1B1C1F", new Vector3(0, 0.05f, (high.Z + low.Z) / 2), shade)
+        return Prop.Make(Sight.Dressing, clay => clay.At(Vector3.Zero, 90).Box("#1B1C1F00", new Vector3(0, 0.05f, (high.Z + low.Z) / 2), shade)
                 .Add(StreetCar.Polished(car), Matrix4x4.Identity, "#FFFFFF"),
             clay => clay.At(Vector3.Zero, 90).Add(StreetCar.Polished(StreetCar.Simpler(car, FarCell)), Matrix4x4.Identity, "#FFFFFF")) with
         { Solid = new Vector3(high.Z - low.Z, high.Y, (high.X - low.X) * 0.92f), Surface = "Metal", Radius = 2.6f };

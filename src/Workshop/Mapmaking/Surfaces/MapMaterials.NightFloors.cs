@@ -37,7 +37,7 @@ internal static partial class MapMaterials
         {
             var (day, night) = (Drawing.Texture(4096, 768, canvas => PaintNight(canvas, false)),
                 Drawing.Texture(4096, 768, canvas => PaintNight(canvas, true)));
-            return new Material("Scenery") { Name = "Night floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.White * 1.5f)
+            return new Material("Scenery") { Name = "Night floors" }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.White)
                 .Set("_LampColor", NightLight);
         }
 
