@@ -299,7 +299,7 @@ public sealed partial class Tarvo_Camera : Component
     private void LandDrone()
     {
         var match = Current<IDrivingMatch>.It;
-        if (match is not { IsCarMeet: true }) playerCar?.SetEngine(true);
+        if (match is not { IsCarMeet: true } && playerCar is { engineRunning: false } car) car.StartEngine();
         if (match is { IsConnecting: false }) playerCar?.DriveOn();
     }
 

@@ -64,7 +64,8 @@ public sealed partial class CollisionHandler
 
     private void PutBack()
     {
-        if (_initialTRS is not { } place) return;
+        // What is stacked would fall again, hit the others, and so on for ever.
+        if (_initialTRS is not { } place || StandsAt(place)) return;
         Transform.LocalScale = place.scale;
         if (ownBody is null)
         {
@@ -74,5 +75,11 @@ public sealed partial class CollisionHandler
         ownBody.Place(place.position, place.rotation);
         ownBody.Stop();
         ownBody.Wake();
+    }
+
+    private bool StandsAt(TRS place)
+    {
+        const float Beside = 0.05f, Level = 0.99f;
+        return Vector3.Distance(Transform.Position, place.position) < Beside && MathF.Abs(Quaternion.Dot(Transform.Rotation, place.rotation)) > Level;
     }
 }

@@ -48,7 +48,7 @@ public class MusicRandom : Component
             return;
         }
         currentLocation = location;
-        StopMusic();
+        StopMusic(fade: true);
         if (!Find(location, out var music)) return;
         _eventInstance = Sound.Create(music);
         _eventInstance.Start();
