@@ -41,6 +41,6 @@ public sealed class CarsPoolTests : FreshGame
             Thread.Sleep(2);
         }
         Assert.True(pool.IsDone);
-        Assert.Null(pool.TryGetCarVisuals(client.LocalPlayer));
+        Assert.Null(pool.TryGetCarVisuals(client.LocalPlayer, new CarLook(model)));
     }
 }

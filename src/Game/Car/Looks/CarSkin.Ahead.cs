@@ -22,7 +22,7 @@ public sealed partial class CarSkin
                 part.Transform.SetParent(holder.Transform, keepWorld: false);
                 part.Active = false;
             }
-            var ready = new PoolCarInstance(made.Body, made.Wheels, builder.materials);
+            var ready = new PoolCarInstance(look, made.Body, made.Wheels, builder.materials);
             builder.materials = new CarMaterialSet();
             return ready;
         }

@@ -182,7 +182,7 @@ public sealed partial class CarSkin
         }
         PoolCarInstance? ready = null;
         if (isBot) ready = pool.TryGetCarTrainingRace(IdCar);
-        else if (Room?.Owner is { } owner) ready = IdCar == "" ? pool.TryGetCarVisuals(owner) : borrowed = pool.TryGetCarVisualsSkillTest(IdCar + owner.UserId);
+        else if (Room?.Owner is { } owner) ready = IdCar == "" ? pool.TryGetCarVisuals(owner, Look) : borrowed = pool.TryGetCarVisualsSkillTest(IdCar + owner.UserId);
         if (ready is null) return null;
         materials.Dispose();
         (materials, isPainted) = (ready.Materials, true);

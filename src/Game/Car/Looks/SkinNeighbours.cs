@@ -25,7 +25,7 @@ public interface ICarMatch
 public interface ICarsPool
 {
     /// <summary>The car of a player, once.</summary>
-    PoolCarInstance? TryGetCarVisuals(RoomPlayer owner);
+    PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look);
 
     /// <summary>A car of the skills test by its pack and its player; it comes back when the player changes cars.</summary>
     PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer);
@@ -37,7 +37,7 @@ public interface ICarsPool
 }
 
 /// <summary>A car that is ready to be worn.</summary>
-public sealed record PoolCarInstance(CarVisuals ChassisCarVisuals, WheelVisuals WheelsVisuals, CarMaterialSet Materials);
+public sealed record PoolCarInstance(CarLook Look, CarVisuals ChassisCarVisuals, WheelVisuals WheelsVisuals, CarMaterialSet Materials);
 
 /// <summary>The garage, as cars know it.</summary>
 public interface IShowRoom

@@ -41,7 +41,14 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     /// <summary>The car of one bot that comes later.</summary>
     public Task PoolCreationCurrentBot(int idBot) => Build([CarOrder.OfBot(idBot)]);
 
-    public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner) => _pool.Remove(owner, out var car) ? car : null;
+    public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look)
+    {
+        if (!_pool.Remove(owner, out var car) || car.Look == look) return car;
+        // He has changed it while he waited for the match, and his word came after the loading picture.
+        Destroy(car);
+        return null;
+    }
+
     public PoolCarInstance? TryGetCarTrainingRace(string botId) => _poolSt.Remove(botId, out var car) ? car : null;
 
     public PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer)
