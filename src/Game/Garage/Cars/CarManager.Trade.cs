@@ -65,7 +65,7 @@ public sealed partial class CarManager
             // What was given to him meanwhile does not take the place of the car that he looks for a match with, nor of the one that he joins the club for.
             if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
         }
-        if (IsDestroyed) return;
+        if (IsDestroyed || IsAtWork) return;
         LeadHome();
         CamGarage.Instance?.Present();
         if (LearningController.CurrentStep is not (LearningStep.NewPlayer or LearningStep.BuyCar)) return;
@@ -144,8 +144,11 @@ public sealed partial class CarManager
         }
     }
 
-    private static bool IsOnErrand => UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
+    private static bool IsOnErrand => IsAtWork || UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
         && screens.uiStack.TryPeek(out var before) && before is ScreenId.Paint or ScreenId.WheelsWorkshop;
+
+    /// <summary>He has gone back from the club before its car came.</summary>
+    private static bool IsAtWork => UiController.instance is { currentScreenID: ScreenId.Paint or ScreenId.WheelsWorkshop };
 
     private static void LeadHome()
     {
