@@ -82,6 +82,8 @@ public sealed partial class UiController
             SorryNoExtension(tool);
             return;
         }
+        // Not every match lets front-driven cars in.
+        if (taken is DriveChoice && CarManager.IsSearching()) return;
         if (ShowDonateOffer(taken.Price)) return;
         var screen = currentScreenID;
         IsTaking = true;
