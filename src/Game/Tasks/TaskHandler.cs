@@ -95,6 +95,8 @@ public abstract partial class TaskHandler : NetworkComponent
         car.Object.Get<Match.Routes.RespawnSystem>()?.BeginAt(new Transformation(start.position, start.rotation));
         car.SetIsControllable(false);
         car.FillNoS();
+        // Who asks for help from now on is not brought to where he was before.
+        LocalCar.Object.Get<RespawnSystem>()?.Init(car);
     }
 
     /// <summary>Arrows on the road that run on ahead of the player's car.</summary>

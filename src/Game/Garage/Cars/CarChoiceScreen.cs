@@ -153,7 +153,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         {
             CarPackData.CarPackGroup.ClubMembership => "prizeClubHow",
             CarPackData.CarPackGroup.Clan => isLocked ? "noClanAvailable" : "unlockedWhileInTeam",
-            _ => "",
+            _ => car.Origin().CanBeSold() ? "" : "carFromClubMembership",
         };
         lender.Object.Active = text.Length > 0;
         lenderSign.Text = isLocked ? Icon.Lock : Icon.Info;

@@ -148,7 +148,7 @@ public sealed partial class UIObject
         if (Devices.WasPressed(Key.Escape) && !TakeBack()) ExitGameWithConfrim().ByItself();
         if (keys.Gas.IsHeld && !InputManager.Game.Car.Enabled && IsAtWheel) SteerAgain();
         if (IsAtWheel && !respawnButton.Object.Active && (keys.Respawn.WasPressed || keys.Flip.WasPressed && LiesOnRoof)) RespawnButton();
-        if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
+        if (IsAtWheel && keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
     }
 }
