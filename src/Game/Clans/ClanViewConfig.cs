@@ -68,7 +68,10 @@ public sealed partial class ClanViewConfig
 
     /// <summary>What a contest counts: "Win 1 races", or the kind of match where winning is what counts.</summary>
     public static string GetVersusTaskTitle(ClanVersusTask task, int target) =>
-        ClanLabels.Say(task.ToString()).Replace("{0}", IsGameWinTask(task, out var mode) ? mode : NumberFormatter.NiceNumber(target));
+        ClanLabels.Say(task.ToString()).Replace("{0}", IsGameWinTask(task, out var mode) ? mode : GetTargetFormatted(task, target));
+
+    public static string GetTargetFormatted(ClanVersusTask task, int target) =>
+        task == ClanVersusTask.TimeOnSpeed ? Distances.TellSpeed(target) : NumberFormatter.NiceNumber(target);
 
     public static bool IsGameWinTask(ClanVersusTask task, out string localizedTarget)
     {

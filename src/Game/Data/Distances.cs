@@ -2,16 +2,29 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
-/// <summary>Distances as the player measures and reads them: "30 m", "98 ft".</summary>
+/// <summary>Distances and speeds as the player measures and reads them: "30 m", "98 ft".</summary>
 public static class Distances
 {
     private const float FeetPerMetre = 3.28084f;
+    /// <summary>As the speedometer counts.</summary>
+    private const float MilesPerKilometre = 0.62f;
 
     // Markers write theirs every frame.
     private static readonly CacheStrings<(int, string), (int Number, string Unit)> Texts = new(static key => key, static key => $"{key.Number} {key.Unit}", 2000);
 
     public static string Tell(float metres) =>
         GameRun.ImperialUnits ? Texts[((int)(metres * FeetPerMetre), Unit("feetShort"))] : Texts[((int)metres, Unit("metresShort"))];
+
+    /// <summary>How long a road is: "1.5 km", "0.9 mi".</summary>
+    public static string TellRoad(float kilometres)
+    {
+        var length = GameRun.ImperialUnits ? kilometres * MilesPerKilometre : kilometres;
+        return $"{length.ToString("0.0", LocalizationService.Instance.Culture)} {Unit(GameRun.ImperialUnits ? "milesShort" : "km")}";
+    }
+
+    /// <param name="speed">Kilometres an hour.</param>
+    public static string TellSpeed(float speed) =>
+        GameRun.ImperialUnits ? $"{(int)(speed * MilesPerKilometre)} {Unit("milesAnHour")}" : $"{(int)speed} {Unit("kilometresAnHour")}";
 
     private static string Unit(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

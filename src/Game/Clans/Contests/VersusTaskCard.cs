@@ -39,7 +39,7 @@ internal sealed class VersusTaskCard : Component
         contest = shown;
         var isKnown = Contests.Config.TryGetTaskConfig(shown.Task, out var config);
         (sign.Text, title.Text) = (SignOf(shown.Task), TitleOf(shown.Task));
-        help.Text = ClanLabels.Say($"{shown.Task}_help").Replace("{0}", NumberFormatter.NiceNumber(config?.Target ?? 1));
+        help.Text = ClanLabels.Say($"{shown.Task}_help").Replace("{0}", ClanViewConfig.GetTargetFormatted(shown.Task, config?.Target ?? 1));
         limit.Text = shown.Task is ClanVersusTask.SpeedRecord or ClanVersusTask.DriftPointsRecord ? ClanLabels.Say("maxRecordValue")
             : isKnown ? string.Format(ClanLabels.Say("versusLimit"), NumberFormatter.NiceNumber(config!.DayLimit)) : "";
         limit.Object.Active = limit.Text.Length > 0;

@@ -245,7 +245,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
         if (kind == hinted) return;
         hinted = kind;
-        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Config.CameraSpeed);
+        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Distances.TellSpeed(Config.CameraSpeed));
     }
 
     private Vector3 NextWay(TRS place)

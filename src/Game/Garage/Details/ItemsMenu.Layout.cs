@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.SidePanels;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Details;
@@ -31,7 +32,7 @@ public sealed partial class ItemsMenu
                 itemsSpace = Cards("Own cards"),
                 noOthers = Column(name: "No other cards").Holds(
                     Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("noOtherDetails"),
-                    Button("", static () => UiController.instance?.SwitchScreen(ScreenId.Shop), "toChests").Says("shopChests")),
+                    AvailableChestsButton.Make()),
                 detailSeparator = Text(size: Theme.Small, color: Theme.Muted, name: "Separator").Says("detailsForOthers"),
                 otherItemSpace = Cards("Other cards"),
                 showOtherDetailButton = Button(" ", ShowOtherDetail, "showOtherDetailButton"))),

@@ -17,6 +17,8 @@ public abstract partial class SettingsScreen
     private DropDown graphicsPresetDD = null!, screenResDD = null!, antiAliasingDD = null!, texturesQualityDD = null!, detailingDD = null!;
     private CustomToogleGame shadowsCT = null!, shadowsPCT = null!, glowCT = null!, contrastCT = null!, motionBlurCT = null!, vignetteCT = null!;
     private Slider renderDistanceS = null!;
+    /// <summary>Offered where parts are looked at closely.</summary>
+    private CustomToogleGame? depthOfFieldCT;
 
     /// <summary>What returns if the player does not confirm the preset that he sees.</summary>
     private SettingsSnapshot? trial;
@@ -107,6 +109,7 @@ public abstract partial class SettingsScreen
     public void SetContrast(bool value) => Change(options => options with { Contrast = value });
     public void SetMotionBlur(bool value) => Change(options => options with { MotionBlur = value });
     public void SetVignette(bool value) => Change(options => options with { Vignette = value });
+    public void SetDepthOfField(bool value) => Change(options => options with { DepthOfField = value });
     public void SetRenderDistance(float value) => Change(options => options with { RenderDistance = value });
 
     /// <summary>Shows the stored picture, unless the command line asked for another one.</summary>
@@ -147,6 +150,7 @@ public abstract partial class SettingsScreen
         motionBlurCT.SetValueWithoutNotify(options.MotionBlur);
         vignetteCT.SetValueWithoutNotify(options.Vignette);
         realtimeLightsCT?.SetValueWithoutNotify(options.RealtimeLights);
+        depthOfFieldCT?.SetValueWithoutNotify(options.DepthOfField);
         renderDistanceS.SetSilently(options.RenderDistance);
     }
 }

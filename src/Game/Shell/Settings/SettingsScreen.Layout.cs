@@ -110,6 +110,7 @@ public abstract partial class SettingsScreen
         vignetteCT = CustomToogleGame.Make("vignette", SetVignette),
         glowCT = CustomToogleGame.Make("glow", value => SetGlow(value, uiCallback: true)),
         motionBlurCT = CustomToogleGame.Make("motionBlur", SetMotionBlur),
+        hasCarLights ? null : depthOfFieldCT = CustomToogleGame.Make("softBackground", SetDepthOfField),
         Heading("windowHeading"),
         fullScreenCT = CustomToogleGame.Make("fullScreen", SetFullScreen),
         verticalSyncCT = CustomToogleGame.Make("verticalSync", SetVerticalSync),

@@ -32,7 +32,7 @@ public sealed class AvailableChestsButton : Component
 
     public static AvailableChestsButton Make()
     {
-        var card = CardButton(static () => MessageBroker.Default.Publish(new OpenShopRequested(-1)), "availableChests", padding: (24, 16));
+        var card = CardButton(static () => MessageBroker.Default.Publish(new OpenShopRequested(ShopTab.Chests)), "availableChests", padding: (24, 16));
         var made = card.Object.Add<AvailableChestsButton>();
         card.Holds(Row(16).Holds(
             Sign(Icon.Gift, Theme.Title, Theme.Accent),

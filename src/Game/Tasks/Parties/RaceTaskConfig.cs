@@ -1,5 +1,6 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Tasks.Panels;
 using Orvo.Online.Rooms;
@@ -34,7 +35,7 @@ public sealed class RaceTaskConfig : TaskConfig
     public override string TaskIcon => isDragRacing ? Icon.Speed : isDriftTandem ? Icon.People : scoreType == RaceScore.DriftPoints ? Icon.Turn : Icon.Flag;
 
     public override IEnumerable<(string Icon, string Text)> Facts =>
-        [(Icon.Road, $"{(Places.Path.length / 1000f).ToString("0.0", LocalizationService.Instance.Culture)} {Say("km")}"), (Icon.Clock, Match.Hud.UIObject.CachedNiceTime(maxTaskTime))];
+        [(Icon.Road, Distances.TellRoad(Places.Path.length / 1000f)), (Icon.Clock, Match.Hud.UIObject.CachedNiceTime(maxTaskTime))];
 
     public override bool IsForSliding => scoreType == RaceScore.DriftPoints;
 

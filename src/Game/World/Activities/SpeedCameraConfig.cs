@@ -7,8 +7,6 @@ namespace Orvo.Game.World.Activities;
 /// <summary>How fast one has to pass a speed camera.</summary>
 public sealed class SpeedCameraConfig : ActivityConfig
 {
-    private const float MilesPerKilometre = 0.62f;
-
     public override string NotificationIcon => Icon.Camera;
     public override string ProgressInfoKey => "speedCamera_progress";
 
@@ -16,6 +14,5 @@ public sealed class SpeedCameraConfig : ActivityConfig
     protected override string DescriptionKey => "speedCamera_how";
     protected override string RecordPrefix => "SpeedCamera";
 
-    public override string PointsFormatter(float points) =>
-        GameRun.ImperialUnits ? $"{(int)(points * MilesPerKilometre)} {Say("milesAnHour")}" : $"{(int)points} {Say("kilometresAnHour")}";
+    public override string PointsFormatter(float points) => Distances.TellSpeed(points);
 }
