@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
@@ -105,7 +106,7 @@ public sealed class HiResScreenShots : Component
     {
         var album = Path.Combine(Pictures, Album);
         Directory.CreateDirectory(album);
-        var name = $"screen_{DateTime.Now:yyyy-MM-dd_HH-mm-ss}";
+        var name = string.Create(CultureInfo.InvariantCulture, $"screen_{DateTime.Now:yyyy-MM-dd_HH-mm-ss}");
         for (var copy = 1; ; copy++)
         {
             var path = Path.Combine(album, copy == 1 ? $"{name}.jpg" : $"{name}_{copy}.jpg");

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
@@ -82,7 +83,7 @@ public sealed class ClanControlTab : ClanTab
         // Also what was refused goes back to how it is.
         visibilities.SetSilently((int)clan.Visibility.Value);
         if (countries.PlaceOf(clan.Region.Value) is { } place) regions.SetSilently(place);
-        created.Text = $"{clan.CreationDate.ToLocalTime():dd.MM.yyyy}";
+        created.Text = clan.CreationDate.ToLocalTime().ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
         waiting.Count = mayAccept ? clan.RequestToJoin.Count : 0;
         requestsHead.Object.Active = mayAccept;
         if (!mayAccept && lists.Value != 0) lists.Value = 0;

@@ -57,7 +57,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
         var best = Store.Main.GetFloat(SkillsTest.BestTimeKey(map.ToString(), route));
         var own = best > 0 ? $"{Say("myRecord")}: {UIObject.ResultTime(best)}" : Say("didNotPlay");
         return ServerRules.Now.SkillTestWinRates is { } rates && route >= 0 && route < rates.Length
-            ? $"{own}\n{Say("SkillTestWinRate")}: {rates[route]:P0}"
+            ? $"{own}\n{Say("SkillTestWinRate")}: {MathF.Round(100 * rates[route])}%"
             : own;
     }
 
