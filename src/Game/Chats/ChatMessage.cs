@@ -43,7 +43,8 @@ internal sealed class ChatMessage : Component
     {
         Message = message;
         var isOwn = message.playfabID == Identity.Now.Id;
-        var isHidden = !message.visibility || message.reported;
+        // A present is told in the game's words.
+        var isHidden = !message.IsGift && (!message.visibility || message.reported);
         row.Along = isOwn ? Align.End : Align.Start;
         bubble.ShowsState = IsFromOther;
         bubble.Object.Get<Image>()!.Color = isOwn ? Color.Lerp(Theme.Raised, Theme.Accent, 0.22f) : Theme.Raised;

@@ -5,15 +5,13 @@ namespace Orvo.Game.Chats;
 /// <param name="span">Seconds in which <paramref name="most"/> messages are allowed.</param>
 internal sealed class SendPace(float between, float span, int most)
 {
-    private readonly Stack<double> sent = new(10);
+    private readonly Queue<double> sent = new(10);
 
     /// <returns>Seconds to wait after a message that is sent now.</returns>
     public float Note(double now)
     {
-        sent.Push(now);
-        if (sent.Count < most) return between;
-        var busy = 0d;
-        while (sent.Count > 1) busy += sent.Pop() - sent.Pop();
-        return between + (float)Math.Max(0, span - busy);
+        sent.Enqueue(now);
+        if (sent.Count > most) sent.Dequeue();
+        return sent.Count < most ? between : Math.Max(between, (float)(sent.Peek() + span - now));
     }
 }

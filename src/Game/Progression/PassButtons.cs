@@ -19,7 +19,7 @@ public sealed class PassButtons : Component, IEventPreview
 {
     /// <summary>A player who has taken this advice so often knows it.</summary>
     private const int MostHints = 3;
-    private const string HintsKey = "trainingBlocking";
+    private const string HintsKey = "careerHints";
 
     private readonly LearningPointer hint = LearningPointer.Make("Career", "careerHint", new AdvicePlace(IsBeside: true));
     private CareerRank medal = null!;

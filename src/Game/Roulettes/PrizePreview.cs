@@ -45,6 +45,7 @@ public sealed class PrizePreview : Component
     /// <summary>Where the camera stands and looks, for a car and for a person.</summary>
     public (Vector3 Place, Vector3 Aim) CarView { get; set; }
     public (Vector3 Place, Vector3 Aim) PersonView { get; set; }
+    public (Vector3 Place, Vector3 Aim) PartView { get; set; }
 
     private bool IsPersonal => focus is { Kind: RewardKind.SkinPart or RewardKind.Animation };
 
@@ -99,7 +100,7 @@ public sealed class PrizePreview : Component
         }
         Plate.LocalAngles = new Vector3(0, heading, 0);
         person.Transform.LocalAngles = new Vector3(0, Front + (IsPersonal ? heading - faced : 0), 0);
-        var (place, aim) = IsPersonal ? PersonView : CarView;
+        var (place, aim) = IsPersonal ? PersonView : focus is { Kind: RewardKind.Tuning } ? PartView : CarView;
         var share = 1 - MathF.Exp(-4 * time);
         Eye.Transform.Position = Vector3.Lerp(Eye.Transform.Position, place, share);
         Eye.Transform.Rotation = Quaternion.Slerp(Eye.Transform.Rotation, Maths.LookRotation(aim - Eye.Transform.Position), share);

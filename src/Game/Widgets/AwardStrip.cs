@@ -39,7 +39,7 @@ public static class AwardStrip
 /// <inheritdoc cref="AwardStrip"/>
 public sealed class AwardStrip<TCard> : Component where TCard : Component
 {
-    private const float Gap = 12, Track = 116, BarHeight = 14, BarFoot = 40, Lead = 24;
+    private const float Gap = 12, Track = 116, BarHeight = 14, BarFoot = 40, Lead = 24, SecondsOfStep = 0.6f, MostSeconds = 4;
 
     private readonly Dictionary<int, Slot> shown = [];
     private readonly Stack<Slot> spare = [];
@@ -64,6 +64,9 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     public Scroll View { get; private set; } = null!;
     public long Value { get; private set; }
 
+    /// <summary>The handle has come to a step on its way.</summary>
+    public Signal<int> Reached { get; } = new();
+
     /// <summary>Where a target stands at its card: 0 at the left edge, 0.5 in the middle.</summary>
     public float MarkAt { get; set; }
 
@@ -87,6 +90,9 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
 
     private float Step => cardWidth + Gap;
 
+    /// <summary>How many steps the handle has passed.</summary>
+    private int Passed => Math.Clamp((int)(place - MarkAt + 1.001f), 0, targets.Count);
+
     /// <summary>Shows the steps, and what stands at the player's value in the middle.</summary>
     public void Show(IReadOnlyList<long> targets, long value)
     {
@@ -106,9 +112,26 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         if (value == Value) return;
         number.Value = Value = value;
         way?.Stop();
-        way = Tween.To(() => place, Put, AwardStrip.PlaceOf(value, targets, MarkAt), 1, this).With(Ease.OutCubic).InRealTime();
+        var goal = AwardStrip.PlaceOf(value, targets, MarkAt);
+        way = Tween.To(() => place, Advance, goal, Math.Clamp(SecondsOfStep * (goal - place), 1, MostSeconds), this).With(Ease.InOutCubic).InRealTime();
         Refresh();
     }
+
+    /// <summary>Whether the handle has come so far. After <see cref="MoveTo"/> it is on its way.</summary>
+    public bool IsReached(int step) => step < Passed;
+
+    // Who earns much sees one step after the other, and the strip goes along.
+    private void Advance(float to)
+    {
+        var before = Passed;
+        Put(to);
+        if (Passed == before) return;
+        Refresh();
+        if (View.Rect.Width > 0) View.GoTo(new Vector2(OffsetOf(Passed), 0), glide: true);
+        for (var step = before; step < Passed; step++) Reached.Raise(step);
+    }
+
+    private float OffsetOf(int step) => Lead + step * Step + cardWidth / 2 - View.Rect.Width / 2;
 
     /// <summary>Fills the cards in sight again.</summary>
     public void Refresh() => isStale = true;
@@ -146,7 +169,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         if (opensAt is { } step)
         {
             // A short way there shows where the strip goes on.
-            var goal = Lead + step * Step + cardWidth / 2 - View.Rect.Width / 2;
+            var goal = OffsetOf(step);
             View.Offset = new Vector2(goal - View.Rect.Width / 2, 0);
             View.GoTo(new Vector2(goal, 0), glide: true);
             opensAt = null;

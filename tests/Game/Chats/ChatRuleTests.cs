@@ -10,7 +10,7 @@ public class ChatRuleTests
     public void Who_writes_much_in_a_short_time_waits_longer()
     {
         var pace = new SendPace(between: 1, span: 60, most: 3);
-        Assert.Equal([1, 1, 58, 1, 56], new double[] { 10, 12, 15, 80, 85 }.Select(pace.Note));
+        Assert.Equal([1, 1, 55, 1, 1, 50], new double[] { 10, 12, 15, 80, 85, 90 }.Select(pace.Note));
     }
 
     [Fact]

@@ -50,6 +50,11 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
         this.Holds(Layout());
         ground = Object.Add<ScreenGround>();
         strip.MarkAt = 0.5f;
+        strip.Reached.Add(step =>
+        {
+            Sound.Play(Config.levelUpSfx);
+            strip.CardOf(step)?.Pulse();
+        });
         Passes.EventPassChanged.AddWhileShown(this, Refresh);
         MoneyOffers.Changed.Add(this, () =>
         {
@@ -96,13 +101,12 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 
     private void ShowPoints()
     {
-        var (before, now) = (strip.Value, EventService.CurrentPoints);
+        var now = EventService.CurrentPoints;
         strip.MoveTo(now);
         points.Value = now;
         PrevPoints = now;
         if (EventService.HasPremium && !HasPremiumPrev) Celebrate();
         HasPremiumPrev = EventService.HasPremium;
-        if (EventService.Levels.Any(level => level.TargetPoints > before && level.ExistPoints(now))) Sound.Play(Config.levelUpSfx);
         Store.Main.Save();
     }
 
@@ -126,6 +130,8 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
     {
         var level = EventService.Levels[step];
         var state = EventService.StateOf(level);
+        // It is his when the points have come there.
+        if (state == AwardState.Ready && !strip.IsReached(step)) state = AwardState.Ahead;
         card.Show(EventService.RewardOf(level), state, $"{Say("level")} {step + 1}", level.Premium ? Theme.Premium : strip.Color, state switch
         {
             AwardState.Ready => () => Take(card, level).ByItself(),
