@@ -25,12 +25,20 @@ public sealed class BotDriver : Component
 
     protected override void OnStart() => StartRoutine(Begin());
 
-    // He may be on foot.
-    protected override void OnDestroyed() => Actor.Alive()?.Object.Destroy();
+    protected override void OnDestroyed()
+    {
+        Tarvo_Camera.OnCameraChanged -= LookOut;
+        // He may be on foot.
+        Actor.Alive()?.Object.Destroy();
+    }
+
+    /// <summary>Through the player's own eyes the car looks different.</summary>
+    private void LookOut(Tarvo_Camera.CameraMode mode) => Car!.Skin.OnCameraChanged(mode, characterCameraActive: false);
 
     private IEnumerator Begin()
     {
         var number = Car?.BotDataInstance!.viewID;
+        if (number == 0) Tarvo_Camera.OnCameraChanged += LookOut;
         var avatar = CharacterFactory.CreateDriver(isPlayer: number == 0);
         // He goes with his car, whatever becomes of it meanwhile.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
