@@ -21,7 +21,7 @@ public enum PushMode
 /// Moves its object by the laws of physics, with all colliders on it and below it. The object's place follows the body;
 /// setting the object's place puts the body there.
 /// </summary>
-public sealed class Body : Component
+public sealed partial class Body : Component
 {
     private const float SameSpot = 1e-4f;
 
@@ -46,9 +46,6 @@ public sealed class Body : Component
     private int seenVersion;
     private Vector3 shownPosition;
     private Quaternion shownRotation;
-    private (Vector3 Speed, Vector3 Spin)? struckAt;
-    private Vector3? stoppedAt;
-    private long? wallStep;
     private Vector3 lastPosition;
     private Quaternion lastRotation;
     private Vector3 lastCenter;
@@ -146,15 +143,6 @@ public sealed class Body : Component
 
     /// <summary>Looks ahead along the way, so that a fast body does not pass through thin things.</summary>
     public bool Fast { get; set; }
-
-    /// <summary>The corners of the box round its shapes, from its middle.</summary>
-    private Vector3 low, high;
-
-    /// <summary>Others of its kind are pushed to the side and never thrown upwards, however deep a fast crash drives them into each other.</summary>
-    public bool PushesAside { get; set; }
-
-    /// <summary>The post that it glances off, the last step in which it did, and how it is pushed.</summary>
-    internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
     public Vector3 Position
     {
@@ -445,44 +433,6 @@ public sealed class Body : Component
         Remember();
     }
 
-    /// <summary>Another one that pushes aside is about to.</summary>
-    internal void Brace() => struckAt ??= (Velocity, AngularVelocity);
-
-    /// <summary>Bodywork rubs on bodywork and catches: what that adds upwards, and to a fall onto nose or side, is kept small.</summary>
-    private void StayDown((Vector3 Speed, Vector3 Spin) before)
-    {
-        const float Hop = 0.5f, Tip = 0.8f;
-        var up = Vector3.Transform(Vector3.UnitY, Rotation);
-        var lift = Vector3.Dot(Velocity, up) - Math.Max(Vector3.Dot(before.Speed, up), Hop);
-        if (lift > 0) Velocity -= up * lift;
-        var turning = up * Vector3.Dot(AngularVelocity, up);
-        var tipping = AngularVelocity - turning;
-        var most = Math.Max((before.Spin - up * Vector3.Dot(before.Spin, up)).Length(), Tip);
-        if (tipping.Length() > most) AngularVelocity = turning + tipping * (most / tipping.Length());
-    }
-
-    /// <summary>Something that stands fast is about to push it.</summary>
-    internal void Meet(bool isWall)
-    {
-        // Whoever has his nose in a railing is pushed by its upper edge next.
-        const int Steps = 3;
-        if (!PushesAside) return;
-        if (isWall) wallStep = Clock.PhysicsSteps;
-        if (Clock.PhysicsSteps - wallStep <= Steps) stoppedAt ??= Velocity;
-    }
-
-    /// <summary>
-    /// A wall lifts nobody, and who came up a slope loses as much of his climb there as of his way ahead. Who stands at a wall has no way to lose, and
-    /// flies as high as he is thrown.
-    /// </summary>
-    private void StayLow(Vector3 before)
-    {
-        const float Hop = 0.5f;
-        var (came, goes) = ((before with { Y = 0 }).Length(), (Velocity with { Y = 0 }).Length());
-        var climb = goes < came ? Math.Max(before.Y * goes / came, before.Y - (came - goes)) : before.Y;
-        Velocity = Velocity with { Y = Math.Min(Velocity.Y, Math.Max(climb, Hop)) };
-    }
-
     /// <summary>What the forces since the last step add to speed and spin.</summary>
     internal (Vector3 Push, Vector3 Turn) TakeForces()
     {
@@ -560,44 +510,6 @@ public sealed class Body : Component
         ref var data = ref core!.Data;
         var speed = data.AngularVelocity.Length();
         if (speed > MaxAngularSpeed) data.AngularVelocity *= MaxAngularSpeed / speed;
-    }
-
-    // One step of a very fast body leads deep into a wall, or beyond a thin one, which would then push it out on the wrong side. So it is taken back until
-    // only its nose is in.
-    private void StopAtWall()
-    {
-        // Metres; a ramp is no wall, nor is a rail that one slides along.
-        const float Deep = 0.3f, Ramp = 0.5f, Along = 0.3f;
-        var way = (Vector3)core!.Position - lastCenter;
-        var length = way.Length();
-        if (length < Deep) return;
-        way /= length;
-        var nose = ReachTo(way);
-        if (!PhysicsWorld.Ray(lastCenter, way, length + nose, out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }
-            || MathF.Abs(hit.Normal.Y) > Ramp || MathF.Abs(Vector3.Dot(hit.Normal, way)) < Along) return;
-        core.Position = lastCenter + way * Math.Clamp(hit.Distance - nose + Deep, 0, length);
-    }
-
-    /// <summary>How far it reaches from its middle in a direction.</summary>
-    private float ReachTo(Vector3 direction)
-    {
-        var way = Vector3.Transform(direction, Quaternion.Inverse(Rotation));
-        return Math.Min(Reach(low.X, high.X, way.X), Math.Min(Reach(low.Y, high.Y, way.Y), Reach(low.Z, high.Z, way.Z)));
-
-        static float Reach(float low, float high, float way) => way == 0 ? float.MaxValue : (way > 0 ? high : low) / way;
-    }
-
-    // However hard it is squeezed, the middle of a body never gets to the other side of a wall or below the ground.
-    private void StayOnThisSide()
-    {
-        const float Ramp = 0.5f;
-        var way = (Vector3)core!.Position - lastCenter;
-        if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }) return;
-        core.Position = lastCenter;
-        Vector3 speed = core.Velocity;
-        // Who runs into a slope goes on up along it.
-        var against = hit.Normal.Y > Ramp ? -hit.Normal : Vector3.Normalize(way);
-        core.Velocity = speed - against * Math.Max(0, Vector3.Dot(speed, against));
     }
 
     // Numbers can run away when a body is squeezed harder than the solver can bear. It goes back to where it was.

@@ -4,27 +4,65 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
+    private void CarPark(LandmarkDesign landmark, Vector2 place)
+    {
+        if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The car park at {place} stands on a road.");
+        new Decks(this, book, dresser, landmark, new Vector3(place.X, ground, place.Y)).Build(new Random(design.Seed));
+    }
+
     /// <summary>
-    /// Decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
+    /// A car park: decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
     /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off; with "lift" the roof is open on its left side, too, and
     /// below there is room for a lift.
     /// </summary>
-    private void CarPark(LandmarkDesign landmark, Vector2 place)
+    private sealed class Decks(Landmarks town, MeshBook book, Dresser dresser, LandmarkDesign landmark, Vector3 place)
     {
-        const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f;
-        var (levels, isFree, hasLift) = (landmark.Length > 0 ? (int)landmark.Length : 2, landmark.Text == "drift", landmark.Text == "lift");
-        if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The car park at {place} stands on a road.");
-        var pose = Maths.Pose(new Vector3(place.X, ground, place.Y), Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
-        var (near, far) = book.At(Sight.Building, "Road", pose.Translation);
-        var (asphalt, concrete, soffit, paint) = (Color.Hex("#615E5B"), Color.Hex("#B5AFA3"), Color.Hex("#8E8A82"), Color.Hex("#E9E4D6"));
+        private const float Half = 32, Deep = 20, Storey = 4.3f, Ramp = 7.5f, Headroom = 2.7f, Bay = 2.9f;
 
-        for (var level = 1; level <= levels; level++)
+        private static readonly Color Asphalt = Color.Hex("#615E5B"), Concrete = Color.Hex("#B5AFA3"), Soffit = Color.Hex("#8E8A82"), Paint = Color.Hex("#E9E4D6");
+
+        private readonly int levels = landmark.Length > 0 ? (int)landmark.Length : 2;
+        private readonly bool isFree = landmark.Text == "drift", hasLift = landmark.Text == "lift";
+        private readonly Matrix4x4 pose = Maths.Pose(place, Maths.FromAngles(0, landmark.Turn, 0), Vector3.One);
+        private readonly (MeshPage Near, MeshPage Far) pages = book.At(Sight.Building, "Road", place);
+
+        private float Roof => levels * Storey;
+
+        public void Build(Random random)
+        {
+            for (var level = 1; level <= levels; level++)
+            {
+                Deck(level);
+                Posts(level);
+                Tubes(level);
+            }
+            if (!isFree) Park(random);
+            Climb(-1, 0, -Half + 2, 8);
+            for (var level = 1; level < levels; level++)
+                if (level % 2 == 1) Climb(1, level * Storey, Half - 12, -Half + 14);
+                else Climb(-1, level * Storey, -Half + 12, Half - 14);
+            if (!isFree)
+            {
+                town.Kicker(Vector3.Transform(new Vector3(Half - 4.6f, Roof, 0), pose), landmark.Turn + 90, 0.7f);
+                Runway(Roof);
+                Masts(Roof);
+            }
+            Sign();
+            if (isFree) Rings();
+            book.Shades.Add(new MapBox("", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
+            Clear(-Half - 4, Half + 4, Deep + Ramp, 1.4f, 0.4f);
+            if (hasLift) Clear(-Half - 14, -Half, 6, 0.8f, 0.4f);
+            // Room to land for those who leave by the air.
+            if (!isFree) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
+        }
+
+        private void Deck(int level)
         {
             var up = level * Storey;
             for (var x = -Half; x < Half; x += 8)
                 for (var z = -Deep; z < Deep; z += 8) Slab(x, z, x + 8, z + 8, up, up, up, up);
             // Bays along both long sides, with the way in between.
-            for (var x = -Half + 3; x <= Half - 3; x += 2.9f)
+            for (var x = -Half + 3; x <= Half - 3; x += Bay)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                     if (!IsOpen(level, side, x)) Line(x - 0.06f, side * (Deep - 5.2f), x + 0.06f, side * (Deep - 0.4f), up);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -34,81 +72,74 @@ internal sealed partial class Landmarks
                 for (var z = -Deep; z < Deep; z += 4)
                     if (level < levels || isFree || side < 0 && !hasLift || MathF.Abs(z + 2) > 4) Parapet(new Vector2(side * Half, z), new Vector2(side * Half, z + 4), up);
             }
+        }
+
+        private void Posts(int level)
+        {
+            var up = level * Storey;
             var inner = isFree ? Deep - 0.8f : Deep - 6;
             for (var x = -Half + 4; x < Half; x += 14)
                 foreach (var z in (ReadOnlySpan<float>)[-inner, inner])
                 {
                     var post = Vector3.Transform(new Vector3(x, up - Storey / 2, z), pose);
-                    Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), concrete);
+                    Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), Concrete);
                     book.Boxes.Add(new MapBox("Concrete", post, new Vector3(0.7f, Storey, 0.7f), landmark.Turn));
                 }
-            // Tubes of light under every deck.
+        }
+
+        /// <summary>Light under a deck.</summary>
+        private void Tubes(int level)
+        {
+            var up = level * Storey;
             var tubes = new Clay().Of("Lamps");
             for (var x = -Half + 8; x < Half; x += 12)
             {
                 tubes.Box("#F4F1E2", new Vector3(x, up - 0.5f, 0), new Vector3(0.2f, 0.12f, 12));
                 book.Lamps.Add(new MapLamp(Vector3.Transform(new Vector3(x, up - 0.7f, 0), pose), 15));
             }
-            Put(tubes, pose.Translation, landmark.Turn);
+            Put(tubes);
         }
-        // Some bays are taken.
-        var random = new Random(design.Seed);
-        for (var level = 0; level <= levels && !isFree; level++)
-            for (var x = -Half + 4.45f; x < Half - 4; x += 2.9f)
-                foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-                    if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2)
-                        && MathF.Abs(Maths.Repeat(x + Half - 4 + 7, 14) - 7) > 1.6f)
-                        book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose),
-                            landmark.Turn + 90 * side);
-        Climb(-1, 0, -Half + 2, 8);
-        for (var level = 1; level < levels; level++)
-            if (level % 2 == 1) Climb(1, level * Storey, Half - 12, -Half + 14);
-            else Climb(-1, level * Storey, -Half + 12, Half - 14);
 
-        var roof = levels * Storey;
-        if (!isFree)
+        /// <summary>Some bays are taken.</summary>
+        private void Park(Random random)
         {
-            Kicker(Vector3.Transform(new Vector3(Half - 4.6f, roof, 0), pose), landmark.Turn + 90, 0.7f);
-            Runway(roof);
-            Masts(roof);
+            for (var level = 0; level <= levels; level++)
+                for (var x = -Half + 4.45f; x < Half - 4; x += Bay)
+                    foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                        if (random.Next(5) < 2 && !IsOpen(level, side, x - 2) && !IsOpen(level, side, x + 2)
+                            && MathF.Abs(Maths.Repeat(x + Half - 4 + 7, 14) - 7) > 1.6f)
+                            book.Stand("parked car", random.Next(5), Vector3.Transform(new Vector3(x, level * Storey + 0.01f, side * (Deep - 2.9f)), pose),
+                                landmark.Turn + 90 * side);
         }
-        var sign = new Clay().Box(Dark, new Vector3(0, roof + 3, -Deep - 0.1f), new Vector3(15, isFree ? 7.3f : 3.8f, 0.4f))
-            .Box(Dark, new Vector3(-6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
-            .Box(Dark, new Vector3(6, roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
-        var board = isFree ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
-        sign.Of(isFree ? "Neon" : "Signs").Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, roof + 3, -Deep - 0.32f), "#FFFFFF")
-            .Add(board, Matrix4x4.CreateTranslation(0, roof + 3, -Deep + 0.12f), "#FFFFFF");
-        if (isFree)
+
+        private void Sign()
         {
-            Rings();
-            Glow(sign);
+            var sign = new Clay().Box(Dark, new Vector3(0, Roof + 3, -Deep - 0.1f), new Vector3(15, isFree ? 7.3f : 3.8f, 0.4f))
+                .Box(Dark, new Vector3(-6, Roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f))
+                .Box(Dark, new Vector3(6, Roof + 0.6f, -Deep - 0.1f), new Vector3(0.3f, 2, 0.3f));
+            var board = isFree ? NeonSigns.WideBoard(NeonSigns.Find("DECK 7"), 14, 7) : Signs.Board("PARKING", 14, 3.5f);
+            sign.Of(isFree ? "Neon" : "Signs")
+                .Add(board, Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateTranslation(0, Roof + 3, -Deep - 0.32f), "#FFFFFF")
+                .Add(board, Matrix4x4.CreateTranslation(0, Roof + 3, -Deep + 0.12f), "#FFFFFF");
+            if (isFree) Glow(sign);
+            Put(sign);
         }
-        Put(sign, pose.Translation, landmark.Turn);
-        book.Shades.Add(new MapBox("", pose.Translation + Vector3.UnitY * (roof / 2), new Vector3(Half * 2, roof, Deep * 2), landmark.Turn));
-        for (var x = -Half - 4; x <= Half + 4; x += 1.4f)
-            for (var z = -Deep - Ramp; z <= Deep + Ramp; z += 1.4f)
-            {
-                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
-                dresser.Take(new Vector2(point.X, point.Z), 0.4f);
-            }
 
-        for (var x = -Half - 14; x < -Half && hasLift; x += 0.8f)
-            for (var z = -6f; z <= 6; z += 0.8f)
-            {
-                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
-                dresser.Take(new Vector2(point.X, point.Z), 0.4f);
-            }
+        /// <summary>Nothing grows or stands there.</summary>
+        private void Clear(float left, float right, float half, float step, float radius)
+        {
+            for (var x = left; x <= right; x += step)
+                for (var z = -half; z <= half; z += step)
+                {
+                    var point = Vector3.Transform(new Vector3(x, 0, z), pose);
+                    dresser.Take(new Vector2(point.X, point.Z), radius);
+                }
+        }
 
-        // Room to land for those who leave by the air.
-        for (var x = Half; x <= Half + 110 && !isFree; x += 0.8f)
-            for (var z = -5f; z <= 5; z += 0.8f)
-            {
-                var point = Vector3.Transform(new Vector3(x, 0, z), pose);
-                dresser.Take(new Vector2(point.X, point.Z), 0.3f);
-            }
+        private void Put(Clay clay) => town.Put(clay, place, landmark.Turn);
 
-        // Where a ramp ends or begins, the parapet leaves a gap.
-        bool IsOpen(int level, int side, float x)
+        /// <summary>Where a ramp ends or begins, the parapet leaves a gap.</summary>
+        private bool IsOpen(int level, int side, float x)
         {
             var (isFirst, isLast) = (level == 1, level == levels);
             if (side < 0 && isFirst) return x is > 8 and < 20;
@@ -117,8 +148,8 @@ internal sealed partial class Landmarks
             return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
         }
 
-        // The roof is as wide as a square: a red lane with arrows leads over it to the kicker, between two more rows of bays.
-        void Runway(float up)
+        /// <summary>The roof is as wide as a square: a red lane with arrows leads over it to the kicker, between two more rows of bays.</summary>
+        private void Runway(float up)
         {
             const float Lane = 4.4f, Bays = 5.2f, Depth = 4.6f, End = Half - 8;
             var (red, yellow) = (Color.Hex("#7C463C"), Color.Hex("#F2B632"));
@@ -126,13 +157,13 @@ internal sealed partial class Landmarks
             {
                 var next = Math.Min(x + 5.5f, End);
                 for (var z = -Lane; z < Lane; z += Lane) Field(x, z, next, z + Lane, 0.012f, red);
-                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Field(x, side * Lane - 0.09f, next, side * Lane + 0.09f, 0.02f, paint);
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Field(x, side * Lane - 0.09f, next, side * Lane + 0.09f, 0.02f, Paint);
             }
             for (var x = -Half + 7; x < End - 3; x += 9)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Slanted(x, 0.9f, 1.9f, side * 1.9f, 0);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                for (var x = -Half + 8.8f; x <= Half - 11; x += 2.9f) Line(x - 0.06f, side * Bays, x + 0.06f, side * (Bays + Depth), up);
+                for (var x = -Half + 8.8f; x <= Half - 11; x += Bay) Line(x - 0.06f, side * Bays, x + 0.06f, side * (Bays + Depth), up);
                 for (var x = -Half + 8.8f; x < Half - 14; x += 5.8f) Line(x, side * (Bays + Depth) - 0.06f, x + 5.8f, side * (Bays + Depth) + 0.06f, up);
                 // Where nobody is to stand: beside the kicker.
                 for (var x = Half - 7.5f; x < Half - 1.5f; x += 1.5f) Slanted(x, 0.5f, 0.8f, side * 5.4f, side * 12);
@@ -151,8 +182,8 @@ internal sealed partial class Landmarks
                     Vector3.UnitY);
         }
 
-        // Lamps on the parapets, where no car gets.
-        void Masts(float up)
+        /// <summary>Lamps on the parapets, where no car gets.</summary>
+        private void Masts(float up)
         {
             const float Tall = 5;
             var (masts, heads) = (new Clay(), new Clay().Of("Lamps"));
@@ -164,12 +195,12 @@ internal sealed partial class Landmarks
                     heads.Box("#F4F1E2", new Vector3(x, up + 0.9f + Tall, side * (Deep - 1.6f)), new Vector3(0.5f, 0.1f, 1));
                     book.Lamps.Add(new MapLamp(Vector3.Transform(new Vector3(x, up + 0.6f + Tall, side * (Deep - 1.6f)), pose), 16));
                 }
-            Put(masts, pose.Translation, landmark.Turn);
-            Put(heads, pose.Translation, landmark.Turn);
+            Put(masts);
+            Put(heads);
         }
 
-        // A line of light around every deck, each in a colour of its own.
-        void Glow(Clay clay)
+        /// <summary>A line of light around every deck, each in a colour of its own.</summary>
+        private void Glow(Clay clay)
         {
             string[] colors = ["#38E0FF", "#B07CFF", "#FF2E93", "#FFB62E"];
             for (var level = 1; level <= levels; level++)
@@ -184,8 +215,8 @@ internal sealed partial class Landmarks
             static Mesh Tube(Vector3 size) => NeonSigns.White(Shapes.Box(size));
         }
 
-        // Two circles on every deck, to slide around.
-        void Rings()
+        /// <summary>Two circles on every deck, to slide around.</summary>
+        private void Rings()
         {
             const int Parts = 28;
             for (var level = 1; level <= levels; level++)
@@ -200,8 +231,8 @@ internal sealed partial class Landmarks
                     }
         }
 
-        // A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.
-        void Climb(int side, float low, float from, float to)
+        /// <summary>A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.</summary>
+        private void Climb(int side, float low, float from, float to)
         {
             const int Pieces = 8;
             var (inner, outer) = (side * Deep, side * (Deep + Ramp));
@@ -235,40 +266,40 @@ internal sealed partial class Landmarks
             static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
         }
 
-        // From the ground up to two heights.
-        void Wall(Vector2 a, Vector2 b, float up, float next, Vector3 outwards) =>
-            Quad(new(a.X, -0.3f, a.Y), new(a.X, up, a.Y), new(b.X, next, b.Y), new(b.X, -0.3f, b.Y), concrete, "Concrete", outwards);
+        /// <summary>From the ground up to two heights.</summary>
+        private void Wall(Vector2 a, Vector2 b, float up, float next, Vector3 outwards) =>
+            Quad(new(a.X, -0.3f, a.Y), new(a.X, up, a.Y), new(b.X, next, b.Y), new(b.X, -0.3f, b.Y), Concrete, "Concrete", outwards);
 
-        void Parapet(Vector2 a, Vector2 b, float up) => Fence(a, b, up, up);
+        private void Parapet(Vector2 a, Vector2 b, float up) => Fence(a, b, up, up);
 
-        // A wall 1 m high; heights at both ends.
-        void Fence(Vector2 a, Vector2 b, float up, float next)
+        /// <summary>A wall 1 m high; heights at both ends.</summary>
+        private void Fence(Vector2 a, Vector2 b, float up, float next)
         {
             var across = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X)) * 0.14f;
             var (p, q) = (new Vector3(a.X, up - 0.5f, a.Y), new Vector3(b.X, next - 0.5f, b.Y));
             var (thick, tall) = (new Vector3(across.X, 0, across.Y), Vector3.UnitY * 1.5f);
-            Quad(p + thick, p + thick + tall, q + thick + tall, q + thick, concrete, "Barrier", thick);
-            Quad(q - thick, q - thick + tall, p - thick + tall, p - thick, concrete, "Barrier", -thick);
-            Quad(p + thick + tall, p - thick + tall, q - thick + tall, q + thick + tall, concrete, "Barrier", Vector3.UnitY);
+            Quad(p + thick, p + thick + tall, q + thick + tall, q + thick, Concrete, "Barrier", thick);
+            Quad(q - thick, q - thick + tall, p - thick + tall, p - thick, Concrete, "Barrier", -thick);
+            Quad(p + thick + tall, p - thick + tall, q - thick + tall, q + thick + tall, Concrete, "Barrier", Vector3.UnitY);
         }
 
-        // A piece of deck with a height for each corner: left back, right back, right front, left front.
-        void Slab(float left, float back, float right, float front, float a, float b, float c, float d)
+        /// <summary>A piece of deck with a height for each corner: left back, right back, right front, left front.</summary>
+        private void Slab(float left, float back, float right, float front, float a, float b, float c, float d)
         {
             var (p, q, r, s) = (new Vector3(left, a, back), new Vector3(right, b, back), new Vector3(right, c, front), new Vector3(left, d, front));
-            Quad(p, s, r, q, asphalt, "Asphalt", Vector3.UnitY);
+            Quad(p, s, r, q, Asphalt, "Asphalt", Vector3.UnitY);
             var thick = Vector3.UnitY * 0.45f;
-            if (Math.Max(a, b) > 0.6f) Quad(p - thick, q - thick, r - thick, s - thick, soffit, "Concrete", -Vector3.UnitY);
+            if (Math.Max(a, b) > 0.6f) Quad(p - thick, q - thick, r - thick, s - thick, Soffit, "Concrete", -Vector3.UnitY);
         }
 
-        void Line(float left, float back, float right, float front, float up)
+        private void Line(float left, float back, float right, float front, float up)
         {
             var lift = up + 0.015f;
             Flat([new(left, lift, Math.Min(back, front)), new(left, lift, Math.Max(back, front)), new(right, lift, Math.Max(back, front)),
-                new(right, lift, Math.Min(back, front))], paint, Vector3.UnitY);
+                new(right, lift, Math.Min(back, front))], Paint, Vector3.UnitY);
         }
 
-        void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface, Vector3 outwards)
+        private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface, Vector3 outwards)
         {
             // Whichever way it was named, it looks outwards.
             Vector3[] corners = Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0 ? [d, c, b, a] : [a, b, c, d];
@@ -276,11 +307,11 @@ internal sealed partial class Landmarks
             book.SolidQuad(surface, In(corners[0]), In(corners[1]), In(corners[2]), In(corners[3]));
         }
 
-        void Flat(Vector3[] corners, Color color, Vector3 outwards)
+        private void Flat(Vector3[] corners, Color color, Vector3 outwards)
         {
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
             normal = Vector3.TransformNormal(normal, pose);
-            foreach (var page in new[] { near, far })
+            foreach (var page in new[] { pages.Near, pages.Far })
             {
                 var found = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
                     .ToArray();
@@ -288,11 +319,11 @@ internal sealed partial class Landmarks
             }
         }
 
-        void Solid(Vector3 center, Vector3 size, Color color)
+        private void Solid(Vector3 center, Vector3 size, Color color)
         {
-            foreach (var page in new[] { near, far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(center) * pose, color);
+            foreach (var page in new[] { pages.Near, pages.Far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(center) * pose, color);
         }
 
-        Vector3 In(Vector3 corner) => Vector3.Transform(corner, pose);
+        private Vector3 In(Vector3 corner) => Vector3.Transform(corner, pose);
     }
 }
