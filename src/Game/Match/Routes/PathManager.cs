@@ -25,6 +25,9 @@ public sealed class PathManager : Component
     private Routine? _tracking;
     private LapCheckpoint? _lapCheckpoint;
     private PathFinish? finish;
+
+    /// <summary>Where the car stands until it has set off.</summary>
+    private Transformation? start;
     private float _savedCarOnPathProgress;
     private PathRenderer? pathRenderer;
 
@@ -105,7 +108,7 @@ public sealed class PathManager : Component
     {
         UIObject.instance?.WarnOfWay(null);
         NeedToRespawn = false;
-        return progress.PlaceToReturn(selectedConfig!.finishPoint.Position);
+        return start ?? progress.PlaceToReturn(selectedConfig!.finishPoint.Position);
     }
 
     protected override void OnWake() => instance = this;
@@ -126,6 +129,7 @@ public sealed class PathManager : Component
     {
         while ((_playerCar = MatchCarSpawner.Instance?.PlayerCarController.Alive()) is null) yield return null;
         if (selectedConfig!.isLooped) currentLap = 1;
+        start = new Transformation(_playerCar.Transform);
         ShowWay();
         Track();
     }
@@ -159,7 +163,11 @@ public sealed class PathManager : Component
         while (_playerCar.Alive() is { } car && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended })
         {
             progress.Look(car.Transform.Position);
-            if (progress.HasStarted) PlaceFinish();
+            if (progress.HasStarted)
+            {
+                start = null;
+                PlaceFinish();
+            }
             if (progress.IsLost) lostAt ??= Clock.Time;
             var lost = (float)(Clock.Time - lostAt ?? 0);
             if (!progress.IsLost)
