@@ -35,8 +35,22 @@ public static class DrivenCar
     {
         var car = BareCar.Build(thing, CarMeasures.Of(config));
         car.useNOS = true;
+        PlaceEyes(thing, config);
+        return car;
+    }
+
+    /// <summary>Another model takes the place of the one that it was built for: some matches lend a car.</summary>
+    public static void Reshape(Tarvo_CarControllerV3 car, CarConfig config)
+    {
+        var measures = CarMeasures.Of(config);
+        BareCar.Shape(car.Object, measures);
+        car.Outline = BareCar.OutlineOf(measures);
+        PlaceEyes(car.Object, config);
+    }
+
+    private static void PlaceEyes(SceneObject thing, CarConfig config)
+    {
         thing.FirstInChildren<Tarvo_HoodCamera>()!.Transform.LocalPosition = config.FPCameraPoint.position;
         thing.FirstInChildren<Tarvo_FrontCamera>()!.Transform.LocalPosition = config.FrontCameraPoint.position;
-        return car;
     }
 }

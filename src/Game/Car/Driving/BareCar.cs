@@ -52,7 +52,7 @@ public static class BareCar
     public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures measures)
     {
         var m = measures;
-        AddShell(car, m);
+        Shape(car, m);
         // A low centre of mass keeps the car on its wheels; the lean that one sees comes from the suspension.
         car.Add<Body>(body =>
         {
@@ -65,7 +65,7 @@ public static class BareCar
         // Stability control nips at the wheels and does not brake the car out of its bend; the hands of a beginner come late, so that the
         // car counters a slide before he does.
         (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.7f);
-        controller.Outline = new Bounds(new Vector3(-m.Width / 2, 0, -m.Length / 2), new Vector3(m.Width / 2, m.Height, m.Length / 2));
+        controller.Outline = OutlineOf(m);
         controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
         Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
@@ -103,10 +103,13 @@ public static class BareCar
         for (var i = 0; i < 4; i++) await car.wheelColliders[i].Init(car, new TRS(), i, useAsync);
     }
 
-    // A slab with a raised floor at its ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof. The ends
-    // themselves stand upright, at one height in all cars: a sloping one would be a wedge that lifts whatever it hits.
-    private static void AddShell(SceneObject car, CarMeasures m)
+    public static Bounds OutlineOf(CarMeasures m) => new(new Vector3(-m.Width / 2, 0, -m.Length / 2), new Vector3(m.Width / 2, m.Height, m.Length / 2));
+
+    /// <summary>Gives it the shell of a car of this size, in place of the one that it had.</summary>
+    public static void Shape(SceneObject car, CarMeasures m)
     {
+        // A slab with a raised floor at its ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof. The ends
+        // themselves stand upright, at one height in all cars: a sloping one would be a wedge that lifts whatever it hits.
         var surface = Surface.Named("Car");
         surface.Friction = Smooth;
         var waist = m.Clearance + (m.Height - m.Clearance) * 0.55f;
@@ -115,8 +118,14 @@ public static class BareCar
 
         void Hull(string name, Vector3[] corners)
         {
+            var mesh = new Mesh { Positions = corners };
+            if (car.Transform.Children.FirstOrDefault(child => child.Object.Name == name)?.Object.Get<MeshCollider>() is { } before)
+            {
+                before.Mesh = mesh;
+                return;
+            }
             var part = new SceneObject(name, car) { Layer = GameLayers.CarCollider };
-            part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex, hull.Surface) = (new Mesh { Positions = corners }, true, surface));
+            part.Add<MeshCollider>(hull => (hull.Mesh, hull.Convex, hull.Surface) = (mesh, true, surface));
         }
 
         static Vector3[] Slab(float length, float width, float bottom, float edge, float top, float taper)

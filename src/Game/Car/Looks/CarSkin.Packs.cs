@@ -46,6 +46,8 @@ public sealed partial class CarSkin
     {
         (IdCar, CarID) = (id, look.Model);
         Choose(look);
+        // The room knows the player's own car, and has built its chassis.
+        if (CarController is { } car) DrivenCar.Reshape(car, CarConfig);
         TellFittings();
     }
 

@@ -116,6 +116,8 @@ public sealed partial class CarSkin
 
     private void PrepareWheels(Tarvo_CarControllerV3 car)
     {
+        // The weight lies between its own axles, not those of the car that was here before.
+        InitWheels();
         CarHandling.Of(CarName).Fit(car);
         InitWheels();
     }
