@@ -60,6 +60,8 @@ public sealed partial class CarManager
                 // The car is his all the same, and is read when he first looks at it.
                 Log.Warn($"The new car {carId} could not be read yet: {problem.Message}");
             }
+            // Whoever has just come back from the wheels finds the garage at work on his last car.
+            while (building.Value) await Loop.NextFrame();
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
             // What was given to him meanwhile does not take the place of the car that he looks for a match with, nor of the one that he joins the club for.
