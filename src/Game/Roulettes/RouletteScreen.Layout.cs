@@ -43,7 +43,7 @@ public sealed partial class RouletteScreen
             (wheel = PrizeWheel.Make()).Pin(Place.Right, -Side, -46),
             HubButtons().Pin(Place.Right, -Side - (PrizeWheel.Size - Hub) / 2, -46),
             Column(0).Fill(Side, 36, Side).Holds(Row(14, name: "Header").Holds(
-                IconButton(Icon.Back, RouletteService.Leave, "backButton").AsBack(),
+                IconButton(Icon.Back, Leave, "backButton").AsBack(),
                 title = Title().Shadowed().Grow(),
                 IconButton(Icon.Hide, () => InterfaceHider.Hide(screen), "hideInterface"),
                 purse = VirtualCurrencyController.Make("infoPanel"))),
@@ -105,7 +105,7 @@ public sealed partial class RouletteScreen
         completed.Object.Active = !isSpinning && next is null;
         if (!isSpinning) skip.Object.Active = false;
         price.Text = next is { } gold ? $"{NumberFormatter.NiceNumber(gold)} <sprite=GL>" : "";
-        others.Object.GetOrAdd<Group>().Usable = !isSpinning;
+        others.Object.GetOrAdd<Group>().Usable = showAll.Usable = !isSpinning;
         // A running wheel keeps its secret, and names no prize that it may not bring.
         if (isSpinning)
         {

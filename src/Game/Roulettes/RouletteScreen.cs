@@ -82,6 +82,13 @@ public sealed partial class RouletteScreen : Component
         if (spins) Spin(Slowest + (Fastest - Slowest) * tension).ByItself();
     }
 
+    private Task Leave()
+    {
+        // A spin that has just been asked for by key would be paid for and never seen.
+        StopPull(spins: false);
+        return RouletteService.Leave();
+    }
+
     // A key has no end that could be held back.
     private IEnumerator PullByKey()
     {
