@@ -18,8 +18,8 @@ namespace Orvo.Game.Shop;
 /// <summary>A chest from the moment in which it is offered until its cards lie on the table: it falls, wants to burst, opens, and gives one card after another.</summary>
 internal sealed class ChestOpening : Component
 {
-    /// <summary>Over the screens, below questions and messages.</summary>
-    private const int Layer = 42;
+    /// <summary>Over the screens, below questions, messages and the search for a match, which may begin meanwhile.</summary>
+    private const int Layer = 14;
     private const float LeastStir = 1.6f, CardSize = 2.1f, RowSize = 1.1f, Rest = 0.9f;
     private const string FirstKeyKey = "GetFirstFreeRareChestOnlyForKey";
 

@@ -16,8 +16,8 @@ namespace Orvo.Game.Friends.Gifts;
 /// <summary>The moment of a present: it is wrapped before one's eyes and flies to a friend, or it has come from one and is opened.</summary>
 public sealed class GiftOpening : Component
 {
-    /// <summary>Over the screens and their windows, below questions and messages.</summary>
-    private const int Layer = 44;
+    /// <summary>Over the screens and their windows, below questions and messages. What is unpacked leaves the search for a match in sight, too.</summary>
+    private const int WrappingLayer = 44, UnpackingLayer = 14;
     private const float ContentHeight = 300, Above = 230, LeastStir = 1.1f;
 
     private GiftStage stage = null!;
@@ -29,10 +29,10 @@ public sealed class GiftOpening : Component
     private bool isPressed;
 
     /// <summary>What the player gives goes into its box, and the box goes away.</summary>
-    public static void Wrap(string giftId, string nickName) => Open(giftId, Say("giftGoesTo", nickName), static made => made.RunWrapping());
+    public static void Wrap(string giftId, string nickName) => Open(WrappingLayer, giftId, Say("giftGoesTo", nickName), static made => made.RunWrapping());
 
     /// <summary>What somebody has given comes out of its box, and is the player's.</summary>
-    public static void Unpack(GiftData gift) => Open(gift.giftId, Say("giftCameFrom", gift.FriendNickname), made => made.RunUnpacking(gift));
+    public static void Unpack(GiftData gift) => Open(UnpackingLayer, gift.giftId, Say("giftCameFrom", gift.FriendNickname), made => made.RunUnpacking(gift));
 
     protected override void OnDestroyed()
     {
@@ -41,12 +41,12 @@ public sealed class GiftOpening : Component
 
     private static string Say(string key, string nickName) => LocalizationService.Instance.GetTextWithArgument(key, "<nick>", RichText.Escape(nickName));
 
-    private static void Open(string giftId, string words, Func<GiftOpening, IEnumerator> run)
+    private static void Open(int layer, string giftId, string words, Func<GiftOpening, IEnumerator> run)
     {
         var light = ProductPicture.ColorOf(giftId);
         var made = New<GiftOpening>("Gift").Fill();
         made.stage = GiftStage.Create(light);
-        Canvas.Create("Gift", Layer).Joins().Holds(made.On(Theme.Ink, catches: true).Holds(
+        Canvas.Create("Gift", layer).Joins().Holds(made.On(Theme.Ink, catches: true).Holds(
             Shape(Color.White, name: "Evening").Fill().With(back => back.Colors =
                 new Gradient(new(0, Color.Lerp(Theme.Ink, light, 0.08f)), new(0.55f, Color.Lerp(Theme.Ink, light, 0.24f)), new(1, Theme.Ink))),
             made.rays = Shape(light.WithAlpha(0.1f), 420, "Light").Size(900, 900).Pin(Place.Middle).With(static glow => glow.Soft = 420),
