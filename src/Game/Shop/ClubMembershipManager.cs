@@ -108,6 +108,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     {
         Current<IMembershipBanner>.It = this;
         Door.Invite(ScreenId.ClubMembership, static () => !IsMember && !HasLookedIn, this);
+        Door.Light(ScreenId.ClubMembership, static () => Passes.Now.Membership is { canRecievedAward: true }, this);
         Locks.Register(LockedBy.Club, static car => IsLocked(car) ? new ItemLock(LockedBy.Club) : null, this);
         MoneyShop.Bought.Add(this, product =>
         {

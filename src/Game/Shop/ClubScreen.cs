@@ -37,7 +37,12 @@ public sealed class ClubScreen : Component
         Passes.MembershipChanged.AddWhileShown(this, UpdateUI);
     }
 
-    protected override void OnEnabled() => ClubMembershipManager.NoteVisit();
+    protected override void OnEnabled()
+    {
+        ClubMembershipManager.NoteVisit();
+        // He may have put it off.
+        if (Passes.Now.Membership is { canRecievedAward: true }) WeeklyAwardPanel.Open();
+    }
 
     /// <summary>Buys a membership, whose price it names.</summary>
     internal static Button BuyButton(Action? bought = null)
