@@ -40,20 +40,20 @@ public sealed class TimeFreezer : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (other.Body is not { Kinematic: false } body || body.Object.Get<LerpCar>() is { IsMine: false, Bot: null }) return;
-        bodyInfos.TryAdd(body, new BodyInfo { UnscaledVelocity = body.Velocity, UnscaledAngularVelocity = body.AngularVelocity });
+        bodyInfos.TryAdd(body, new BodyInfo { UnscaledVelocity = body.Velocity, UnscaledAngularVelocity = body.AngularVelocity, Place = body.Position });
     }
 
     // A car has several shells, and leaves with the first of them.
     protected override void OnTriggerExit(Collider other)
     {
-        if (other.Body is { } body && bodyInfos.Remove(body, out var info)) Release(body, info);
+        if (other.Body is { } body && bodyInfos.Remove(body, out var info) && !info.WasPutElsewhere(body)) Release(body, info);
     }
 
     protected override void OnPhysicsStep()
     {
         foreach (var (body, info) in bodyInfos)
         {
-            if (body.IsDestroyed)
+            if (body.IsDestroyed || info.WasPutElsewhere(body))
             {
                 gone.Add(body);
                 continue;
@@ -64,7 +64,7 @@ public sealed class TimeFreezer : Component
                 info.UnscaledAngularVelocity += body.AngularVelocity - set.AngularVelocity;
             }
             (body.Velocity, body.AngularVelocity) = (info.UnscaledVelocity * TimeFactor, info.UnscaledAngularVelocity * TimeFactor);
-            info.Previous = (body.Velocity, body.AngularVelocity);
+            (info.Previous, info.Place) = ((body.Velocity, body.AngularVelocity), body.Position);
         }
         foreach (var body in gone) bodyInfos.Remove(body);
         gone.Clear();
@@ -83,7 +83,13 @@ public sealed class TimeFreezer : Component
     /// <summary>The speeds that a body would have outside, and what it was given in the last step.</summary>
     private sealed class BodyInfo
     {
-        public Vector3 UnscaledVelocity, UnscaledAngularVelocity;
+        /// <summary>Metres, more than anybody drives in a step.</summary>
+        private const float LongestStep = 5;
+
+        public Vector3 UnscaledVelocity, UnscaledAngularVelocity, Place;
         public (Vector3 Velocity, Vector3 AngularVelocity)? Previous;
+
+        /// <summary>Whoever is put back on the road stands there, and brings no speed along.</summary>
+        public bool WasPutElsewhere(Body body) => Vector3.Distance(body.Position, Place) > LongestStep;
     }
 }

@@ -101,6 +101,7 @@ public sealed class JumpPad : Component, IIconExtension
         if (Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) <= 0) return;
         pushing?.Release();
         (pushing, car, until, wind.Emits) = (this, driven, Clock.Time + AccelerationTime, true);
+        driven.LocalCarRespawned += Release;
         steadiness = driven.Tacom.perk210Value;
         if (UseCatPerk) driven.Tacom.perk210Value = OrvoSettings.Instance.catPerkAcceleration.Evaluate(driven.Speed);
         Sound.Play("event:/World/JumpPad", Transform.Position);
@@ -128,7 +129,11 @@ public sealed class JumpPad : Component, IIconExtension
     private void Release()
     {
         (pushing, wind.Emits) = (null, false);
-        if (car.Alive() is { } driven) driven.Tacom.perk210Value = steadiness;
+        if (car.Alive() is { } driven)
+        {
+            driven.LocalCarRespawned -= Release;
+            driven.Tacom.perk210Value = steadiness;
+        }
         car = null;
     }
 }
