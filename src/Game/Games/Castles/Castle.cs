@@ -43,6 +43,9 @@ public sealed class Castle : Component
         return castle;
     }
 
+    /// <summary>Gives the view of whoever is in it.</summary>
+    public void Open() => body.Active = false;
+
     public void Show(int now, bool isSafe)
     {
         if (shelter.Active != isSafe) shelter.Active = isSafe;

@@ -117,6 +117,9 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     {
         slow.StopAllBoostForAll();
         Sound.Play(Config.Finish);
+        // Whoever stands in a castle would see nothing but its walls.
+        foreach (var castle in castles)
+            if (OwnCar is { } own && castle.Visitors.IsInside(own)) castle.Open();
     }
 
     public override void Show(LerpCar car, PlayerLabel label)
