@@ -11,9 +11,12 @@ namespace Orvo.Game.People.Fitting;
 internal sealed class AnimationCustomizationBehavior(CharacterShopController shop) : CustomizationBehaviorBase(shop)
 {
     public override IReadOnlyList<string> Groups => [.. Kinds.Select(static kind => Texts.GetTextByKey("moves_" + kind.group))];
-    public override bool HasChanges => Shop.SelectedAnimation is { } tried && !Owns(tried.group, tried.id);
-    public override ItemLock? Lock => HasChanges && TriedMove is { } move
+    // Another body may have been chosen here as well.
+    public override bool HasChanges => IsForSale || base.HasChanges;
+    public override ItemLock? Lock => IsForSale && TriedMove is { } move
         ? LockOf($"{Shop.SelectedAnimation!.group}_{Shop.SelectedAnimation.id}", move.receivingType) : null;
+
+    private bool IsForSale => Shop.SelectedAnimation is { } tried && !Owns(tried.group, tried.id);
 
     private CharacterAnimation? TriedMove => Shop.SelectedAnimation is { } tried
         ? Database.GetCharacterAnimation(AnimationType.Outdoor, tried.group, tried.id) : null;
@@ -36,10 +39,15 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
     public override bool IsInstalled(WearOffer offer) => false;
 
     public override IReadOnlyList<Price> GetCurrentPrices() =>
-        HasChanges && TriedMove is { } move ? [new Price(move.price.currency, move.price.amount)] : [];
+        IsForSale && TriedMove is { } move ? [new Price(move.price.currency, move.price.amount)] : [];
 
     public override Task<bool> ApplyCustomization()
     {
+        if (!IsForSale)
+        {
+            Shop.SaveSkin();
+            return Task.FromResult(true);
+        }
         var tried = Shop.SelectedAnimation!;
         return Buy(GetCurrentPrices(), () => ServerApi.Character.BuyAnimation($"{tried.group}_{tried.id}"), bought =>
         {
