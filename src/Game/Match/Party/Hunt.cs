@@ -24,7 +24,10 @@ public sealed partial class Hunt : PartyMode
     private byte bombGets;
     private bool commandGame;
 
-    public override bool PlaysInTeams => commandGame;
+    // Once the other side has left, those who stay hunt each other.
+    public override bool PlaysInTeams => commandGame
+        && listOfCars.Exists(static car => !car.IsDestroyed && car.Owner?.GetTeam() != Client.LocalPlayer.GetTeam());
+
     public override string Emblem => "Hunt";
     protected override string Sign => Holder is { IsMine: true } ? "HunterOnOwnRoof" : "HunterOnRoof";
 
@@ -186,7 +189,7 @@ public sealed partial class Hunt : PartyMode
 
     private RoomTeam TeamOf(LerpCar car) => commandGame && car.Owner is { } owner ? owner.GetTeam() : RoomTeam.none;
 
-    private bool IsFriend(LerpCar car) => commandGame && TeamOf(car) == Client.LocalPlayer.GetTeam();
+    private bool IsFriend(LerpCar car) => PlaysInTeams && TeamOf(car) == Client.LocalPlayer.GetTeam();
 
     private int GearsOf(RoomTeam team)
     {

@@ -95,7 +95,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (IsLastCar) CallEnd();
     }
 
-    private bool IsLastCar => listOfCars.Count == 1 && Client.Room!.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
+    private bool IsLastCar => listOfCars.Count == 1 && Client.Room?.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
 
     // It goes on until its time is up all the same.
     public override void OnPlayerLeftRoom(RoomPlayer player)
