@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Game.Widgets;
+using Orvo.Game.World.Props;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Matches;
@@ -111,6 +112,9 @@ internal static class MapScene
         if (isWet) root.Add<Drizzle>();
         if (OrvoSettings.Instance.ambienceOfMaps.GetValueOrDefault(name) is { } air)
             new SceneObject("Ambience", root).Add<SoundEmitter>(bed => (bed.Event, bed.PlaysWhenShown) = (air, true));
+        // Frozen water is silent.
+        var waters = design.IsSnowy ? [] : design.Land.Areas.Where(static area => area.Kind == "water").ToArray();
+        if (waters.Length > 0) new SceneObject("Water", root).Add<MoveToClosestPoint>(shore => shore.Waters = waters).Object.Add<NearbySound>(static sound => sound.Event = "event:/Ambience/SeaShore");
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
