@@ -66,9 +66,11 @@ public sealed class SceneryTests : TestTrack
         PlaySeconds(0.5);
         pads[1].Throw(car);
         Assert.NotEqual(5, car.Tacom.perk210Value);
+        Play();
+        Assert.True(car.showChromaticAbberation);
         PlaySeconds(1.5);
         Assert.InRange(car.RigidBody.Velocity.Z, 30, 42);
-        Assert.Equal(5, car.Tacom.perk210Value);
+        Assert.Equal((5, false), (car.Tacom.perk210Value, car.showChromaticAbberation));
 
         static JumpPad Pad() => new SceneObject("Pad").Add<JumpPad>(static pad => (pad.AccelerationForce, pad.UseCatPerk) = (20, true));
     }
