@@ -16,23 +16,25 @@ namespace Orvo.Game.Friends;
 public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
-    private (string?, bool) written;
+    private Profile? shown;
+    private (string?, bool, string?) written;
     private double nextLook;
 
-    /// <summary>The player's own name and units, which he may change in the settings over it.</summary>
-    private static (string?, bool) Own => (Identity.Now.DisplayName, GameRun.ImperialUnits);
+    /// <summary>The player's own name and units, which he may change in the settings over it, and the clan, which may send away whose page it is.</summary>
+    private (string?, bool, string?) Now => (Identity.Now.DisplayName, GameRun.ImperialUnits, shown?.ClanId.CurrentValue);
 
     /// <summary>What the page tells is fetched anew each time.</summary>
     public void Show(string playerId)
     {
+        if (id != playerId) shown = null;
         id = playerId;
-        written = Own;
+        written = Now;
         page.Load();
     }
 
     protected override void OnFrame()
     {
-        if (written != Own && id.Length > 0) Show(id);
+        if (written != Now && id.Length > 0) Show(id);
         if (popularity.Object.Active && Clock.RealTime >= nextLook) ShowLikes();
     }
 
@@ -59,6 +61,7 @@ public sealed partial class ProfilePage : Component
 
     private void Fill(Profile profile, Clan? playersClan)
     {
+        (shown, written.Item3) = (profile, profile.ClanId.CurrentValue);
         // Whoever sits in the same room has told it his newest standing.
         var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
