@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;
 using Orvo.Game.Society.Clans;
@@ -31,6 +32,8 @@ public sealed partial class ProfilePage : Component
         written = Now;
         page.Load();
     }
+
+    protected override void OnWake() => Object.Add<FriendWatch>(watch => watch.Sort = ShowWhereabouts);
 
     protected override void OnFrame()
     {
@@ -78,7 +81,8 @@ public sealed partial class ProfilePage : Component
         rewards.Count = profile.IsLocal ? CareerManager.CalculateAvailableRewardsCount() : 0;
         clan.Show(profile, playersClan);
         popularity.Object.Active = profile.IsLocal;
-        friendship.Object.Active = !profile.IsLocal;
+        friendship.Object.Active = whereabouts.Object.Active = !profile.IsLocal;
+        ShowWhereabouts();
         tabs.Object.Active = profile.IsLocal;
         tabs.Value = 0;
         ShowFriendship();
@@ -115,6 +119,11 @@ public sealed partial class ProfilePage : Component
         nextLook = Clock.RealTime + 1;
         likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
             : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
+    }
+
+    private void ShowWhereabouts()
+    {
+        if (id.Length > 0) (whereabouts.Text, whereabouts.Color, _) = Whereabouts.Of(id);
     }
 
     private void ShowFriendship()
