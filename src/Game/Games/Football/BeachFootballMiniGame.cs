@@ -11,6 +11,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Props;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -231,7 +232,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         if (OwnCar is not { } car) return;
         var start = GetStartPoint(LocalPlayer.GetStartPlace());
-        car.Controller.Respawn(new Transformation(start.Position, start.Rotation));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(start));
         car.Tacom.AddNitroByPercentage(Config.NitroForGoal);
         start.Object.Destroy();
     }
