@@ -105,7 +105,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         witness.Begin(Client.ServerTime);
         if (IsMaster) Mode.SpawnAllBoosters();
-        if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.BallView);
+        // Whoever has chosen another view meanwhile keeps it.
+        if (Store.Main.GetBool(CameraKey, true) && Tarvo_Camera.Instance is { View: WatchesRoad } camera) camera.ChangeCamera(Tarvo_Camera.BallView);
     }
 
     /// <summary>Nobody has more goals than his side.</summary>
