@@ -95,6 +95,6 @@ public sealed partial class RoomListController : Component, IMatchSearch
     {
         // Who may drive a car of the club again is told there.
         if (key == RoomAdmission.NeedsClub) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.ClubMembership);
-        AnimationManager.ShowRefusal(TextOf(key));
+        AnimationManager.ShowRefusal(RoomAdmission.Explain(key));
     }
 }

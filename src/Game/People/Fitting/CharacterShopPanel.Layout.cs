@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Fitting;
@@ -26,11 +27,9 @@ public sealed partial class CharacterShopPanel
     private Label what = null!, price = null!;
     private Button apply = null!;
 
-    private static Image NewMark() => Shape(Theme.Accent, 9, "new").Size(18, 18).Pin(Place.TopRight, -2, -2).Hidden();
-
     private Component Layout() => Area(name: "Wardrobe").Fill().Holds(
         sections = Column(6, across: Align.Start, name: "Sections").Pin(Place.TopLeft).OneOf(ShowSection).Holds(
-            [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark()))]),
+            [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark.Make()))]),
         // The avatar's head stays clear of the whole row.
         Row(24, name: "Who").On(Color.Clear, catches: true).Pin(Place.TopLeft, PlaceOfWho.X, PlaceOfWho.Y).Holds(
             bodies = Row(8, name: "Bodies").OneOf(static body => Shop?.UpdateSkinType((SkinType)body).ByItself()).Holds(

@@ -10,6 +10,7 @@ using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.People.Movement;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.People.Fitting;
 
@@ -115,7 +116,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     {
         groups.Object.Active = current.Groups.Count > 1;
         groups.Object.DestroyChildren();
-        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name).Holds(NewMark()));
+        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name).Holds(NewMark.Make()));
         groups.SetSilently(current.FirstGroup);
         ListItems(current.FirstGroup);
     }
@@ -152,13 +153,8 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 
     private void ShowNews()
     {
-        Mark(sections, [.. behaviors.Select(static section => section.HasNews)]);
-        Mark(groups, [.. Enumerable.Range(0, current.Groups.Count).Select(current.HasNewsIn)]);
-
-        static void Mark(ToggleGroup choices, bool[] areNew)
-        {
-            foreach (var (choice, isNew) in choices.Transform.Children.TakeLast(areNew.Length).Zip(areNew)) choice.Children[^1].Object.Active = isNew;
-        }
+        NewMark.Show(sections, [.. behaviors.Select(static section => section.HasNews)]);
+        NewMark.Show(groups, [.. Enumerable.Range(0, current.Groups.Count).Select(current.HasNewsIn)]);
     }
 
     private void Try(WearOffer offer)
@@ -228,8 +224,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         var isPlace = shop.NeedBuySample;
         try
         {
-            if (isPlace) await BuySample(shop);
-            else await current.ApplyCustomization();
+            if (await (isPlace ? BuySample(shop) : current.ApplyCustomization())) SoundManager.instance?.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         }
         finally
         {

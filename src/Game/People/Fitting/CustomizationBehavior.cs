@@ -90,7 +90,6 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
         if (UiController.ShowDonateOffer(prices)) return false;
         var bought = await Ask().Told();
         if (!bought) return false;
-        if (SoundManager.instance is { } sounds) sounds.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         keep(bought.Data);
         return true;
 
