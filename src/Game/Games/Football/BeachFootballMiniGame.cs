@@ -26,6 +26,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     /// <summary>First all read whose goal it is, and then who has scored it that it was he.</summary>
     private const float SecondsOfGoal = 0.75f;
 
+    private const float SecondsOfGo = 1;
+
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
 
@@ -224,8 +226,10 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             if (mayDrive) Sound.Play(Config.Audio.RoundStart);
         }
         if ((int)MathF.Ceiling(pause) is var seconds && seconds == shownPause) return;
+        var isWaited = shownPause > 0;
         shownPause = seconds;
-        Hud?.Counter.SetValue(seconds is > 0 and <= 5 ? seconds : -1, isModest: true);
+        if (seconds <= 0 && isWaited) Hud?.Counter.ShowGo(SecondsOfGo, isModest: true);
+        else Hud?.Counter.SetValue(seconds is > 0 and <= 5 ? seconds : -1, isModest: true);
         if (seconds is > 0 and <= 3) Sound.Play(Config.Audio.Count);
     }
 
