@@ -18,7 +18,6 @@ public sealed class ChatPopUps : Component
     private Component privately = null!;
 
     public bool IsShowing { get; private set; }
-    public string Text => text.Text;
 
     public void Add(Message message)
     {
