@@ -105,6 +105,14 @@ public sealed class Animator : Component
         Pose();
     }
 
+    protected override void OnEnabled()
+    {
+        // Its frame may be over already, and the picture is yet to come.
+        if (state is null || mixer is not null) return;
+        Collect();
+        Pose();
+    }
+
     protected override void OnFrame()
     {
         if (state is null) return;
@@ -116,7 +124,8 @@ public sealed class Animator : Component
         foreach (var behaviour in BehavioursOf(current)) behaviour.OnUpdate(this);
         if (state == current) TakeExit(current);
         if (fade < 1) fade = Math.Min(1, fade + Clock.FrameTime / fadeTime);
-        if (!IsWatched()) return;
+        // Whoever was not there before has to stand as he should in his first picture.
+        if (mixer is not null && !IsWatched()) return;
         if (state != current) Collect();
         Pose();
     }

@@ -42,7 +42,7 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <param name="timestamp">Room time at which the party was let go.</param>
     public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
-        Current<IPhotoMode>.It?.HideForced();
+        Hud?.ClearRoad();
         TaskHolderPlayer = partyMembers[0];
         track = new TrackWatch(Config.Places.Path, Config.Places.Leeway);
         Members.AddRange(partyMembers.Select(GameManager.Instance!.GetPlayerCar).OfType<LerpCar>());

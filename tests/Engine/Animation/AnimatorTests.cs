@@ -87,6 +87,30 @@ public class AnimatorTests : FreshGame
         Assert.True(animator.NormalizedTime > time + 0.2f);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_appears_has_his_pose_in_the_first_picture(bool isEarly)
+    {
+        var hanging = Maths.FromAngles(0, 0, 70);
+        Begin(new AnimatorState("Hang", new Clip("hang", 1) { Tracks = [new ClipTrack("Body/Arm") { Turns = [hanging, hanging] }] })).Shows =
+            [new SceneObject("Skin", figure).Add<Orvo.Engine.Graphics.MeshRenderer>()];
+        figure.Active = false;
+        PlaySeconds(0.1f);
+        if (isEarly) Loop.Post(() => figure.Active = true);
+        else new SceneObject("Door").Add<Door>().Opens = figure;
+        Play();
+        Assert.Equal(70, Maths.Angle(Quaternion.Identity, arm.LocalRotation), 0.5f);
+    }
+
+    /// <summary>Late in a frame somebody comes in.</summary>
+    private sealed class Door : Component
+    {
+        public SceneObject Opens = null!;
+        protected override void OnLateFrame() => Opens.Active = true;
+        protected override void OnStart() => Opens.Active = false;
+    }
+
     [Fact]
     public void An_arm_reaches_its_target_with_the_elbow_towards_its_goal_and_stretches_when_it_is_too_far()
     {

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Match.Props;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Playthings;
 using Orvo.Game.World.Props;
@@ -43,6 +44,40 @@ public sealed class PlaythingTests : TestTrack
         }
         Assert.InRange(longest, 5.9f, 6.5f);
         Assert.True(right is > 3 and < 5 && left is < -2 and > -5, $"It swings from {left:0.0} to {right:0.0}.");
+    }
+
+    [Theory]
+    [InlineData(6)]
+    [InlineData(13)]
+    [InlineData(22)]
+    [InlineData(60)]
+    public void A_fort_that_a_car_has_pushed_over_stands_whole_again_and_then_is_silent(float speed)
+    {
+        Ground();
+        var fort = new SnowFortDesign().Stand();
+        PlaySeconds(3);
+        var blocks = fort.GetInChildren<CollisionHandler>().ToArray();
+        var places = Array.ConvertAll(blocks, static block => block.Transform.Position);
+        var hits = 0;
+        foreach (var block in blocks)
+        {
+            block.OnLowVelocity += () => hits++;
+            block.OnHighVelocity += () => hits++;
+        }
+        var car = Car(at: new Vector3(0.4f, 0, -5));
+        for (var time = 0f; time < 2 + 8 / speed * 3.6f; time += Frame)
+        {
+            car.RigidBody.Velocity = new Vector3(0, car.RigidBody.Velocity.Y, speed / 3.6f);
+            Play();
+        }
+        Assert.True(Farthest() > 1 && hits > 0, $"The car moved nothing farther than {Farthest():0.00} m.");
+        car.RigidBody.Place(new Vector3(80, 0, 0), Quaternion.Identity);
+        PlaySeconds(80);
+        hits = 0;
+        PlaySeconds(40);
+        Assert.True(Farthest() < 0.08f && hits == 0, $"A block stands {Farthest():0.00} m off, and {hits} were hit.");
+
+        float Farthest() => blocks.Zip(places, static (block, place) => Vector3.Distance(block.Transform.Position, place)).Max();
     }
 
     [Fact]
