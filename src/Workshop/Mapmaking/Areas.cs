@@ -13,29 +13,15 @@ internal static class Areas
     /// <summary>How far a place is from an outline; below zero inside.</summary>
     public static float Distance(float[][] outline, Vector2 place)
     {
-        var (_, away, isInside) = Look(outline, place);
-        return isInside ? -away : away;
-    }
-
-    /// <summary>The nearest place inside an outline.</summary>
-    public static Vector2 Nearest(float[][] outline, Vector2 place)
-    {
-        var (edge, _, isInside) = Look(outline, place);
-        return isInside ? place : edge;
-    }
-
-    private static (Vector2 Edge, float Away, bool IsInside) Look(float[][] outline, Vector2 place)
-    {
-        var (edge, nearest, inside) = (place, float.MaxValue, false);
+        var (nearest, inside) = (float.MaxValue, false);
         for (var i = 0; i < outline.Length; i++)
         {
             var (a, b) = (new Vector2(outline[i][0], outline[i][1]), new Vector2(outline[(i + 1) % outline.Length][0], outline[(i + 1) % outline.Length][1]));
             var way = b - a;
-            var point = a + way * Math.Clamp(Vector2.Dot(place - a, way) / Math.Max(1e-6f, way.LengthSquared()), 0, 1);
-            var away = Vector2.Distance(place, point);
-            if (away < nearest) (edge, nearest) = (point, away);
+            var t = Math.Clamp(Vector2.Dot(place - a, way) / Math.Max(1e-6f, way.LengthSquared()), 0, 1);
+            nearest = Math.Min(nearest, Vector2.Distance(place, a + way * t));
             if (a.Y > place.Y != b.Y > place.Y && place.X < a.X + (place.Y - a.Y) / (b.Y - a.Y) * way.X) inside = !inside;
         }
-        return (edge, nearest, inside);
+        return inside ? -nearest : nearest;
     }
 }
