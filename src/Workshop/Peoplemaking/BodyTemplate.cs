@@ -9,9 +9,6 @@ internal static class BodyTemplate
 {
     private const int Slots = 7;
 
-    /// <summary>Roads are vaulted: nearer to the ground its shade would lie under them.</summary>
-    private const float Lift = 0.035f;
-
     public static void Build(SceneObject body, Anatomy anatomy)
     {
         var bones = anatomy.Bones.Build(body);
@@ -22,7 +19,7 @@ internal static class BodyTemplate
             skin.SkinMeshRenderers.Add(new SceneObject(((SkinPartType)slot).ToString(), body)
                 .Add<SkinnedRenderer>(renderer => (renderer.Skeleton, renderer.LocalBounds) = (skeleton, box)));
         var shade = new SceneObject("Shade", body);
-        shade.Transform.LocalPosition = new Vector3(0, Lift, 0);
+        shade.Transform.LocalPosition = new Vector3(0, 0.012f, 0);
         shade.Transform.LocalAngles = new Vector3(90, 0, 0);
         shade.Add<MeshRenderer>(static sheet => (sheet.Mesh, sheet.Material, sheet.Shadows) = (Shapes.Quad(0.95f, 0.7f), Shade, Shadows.Off));
         body.Add<Skin>(made =>
