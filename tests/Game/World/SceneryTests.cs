@@ -77,7 +77,7 @@ public sealed class SceneryTests : TestTrack
     public void Whoever_talks_says_all_at_once_or_a_line_each_time()
     {
         Current<IMatchChat>.It = chat;
-        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("unknownMode", ["yes", "no", "wait"]));
+        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("offLine", ["yes", "no", "wait"]));
         talker.DisplayMessages();
         PlaySeconds(3);
         talker.DisplayMessages();
