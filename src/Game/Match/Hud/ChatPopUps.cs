@@ -19,7 +19,6 @@ public sealed class ChatPopUps : Component
     private Routine? showing;
 
     public bool IsShowing { get; private set; }
-    public string Text => text.Text;
 
     private Flow Plate => sign.Transform.Parent!.Object.Get<Flow>()!;
 
