@@ -117,7 +117,7 @@ internal static partial class ClanSamples
     private static Component About()
     {
         Fill();
-        return Area(name: "Garage").And<Rect, Places.Screens.Once>(static once => once.Does = static _ => AboutClan.Show(SocialServices.Now.Clan.UserClan.CurrentValue!));
+        return Area(name: "Garage").And<Rect, Once>(static once => once.Does = static _ => AboutClan.Show(SocialServices.Now.Clan.UserClan.CurrentValue!));
     }
 
     private static Component Tab(int tab)
@@ -128,7 +128,7 @@ internal static partial class ClanSamples
 
     /// <summary>A screen below the garage's header.</summary>
     private static Component Open<T>(int number, Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
-        New<T>(typeof(T).Name).Fill().And<T, Places.Screens.Once>(once => once.Does = thing =>
+        New<T>(typeof(T).Name).Fill().And<T, Once>(once => once.Does = thing =>
         {
             var screen = thing.Get<T>()!;
             screen.Open(new(number, ScreenId.Main, null));

@@ -7,7 +7,6 @@ using Orvo.Game.Tasks;
 using Orvo.Game.Tasks.Panels;
 using Orvo.Game.Tasks.Records;
 using Orvo.Online.Rooms;
-using Orvo.Places.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

@@ -32,7 +32,7 @@ internal static class OpenRoad
     }
 
     /// <summary>Parks a car once it is made; until then the road is empty. It begins to wait for it when the place is shown.</summary>
-    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
+    public static void Park(SceneObject place, Func<Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
 
     private static void Hills(SceneObject place)
     {
@@ -161,16 +161,16 @@ internal sealed class ParkedCar : Component
 
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private static readonly Quaternion Heading = Maths.FromAngles(0, 186, 0);
-    private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
+    private readonly TaskCompletionSource standing = new();
     private SceneObject? parked;
 
-    public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
+    public Func<Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
 
     /// <summary>Ends when the car is seen, or never will be.</summary>
-    public System.Threading.Tasks.Task Standing => standing.Task;
+    public Task Standing => standing.Task;
 
     /// <summary>Makes beside the game all that a car is put together from.</summary>
-    public static System.Threading.Tasks.Task<CarLook> Prepare(Func<CarLook> look) => System.Threading.Tasks.Task.Run(() =>
+    public static Task<CarLook> Prepare(Func<CarLook> look) => Task.Run(() =>
     {
         var wanted = look();
         CarWorkshop.Prepare(wanted);

@@ -74,13 +74,10 @@ public static class Devices
 
     public static bool IsHeld(Key key) => Keys.IsHeld(key);
     public static bool WasPressed(Key key) => Keys.WasPressed(key);
-    public static bool WasReleased(Key key) => Keys.WasReleased(key);
     public static bool IsHeld(MouseButton button) => MouseButtons.IsHeld(button);
     public static bool WasPressed(MouseButton button) => MouseButtons.WasPressed(button);
-    public static bool WasReleased(MouseButton button) => MouseButtons.WasReleased(button);
     public static bool IsHeld(PadButton button) => PadButtons.IsHeld(button);
     public static bool WasPressed(PadButton button) => PadButtons.WasPressed(button);
-    public static bool WasReleased(PadButton button) => PadButtons.WasReleased(button);
 
     /// <summary>A stick from -1 to 1 or a trigger from 0 to 1; up and right are positive.</summary>
     public static float Axis(PadAxis axis) => Axes[(int)axis];
@@ -260,16 +257,13 @@ public static class Devices
         private static readonly int Count = Enum.GetValues<T>().Length;
         private readonly bool[] held = new bool[Count];
         private readonly int[] presses = new int[Count];
-        private readonly bool[] released = new bool[Count];
         private readonly int[] nextPresses = new int[Count];
-        private readonly bool[] nextReleased = new bool[Count];
 
         /// <summary>At this very moment; what was let go within the last frame is not.</summary>
         public bool IsDown(T button) => held[Index(button)];
         public bool IsHeld(T button) => held[Index(button)] || WasPressed(button);
         public bool WasPressed(T button) => Presses(button) > 0;
         public int Presses(T button) => presses[Index(button)];
-        public bool WasReleased(T button) => released[Index(button)];
 
         public void Feed(T button, bool down)
         {
@@ -277,29 +271,19 @@ public static class Devices
             if (held[i] == down) return;
             held[i] = down;
             if (down) nextPresses[i]++;
-            else nextReleased[i] = true;
         }
 
-        public void LetGo()
-        {
-            for (var i = 0; i < Count; i++)
-            {
-                if (held[i]) nextReleased[i] = true;
-                held[i] = false;
-            }
-        }
+        public void LetGo() => Array.Clear(held);
 
         public void Clear()
         {
-            foreach (var state in new Array[] { held, presses, released, nextPresses, nextReleased }) Array.Clear(state);
+            foreach (var state in new Array[] { held, presses, nextPresses }) Array.Clear(state);
         }
 
         public void Turn()
         {
             nextPresses.CopyTo(presses, 0);
-            nextReleased.CopyTo(released, 0);
             Array.Clear(nextPresses);
-            Array.Clear(nextReleased);
         }
 
         private static int Index(T button) => System.Runtime.CompilerServices.Unsafe.As<T, int>(ref button);

@@ -3,8 +3,8 @@ namespace Orvo.Engine.Physics;
 // What happens to a body that runs into others, or into what stands fast.
 public sealed partial class Body
 {
-    private (Vector3 Speed, Vector3 Spin)? struckAt;
-    private Vector3? stoppedAt;
+    private (Vector3 Speed, Vector3 Spin)? motionWhenStruck;
+    private Vector3? speedWhenStopped;
     private long? wallStep;
 
     /// <summary>The corners of the box round its shapes, from its middle.</summary>
@@ -17,7 +17,7 @@ public sealed partial class Body
     internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
     /// <summary>Another one that pushes aside is about to.</summary>
-    internal void Brace() => struckAt ??= (Velocity, AngularVelocity);
+    internal void Brace() => motionWhenStruck ??= (Velocity, AngularVelocity);
 
     /// <summary>Bodywork rubs on bodywork and catches: what that adds upwards, and to a fall onto nose or side, is kept small.</summary>
     private void StayDown((Vector3 Speed, Vector3 Spin) before)
@@ -39,7 +39,7 @@ public sealed partial class Body
         const int Steps = 3;
         if (!PushesAside) return;
         if (isWall) wallStep = Clock.PhysicsSteps;
-        if (Clock.PhysicsSteps - wallStep <= Steps) stoppedAt ??= Velocity;
+        if (Clock.PhysicsSteps - wallStep <= Steps) speedWhenStopped ??= Velocity;
     }
 
     /// <summary>

@@ -35,9 +35,9 @@ internal static class MapDrive
     {
         // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
-        var car = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
-        var parts = System.Threading.Tasks.Task.Run(() => MapScene.Gather(name));
-        var roads = System.Threading.Tasks.Task.Run(() => MapWorld.RoadsOf(name));
+        var car = Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
+        var parts = Task.Run(() => MapScene.Gather(name));
+        var roads = Task.Run(() => MapWorld.RoadsOf(name));
         yield return parts;
         yield return roads;
         yield return car;

@@ -25,7 +25,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and buys a car of this model.</summary>
     public async Task BuyCar(string model)
     {
-        if (IsSearching()) return;
+        if (RoomListController.SearchForbids()) return;
         if (CarPark.Now.IsFull)
         {
             AnimationManager.ShowRefusal(Texts(CarPark.Now.FullHint));
@@ -78,7 +78,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and sells the car in the garage.</summary>
     public async Task SellCar()
     {
-        if (currentCar is not { } car || building.Value || IsSearching()) return;
+        if (currentCar is not { } car || building.Value || RoomListController.SearchForbids()) return;
         var origin = car.Origin();
         if (!origin.CanBeSold())
         {

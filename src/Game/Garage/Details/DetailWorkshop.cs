@@ -3,7 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Garage.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -37,7 +37,7 @@ public static class DetailWorkshop
     public static async Task<bool> Install(CarInfo car, ItemSettings card)
     {
         var isNoRarer = card.rarity <= InItsPlace()?.rarity;
-        if (InstallInProgress || !isNoRarer && UiController.IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID))
+        if (InstallInProgress || !isNoRarer && UiController.IsLocked(car) || RoomListController.SearchForbids() || car.carInstalledCards.ContainsKey(card.itemID))
             return false;
         InstallInProgress = true;
         try

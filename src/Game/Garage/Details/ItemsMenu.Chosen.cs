@@ -72,7 +72,7 @@ public sealed partial class ItemsMenu
 
     private async Task SpeedUpRepairForAd()
     {
-        if (Chosen is not { } card || CarPark.Now.Current is not { } car || Cars.CarManager.IsSearching()) return;
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car) return;
         if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Repair) is null) return;
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", AdvertPlacement.Repair, 1);
         await DetailWorkshop.SpeedUpRepair(car, card, forGold: false);

@@ -81,7 +81,11 @@ public sealed partial class LerpCar
             case BoosterType.NitroCooldown: Light<NitroCooldown>(Settings.nitroCooldownTime); break;
             case BoosterType.Nitro: Light<Nitro>(NitroSeconds); break;
             case BoosterType.Nitro50: Light<Nitro50>(NitroSeconds); break;
-            case BoosterType.SpeedUp: Light<Nitro>(Settings.speedUpTime); break;
+            case BoosterType.SpeedUp:
+                // It takes the place of what was running.
+                CarVFX?.DisableAllVFX();
+                Light<Nitro>(Settings.speedUpTime);
+                break;
             case BoosterType.Fist: Light<Fist>(Settings.fistTime); break;
             case BoosterType.SelfFreezing: Light<Freeze>(Settings.selfFreezingTime); break;
             case BoosterType.SilverBonus: Light<SilverDuration>(Settings.silverBonusTime); break;
@@ -91,7 +95,7 @@ public sealed partial class LerpCar
 
     private void TakeBooster(BoosterType type)
     {
-        TellPickup(type);
+        ConfirmPickup(type);
         switch (type)
         {
             case BoosterType.Untouchable: UIObject.instance?.ShowBoosterOnCar(type, Settings.untouchableTime); break;
@@ -106,7 +110,7 @@ public sealed partial class LerpCar
     }
 
     /// <summary>The player hears what he has taken, and it counts for his tasks.</summary>
-    internal static void TellPickup(BoosterType type)
+    internal static void ConfirmPickup(BoosterType type)
     {
         Play(ClipOf(type));
         Count(type);
