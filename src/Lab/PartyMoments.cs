@@ -44,7 +44,7 @@ public static class PartyMoments
         {
             var thing = new SceneObject("Castle");
             thing.Transform.Position = Ground(x, z);
-            Castle.Make(thing, "Castle" + look, Color.Hex(look == "Red" ? "#FF4B5C" : "#3D8BFF")).Show(level, isSafe: false);
+            Castle.Make(thing, "Castle" + look, Color.Hex(look == "Red" ? "#FF4B5C" : "#3D8BFF")).Show(level, isSafe: look == "Red" && level > 0);
         }
         var car = CarSkin.Show(CarList.All[4].Id);
         car.Transform.SetPose(Ground(-3, 12) + 0.3f * Vector3.UnitY, Maths.FromAngles(0, 30, 0));

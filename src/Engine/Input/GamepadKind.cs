@@ -14,11 +14,20 @@ public static class GamepadKind
         PadButton.East => IsDualShock ? "○" : "B",
         PadButton.West => IsDualShock ? "□" : "X",
         PadButton.North => IsDualShock ? "△" : "Y",
-        PadButton.LeftShoulder => "LB",
-        PadButton.RightShoulder => "RB",
+        PadButton.LeftShoulder => IsDualShock ? "L1" : "LB",
+        PadButton.RightShoulder => IsDualShock ? "R1" : "RB",
         // Pressed, not moved.
         PadButton.LeftStick => "L3",
         PadButton.RightStick => "R3",
         _ => button.ToString(),
+    };
+
+    /// <summary>What stands on a trigger, or is said of a stick.</summary>
+    public static string SignOf(PadAxis axis) => axis switch
+    {
+        PadAxis.LeftTrigger => IsDualShock ? "L2" : "LT",
+        PadAxis.RightTrigger => IsDualShock ? "R2" : "RT",
+        PadAxis.LeftX or PadAxis.LeftY => "LS",
+        _ => "RS",
     };
 }

@@ -277,6 +277,7 @@ public sealed partial class Body : Component
         AngularVelocity = Vector3.Zero;
         forced = forcedSpin = Vector3.Zero;
         goal = null;
+        foreach (var wheel in Wheels) wheel.SpinSpeed = 0;
     }
 
     public void Wake() => core?.SetActivationState(true);

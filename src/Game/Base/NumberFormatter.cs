@@ -16,6 +16,13 @@ public static class NumberFormatter
         return text;
     }
 
+    /// <summary>With up to two decimals, and never more than there is: 4.999 as "4.99".</summary>
+    public static string NiceNumber(float number)
+    {
+        var (whole, hundredths) = Math.DivRem((long)Math.Round(number * 100.0, 3), 100);
+        return NiceNumber(whole) + (hundredths / 100f).ToString(".##", LocalizationService.Instance.Culture);
+    }
+
     /// <summary>From 100 000 on in thousands: "123K".</summary>
     public static string NiceNumberShort(long number) => number < ShortFrom ? NiceNumber(number) : NiceNumber(number / 1000) + "K";
 }

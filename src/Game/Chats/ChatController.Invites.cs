@@ -38,15 +38,15 @@ public sealed partial class ChatController
             disablingTime = seconds,
             taskPointIndex = taskPointIndex,
             taskIndex = taskIndex,
-            readed = IsOpen,
+            readed = IsOpen || info.Sender.IsLocal,
         };
         Invites.Add(invite);
         if (Hud is not { } hud) return;
-        hud.PlayClip(Settings.newMessageClip);
-        if (!IsOpen) hud.NewMessages++;
+        if (!info.Sender.IsLocal) hud.PlayClip(Settings.newMessageClip);
+        if (!invite.readed) hud.NewMessages++;
         // The row in the chat runs down while the chat is closed, too.
         hud.StartInvitePanelDisable(tasks.AddRow(invite, window!.Invites), invite, seconds);
-        if (!info.Sender.IsLocal && !IsOpen) hud.StartInvitePanelDisableWithoutRemove(tasks.AddRow(invite, hud.activityUI), invite, seconds);
+        if (info.Sender.IsLocal || !IsOpen) hud.StartInvitePanelDisableWithoutRemove(tasks.AddRow(invite, hud.activityUI), invite, seconds);
     }
 
     public void Forget(Invite invite) => Invites.Remove(invite);

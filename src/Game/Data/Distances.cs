@@ -2,12 +2,10 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
-/// <summary>Distances and speeds as the player measures and reads them: "30 m", "98 ft".</summary>
+/// <summary>Distances as the player measures and reads them: "30 m", "98 ft".</summary>
 public static class Distances
 {
     private const float FeetPerMetre = 3.28084f;
-    /// <summary>As the speedometer counts.</summary>
-    private const float MilesPerKilometre = 0.62f;
 
     // Markers write theirs every frame.
     private static readonly CacheStrings<(int, string), (int Number, string Unit)> Texts = new(static key => key, static key => $"{key.Number} {key.Unit}", 2000);
@@ -16,15 +14,11 @@ public static class Distances
         GameRun.ImperialUnits ? Texts[((int)(metres * FeetPerMetre), Unit("feetShort"))] : Texts[((int)metres, Unit("metresShort"))];
 
     /// <summary>How long a road is: "1.5 km", "0.9 mi".</summary>
-    public static string TellRoad(float kilometres)
-    {
-        var length = GameRun.ImperialUnits ? kilometres * MilesPerKilometre : kilometres;
-        return $"{length.ToString("0.0", LocalizationService.Instance.Culture)} {Unit(GameRun.ImperialUnits ? "milesShort" : "km")}";
-    }
+    public static string TellRoad(float kilometres) =>
+        $"{RoadLength(kilometres).ToString("0.#", LocalizationService.Instance.Culture)} {Unit(GameRun.ImperialUnits ? "milesShort" : "km")}";
 
-    /// <param name="speed">Kilometres an hour.</param>
-    public static string TellSpeed(float speed) =>
-        GameRun.ImperialUnits ? $"{(int)(speed * MilesPerKilometre)} {Unit("milesAnHour")}" : $"{(int)speed} {Unit("kilometresAnHour")}";
+    /// <summary>Kilometres in the player's own unit.</summary>
+    public static float RoadLength(float kilometres) => GameRun.ImperialUnits ? kilometres * OrvoSettings.Instance.milesRatio : kilometres;
 
     private static string Unit(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

@@ -35,7 +35,8 @@ public partial class TaskManager : ITaskInvites
         if (IsBooked(point)) return;
         // Who calls others to drive does not stand there for show.
         UIObject.instance?.congregationMode?.CongregationModeSelector(false);
-        var free = Client.Room!.Players.Where(player => !player.IsLocal && IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true);
+        // He sees his own call, too, and on it who is coming.
+        var free = Client.Room!.Players.Where(player => player.IsLocal || IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true);
         Current<IMatchChat>.It?.Invite(free, point.PointIndex, point.CurrentTaskIndex);
         View.Call(To.All, StartTaskCooldown, point.PointIndex, task.partyGatheringTime);
         accepted.Clear();

@@ -33,18 +33,15 @@ public static class KeyCaps
         PadButton.Up => CrossUp,
         PadButton.Down => CrossDown,
         PadButton button => GamepadKind.SignOf(button),
-        PadAxis.LeftTrigger => "LT",
-        PadAxis.RightTrigger => "RT",
-        PadAxis.LeftX or PadAxis.LeftY => "LS",
-        PadAxis.RightX or PadAxis.RightY => "RS",
+        PadAxis axis => GamepadKind.SignOf(axis),
         _ => control.ToString(),
     };
 
     /// <summary>All that works an action on one device.</summary>
     public static Flow Of(InputAction action, DeviceKind device, Align along = Align.End)
     {
-        var names = action.Bindings.Where(binding => binding.Device == device).SelectMany(static binding => binding.Controls).Select(NameOf).Distinct();
-        return Row(6, along: along).Holds([.. names.Select(static name => Cap(name))]);
+        var controls = action.Bindings.Where(binding => binding.Device == device).SelectMany(static binding => binding.Controls).DistinctBy(NameOf);
+        return Row(6, along: along).Holds([.. controls.Select(Cap)]);
     }
 
     /// <summary>The keys, or the buttons of the gamepad as soon as the player takes it up.</summary>
@@ -63,10 +60,29 @@ public static class KeyCaps
         return action.Bindings.Find(binding => binding.Device == device) is { } binding ? NameOf(binding.Controls.First()) : "";
     }
 
-    private static Component Cap(string name)
+    private static Component Cap(Enum control)
     {
         var cap = Row(0, (12, 0), Align.Middle, name: "Cap").On(Theme.Raised, 6, 2).Height(CapHeight);
         cap.RectOf().MinWidth = CapHeight;
-        return cap.Holds(Text(name, Theme.Small, align: Align.Middle));
+        cap.Holds(Text(NameOf(control), Theme.Small, align: Align.Middle).With(label =>
+        {
+            if (control is PadButton or PadAxis) label.Object.Add<PadSign>(sign => sign.Control = control);
+        }));
+        return cap;
+    }
+
+    /// <summary>Names a gamepad's button as the gamepad does that is connected now.</summary>
+    private sealed class PadSign : Component
+    {
+        private string? gamepad = Devices.Gamepad;
+
+        public Enum Control { get; set; } = null!;
+
+        protected override void OnFrame()
+        {
+            if (gamepad == Devices.Gamepad) return;
+            gamepad = Devices.Gamepad;
+            Object.Get<Label>()!.Text = NameOf(Control);
+        }
     }
 }

@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Props;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 using Orvo.Workshop.Mapmaking;
 using Orvo.Workshop.Mapmaking.Lands;
 using Orvo.Workshop.Mapmaking.Matches;
@@ -34,6 +35,9 @@ internal static class MapScene
 
     /// <summary>From where on a tree of a wood is hardly more than a point.</summary>
     private const float Distant = 120;
+
+    /// <summary>Metres from which waves are heard.</summary>
+    private const float AudibleWaves = 90;
 
     /// <summary>How far below the ground the images of low signs begin.</summary>
     private const float MirrorDepth = 6;
@@ -111,6 +115,14 @@ internal static class MapScene
         if (isWet) root.Add<Drizzle>();
         if (OrvoSettings.Instance.ambienceOfMaps.GetValueOrDefault(name) is { } air)
             new SceneObject("Ambience", root).Add<SoundEmitter>(bed => (bed.Event, bed.PlaysWhenShown) = (air, true));
+        Vector3[][] shores = [.. design.Land.Areas.Where(static area => area.Kind == "water").Select(static water =>
+            water.Points.Select(point => new Vector3(point[0], water.Height, point[1])).ToArray())];
+        if (shores.Length > 0)
+        {
+            var waves = new SceneObject("Waves", root) { Active = false };
+            waves.Add<SoundEmitter>(static waves => (waves.Event, waves.PlaysWhenShown) = ("event:/Ambience/SeaShore", true));
+            root.Add<MoveToClosestPoint>(shore => (shore.Moved, shore.Shores, shore.BoundsThreshold) = (waves, shores, AudibleWaves));
+        }
         root.Add<FirstLook>(look => look.Reach = design.Reach);
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];

@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using static Orvo.Game.Car.Driving.Tarvo_Camera;
 
 namespace Orvo.Tests.Game.Car;
@@ -41,6 +42,39 @@ public sealed class CameraTests : TestTrack
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
         camera.ChangeCamera(CameraMode.CINEMATIC);
         Play(3);
+        Assert.Equal(CameraMode.TPS, camera.cameraMode);
+    }
+
+    [Fact]
+    public void Whoever_looks_out_of_his_car_is_seen_from_outside_in_each_shot_and_behind_whatever_takes_its_place()
+    {
+        var (camera, car) = Film();
+        StartCam.Instance!.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Same(car, Inside);
+        var shot = StartCam.Instance.FinishCam;
+        shot.Active = true;
+        Play(2);
+        Assert.Null(Inside);
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Null(Inside);
+        // At the end of a drift he sees his wheels.
+        shot.Active = false;
+        camera.ChangeCamera(CameraMode.WHEEL);
+        Play(2);
+        Assert.Null(Inside);
+
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Same(car, Inside);
+        car.Object.Add<CarSkin>().DisableAllRenderers();
+        Play();
+        Assert.Equal(CameraMode.TPS, camera.cameraMode);
+        camera.ChangeCamera(-1);
+        Assert.Equal(CameraMode.ORBIT_CAM, camera.cameraMode);
+        camera.ChangeCamera(-2);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
     }
 

@@ -37,8 +37,12 @@ public sealed class EffectTests : FreshGame
         effects.EnableVFX<Shield>();
         effects.EnableVFX<SilverDuration>();
         Assert.True(IsOn<Shield>() && IsOn<SilverDuration>());
+        // What is over in a moment ends nothing.
         effects.EnableVFX<Nitro>();
-        Assert.True(IsOn<Nitro>() && IsOn<OutlineFill>());
+        effects.EnableVFX<GetCoin>();
+        Assert.True(IsOn<Shield>() && IsOn<SilverDuration>());
+        effects.EnableVFX<Slowdown>();
+        Assert.True(IsOn<Slowdown>() && IsOn<OutlineFill>());
         Assert.False(IsOn<Shield>() || IsOn<SilverDuration>());
     }
 

@@ -70,6 +70,12 @@ public sealed class SceneryTests : TestTrack
         Assert.InRange(car.RigidBody.Velocity.Z, 30, 42);
         Assert.Equal(5, car.Tacom.perk210Value);
 
+        pads[0].Throw(car);
+        car.Respawn(new Transformation(Vector3.Zero, Quaternion.Identity));
+        PlaySeconds(1);
+        Assert.True(car.RigidBody.Velocity.Length() < 0.5f, "Whoever is put back on the road stands there.");
+        Assert.Equal(5, car.Tacom.perk210Value);
+
         static JumpPad Pad() => new SceneObject("Pad").Add<JumpPad>(static pad => (pad.AccelerationForce, pad.UseCatPerk) = (20, true));
     }
 

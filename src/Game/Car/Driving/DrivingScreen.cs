@@ -98,7 +98,7 @@ public static class DrivingScreen
             var wanted = (GameRun.ImperialUnits, LocalizationService.Instance.Localization);
             if (shown == wanted) return;
             shown = wanted;
-            Object.Get<Label>()!.Text = LocalizationService.Instance.GetTextByKey(wanted.ImperialUnits ? "milesAnHour" : "kilometresAnHour");
+            Object.Get<Label>()!.Text = Speeds.Unit;
         }
     }
 

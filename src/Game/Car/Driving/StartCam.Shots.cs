@@ -5,9 +5,6 @@ namespace Orvo.Game.Car.Driving;
 // The shots around a match: a flight in, one for each number of the countdown, and the finish.
 public sealed partial class StartCam
 {
-    /// <summary>The priority of what is shown around a match; the player's own views have less.</summary>
-    internal const int OfShots = 10;
-
     /// <summary>Follows the walking avatar.</summary>
     public OrbitCamera characterCam = null!;
     public SceneObject StartCam0 = null!;
@@ -77,14 +74,14 @@ public sealed partial class StartCam
             // The driving camera travels with the car, this one stays.
             var shot = new SceneObject(name) { Active = false };
             shot.Transform.SetPose(from, Maths.LookRotation(to - from));
-            shot.Add<VirtualCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (OfShots, 1500, 52));
+            shot.Add<VirtualCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 52));
             return shot;
         }
 
         SceneObject Circle(string name, Vector3 glance, float away)
         {
             var shot = new SceneObject(name, views) { Active = false };
-            shot.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView, camera.Glance) = (OfShots, 1500, 45, Maths.FromAngles(glance)));
+            shot.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView, camera.Glance) = (10, 1500, 45, Maths.FromAngles(glance)));
             shot.Add<CircleAroundPlayer>(circle => circle.Away = away);
             return shot;
         }
@@ -93,7 +90,7 @@ public sealed partial class StartCam
         {
             var track = new SceneObject(name + "'s track", views) { Active = false };
             var shot = new SceneObject(name, views) { Active = false };
-            shot.Add<TrackCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (OfShots, 1500, 45));
+            shot.Add<TrackCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 45));
             shot.Add<RideAroundPlayer>(ride => ride.Around = around);
             return (shot, track);
         }

@@ -234,15 +234,13 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     {
         const float SettleTime = 0.02f;
         flip?.Stop();
-        RigidBody.Position = transformation.Position + Vector3.UnitY;
+        RigidBody.Place(transformation.Position + Vector3.UnitY, transformation.Rotation);
+        SetVelocityToZero();
         Current<IDrivingMatch>.It?.EndDrift(this);
         Respawned?.Invoke();
         LocalCarRespawned?.Invoke();
-        After(SettleTime, () =>
-        {
-            SetVelocityToZero();
-            RigidBody.Rotation = transformation.Rotation;
-        });
+        // What pushed it may have gone on until now.
+        After(SettleTime, SetVelocityToZero);
     }
 
     protected override void OnStart()

@@ -47,7 +47,6 @@ public sealed class Tarvo_UIDashboardDisplay : Component
 {
     private const string reverseValue = "R";
     private const string neutralValue = "N";
-    private const float MilesPerKilometre = 0.62f;
     private static readonly string[] Gears = [.. Enumerable.Range(0, 12).Select(gear => (gear + 1).ToString())];
 
     public Label? KMHLabel;
@@ -67,8 +66,7 @@ public sealed class Tarvo_UIDashboardDisplay : Component
     protected override void OnLateFrame()
     {
         if (inputs is null || Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is null) return;
-        var speed = GameRun.ImperialUnits ? inputs.KMH * MilesPerKilometre : inputs.KMH;
-        if (KMHLabel is not null) KMHLabel.Text = cacheNumberValue[(int)speed];
+        if (KMHLabel is not null) KMHLabel.Text = cacheNumberValue[Speeds.Shown(inputs.KMH)];
         if (GearLabel is null) return;
         GearLabel.Text = inputs.NGear || inputs.changingGear ? neutralValue
             : inputs.direction != 1 ? reverseValue

@@ -51,12 +51,12 @@ public sealed partial class CarVFX : Component
         else effect.SetActive(false);
     }
 
-    /// <summary>Ends every effect that gives way to others.</summary>
+    /// <summary>Ends every effect that gives way to others. Whoever is safe keeps his shield.</summary>
     public void DisableAllVFX()
     {
         foreach (var controller in controllers)
         {
-            if (!controller.CanBeDisableByOthers) continue;
+            if (!controller.CanBeDisableByOthers || controller.Object.Active && IsNeeded(controller)) continue;
             StopDisableRoutine(controller);
             controller.SetActive(false);
         }

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Looks;
 namespace Orvo.Game.Car.VFXControllers;
 
 /// <summary>One effect of a car: an object that is shown while it lasts. What is seen of it is made when it is first needed.</summary>
-public abstract class VFXController : Component
+public abstract class VFXController(bool endsOthers = true) : Component
 {
     private bool isBuilt;
 
@@ -13,8 +13,8 @@ public abstract class VFXController : Component
     /// <summary>What lies round the car in that shape, for effects that have it.</summary>
     internal MeshRenderer? Hull { get; set; }
 
-    /// <summary>Starting it ends the other effects first.</summary>
-    public bool DisableOtherVFX { get; set; } = true;
+    /// <summary>Starting it ends the other effects first. What is over in a moment leaves them alone.</summary>
+    public bool DisableOtherVFX { get; set; } = endsOthers;
 
     /// <summary>It ends when such an effect starts.</summary>
     public bool CanBeDisableByOthers { get; set; } = true;
@@ -57,15 +57,15 @@ public sealed class FistHit : VFXController;
 /// <summary>The car is given the bomb, or becomes the hunter.</summary>
 public sealed class GetBomb : VFXController;
 
-public sealed class GetCoin : VFXController;
+public sealed class GetCoin() : VFXController(endsOthers: false);
 public sealed class GetCrown : VFXController;
-public sealed class GetGear : VFXController;
-public sealed class GetGum : VFXController;
+public sealed class GetGear() : VFXController(endsOthers: false);
+public sealed class GetGum() : VFXController(endsOthers: false);
 
-public sealed class Nitro : VFXController;
+public sealed class Nitro() : VFXController(endsOthers: false);
 
 /// <summary>Half a tank of nitro.</summary>
-public sealed class Nitro50 : VFXController;
+public sealed class Nitro50() : VFXController(endsOthers: false);
 public sealed class NitroCooldown : VFXController;
 
 /// <summary>The car earns more silver for a while.</summary>

@@ -31,8 +31,8 @@ public sealed class Castle : Component
         // Sand on sand is seen from a hundred metres only when it is high.
         new SceneObject("Mast", thing).Add<RayVFX>().SetSettings(color, RayVFX.Mast);
         castle.shelter = new SceneObject("Shelter", thing) { Active = false };
-        castle.shelter.Add<RayVFX>().SetSettings(Theme.Gold, RayVFX.Beacon);
-        castle.shelter.Transform.LocalScale = new Vector3(5, 0.3f, 5);
+        castle.shelter.Add<RayVFX>().SetSettings(Theme.Good, RayVFX.Wall);
+        castle.shelter.Transform.LocalScale = new Vector3(Reach + 1.2f, 3, Reach + 1.2f);
         castle.dust = new SceneObject("Dust", thing).Add<Particles>(static sand =>
         {
             (sand.Emits, sand.Gravity, sand.Color, sand.Material) = (false, 0.7f, Color.Hex("#EBC987"), new Material("Particles/Smoke"));

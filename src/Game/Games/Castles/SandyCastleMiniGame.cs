@@ -145,7 +145,11 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         state = now;
         if (before is not null) Tell(before, now);
         highest = Math.Max(highest, now.LevelOf(Side));
-        for (var side = 0; side < 2; side++) castles[side].Show(now.LevelOf(side), IsSafe(now, side));
+        for (var side = 0; side < 2; side++)
+        {
+            castles[side].Show(now.LevelOf(side), IsSafe(now, side));
+            Hud?.MarkTeam(side, ShelterOf(now, side), now.LevelOf(side) >= Config.NotificationLevelStart);
+        }
         heap.Transform.Position = Beach.Heaps[now.Heap % Beach.Heaps.Count];
         var hasSand = now.HasSand(LocalPlayer.Number);
         (wayToHeap.Enabled, ways[Side].Enabled) = (!hasSand, hasSand);
@@ -211,6 +215,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Visit(LerpCar car, int side)
     {
+        // He may still roll into one.
+        if (car.IsMine && Mode.gameState == GameState.Ended) castles[side].Open();
         if (!MayAct(car)) return;
         slow.BoostLocalForAll();
         if (side == Side) Ask(Act.Build);
@@ -242,8 +248,17 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     }
 
     /// <summary>After a robbery, and as long as one of its builders cannot be touched.</summary>
-    private static bool IsSafe(SandGame game, int side) => Client.ServerTime < game.SafetyOf(side)
-        || Mode.listOfCars.Exists(car => car is { IsDestroyed: false, UntouchableTime: > Safe, Owner: { } owner } && GetTeamByStartPlace(owner) == side);
+    private static bool IsSafe(SandGame game, int side) => ShelterOf(game, side) > 0;
+
+    /// <summary>How much is left of that, 0 to 1.</summary>
+    private static float ShelterOf(SandGame game, int side)
+    {
+        var left = (float)(game.SafetyOf(side) - Client.ServerTime) / Config.SandboxShieldDurationAfterSteal;
+        foreach (var car in Mode.listOfCars)
+            if (car is { IsDestroyed: false, UntouchableTime: > Safe and var seconds, Owner: { } owner } && GetTeamByStartPlace(owner) == side)
+                left = Math.Max(left, seconds / OrvoSettings.Instance.untouchableTime);
+        return Math.Clamp(left, 0, 1);
+    }
 
     private bool MayAct(LerpCar car) => car.IsMine && state is not null && Mode.gameState == GameState.Started;
 

@@ -11,6 +11,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Props;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -24,6 +25,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     /// <summary>First all read whose goal it is, and then who has scored it that it was he.</summary>
     private const float SecondsOfGoal = 0.75f;
+
+    private const float SecondsOfGo = 1;
 
     /// <summary>Worth more than all goals of one player.</summary>
     private const int Victory = 100;
@@ -104,7 +107,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         witness.Begin(Client.ServerTime);
         if (IsMaster) Mode.SpawnAllBoosters();
-        if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.BallView);
+        // Whoever has chosen another view meanwhile keeps it.
+        if (Store.Main.GetBool(CameraKey, true) && Tarvo_Camera.Instance is { View: WatchesRoad } camera) camera.ChangeCamera(Tarvo_Camera.BallView);
     }
 
     /// <summary>Nobody has more goals than his side.</summary>
@@ -222,8 +226,10 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             if (mayDrive) Sound.Play(Config.Audio.RoundStart);
         }
         if ((int)MathF.Ceiling(pause) is var seconds && seconds == shownPause) return;
+        var isWaited = shownPause > 0;
         shownPause = seconds;
-        Hud?.Counter.SetValue(seconds is > 0 and <= 5 ? seconds : -1, isModest: true);
+        if (seconds <= 0 && isWaited) Hud?.Counter.ShowGo(SecondsOfGo, isModest: true);
+        else Hud?.Counter.SetValue(seconds is > 0 and <= 5 ? seconds : -1, isModest: true);
         if (seconds is > 0 and <= 3) Sound.Play(Config.Audio.Count);
     }
 
@@ -231,7 +237,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         if (OwnCar is not { } car) return;
         var start = GetStartPoint(LocalPlayer.GetStartPlace());
-        car.Controller.Respawn(new Transformation(start.Position, start.Rotation));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(start));
         car.Tacom.AddNitroByPercentage(Config.NitroForGoal);
         start.Object.Destroy();
     }

@@ -9,6 +9,7 @@ using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Ghosts;
@@ -95,12 +96,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (Hud is { } hud) popUp = ScorePopUp.Make(hud);
     }
 
-    public override void StartGame()
-    {
-        if (Hud is not { } hud) return;
-        hud.infoLabels[1].SetSign(Icon.Check, GhostColor);
-        hud.infoLabels[1].SetActive(true);
-    }
+    public override void StartGame() => Hud?.infoLabels[1].SetActive(true);
 
     public override PropertyTable GetEndData(RoomPlayer player) => new()
     {
@@ -161,8 +157,8 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             Hud?.ShowHint(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost");
             Hud?.infoLabels[2].SetSign(Icon.Heart, Theme.Bad);
             Hud?.infoLabels[2].SetActive(!isHunter);
-            // He counts ghosts, not what they have done.
-            if (isHunter) Hud?.infoLabels[1].SetSign(Icon.Person, GhostColor);
+            // A hunter counts ghosts, and they what they have done.
+            Hud?.infoLabels[1].SetSign(isHunter ? Icon.Person : Icon.Check, GhostColor);
         }
         if (isHunter) Hunt();
         else
@@ -245,7 +241,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
         if (kind == hinted) return;
         hinted = kind;
-        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Distances.TellSpeed(Config.CameraSpeed));
+        Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Speeds.Tell(Config.CameraSpeed));
     }
 
     private Vector3 NextWay(TRS place)
@@ -339,6 +335,6 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         popUp?.Show(Say("gotCaught"), HunterColor);
         Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SafeTime);
         var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && IsHunter(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
-        car.Controller.Respawn(new Transformation(place.position, place.rotation));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(place.position, place.rotation));
     }
 }

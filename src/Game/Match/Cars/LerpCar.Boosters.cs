@@ -81,7 +81,11 @@ public sealed partial class LerpCar
             case BoosterType.NitroCooldown: Light<NitroCooldown>(Settings.nitroCooldownTime); break;
             case BoosterType.Nitro: Light<Nitro>(NitroSeconds); break;
             case BoosterType.Nitro50: Light<Nitro50>(NitroSeconds); break;
-            case BoosterType.SpeedUp: Light<Nitro>(Settings.speedUpTime); break;
+            case BoosterType.SpeedUp:
+                // It takes the place of what was running.
+                CarVFX?.DisableAllVFX();
+                Light<Nitro>(Settings.speedUpTime);
+                break;
             case BoosterType.Fist: Light<Fist>(Settings.fistTime); break;
             case BoosterType.SelfFreezing: Light<Freeze>(Settings.selfFreezingTime); break;
             case BoosterType.SilverBonus: Light<SilverDuration>(Settings.silverBonusTime); break;

@@ -31,9 +31,9 @@ public sealed class Counter : Component
         text.Pulse();
     }
 
-    public void ShowGo(float seconds)
+    public void ShowGo(float seconds, bool isModest = false)
     {
-        SetValue(0);
+        SetValue(0, isModest);
         text.Says("go").Color = Theme.Accent;
         // Some languages need a whole word for it, which would hide the road.
         if (text.Text.Length > 4) text.Size = Modest.Letters;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Panels;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -16,14 +17,24 @@ public sealed partial class UIObject
         blueTeamSlider.Show(blue, target ?? red + blue, target is not null);
     }
 
+    /// <param name="side">0 for red, 1 for blue.</param>
+    /// <param name="shelter">How much is left of the time in which nothing can be taken from it, 0 to 1.</param>
+    /// <param name="isNearlyDone">Somebody should stop it.</param>
+    public void MarkTeam(int side, float shelter, bool isNearlyDone) => (side == 0 ? redTeamSlider : blueTeamSlider).Mark(shelter, isNearlyDone);
+
     /// <summary>A team's count, and how much of all it is.</summary>
     private sealed class TeamBar : Component
     {
         /// <summary>Both bars and the clock find room between the standings and the menu.</summary>
-        private const float Length = 80;
+        private const float Length = 80, SideOfMark = 62;
+
+        /// <summary>Times a second that a warning blinks.</summary>
+        private const float Blinks = 1.2f;
 
         private Progress bar = null!;
         private Label count = null!;
+        private Component shield = null!, warning = null!;
+        private Image shelter = null!;
         private int shown = -1, shownAll = -1;
 
         /// <param name="isLeft">Numbers stand next to the clock.</param>
@@ -33,7 +44,20 @@ public sealed partial class UIObject
             made.Object.Get<Image>()!.Lean = Theme.Lean;
             made.bar = Progress(0, color).AtLeast(Length);
             made.count = Title("0", 46, color, Align.Middle);
-            return isLeft ? made.Holds(made.bar, made.count) : made.Holds(made.count, made.bar);
+            made.Holds(isLeft ? [made.bar, made.count] : [made.count, made.bar]);
+            // What is told of a team stands outside, and takes no room from the clock.
+            var (outside, away) = isLeft ? (Place.Left, -SideOfMark - 10) : (Place.Right, SideOfMark + 10);
+            return made.Holds(
+                made.shield = Area(name: "Shield").Size(SideOfMark, SideOfMark).Pin(outside, away).Hidden().Holds(
+                    Dial.Ring(SideOfMark, Theme.Good, out made.shelter), Sign(Icon.Shield, Theme.Normal, Theme.Good).Pin(Place.Middle)),
+                made.warning = Sign(Icon.Warning, Theme.Title, Theme.Gold, "Nearly done").Shadowed().Pin(outside, away).Hidden());
+        }
+
+        public void Mark(float left, bool isNearlyDone)
+        {
+            shield.Object.Active = left > 0;
+            shelter.Amount = left;
+            warning.Object.Active = isNearlyDone && left <= 0 && Clock.Time * Blinks % 1 < 0.7f;
         }
 
         public void Show(int value, int all, bool tellsAll)

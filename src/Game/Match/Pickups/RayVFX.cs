@@ -40,6 +40,9 @@ public sealed class RayVFX : Component, IIconExtension
     /// <summary>The border of a place, 1 m from its middle: to be made as wide as the place is. On a slope it stands out of the ground somewhere.</summary>
     public static readonly Ring[] Zone = [new(0.9f, 0.06f, 0), new(0.97f, 0.07f, 0.2f), new(1, 0.08f, 0.7f), new(1, 0.16f, 0.12f), new(1, 0.9f, 0)];
 
+    /// <summary>A low wall round a place that nobody can harm, 1 m from its middle.</summary>
+    public static readonly Ring[] Wall = [new(0.9f, 0.07f, 0), new(1, 0.08f, 0.9f), new(1, 0.4f, 0.6f), new(1, 1.2f, 0)];
+
     // One material for all of a kind: the colours sit in the corners.
     private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" }, Paint = new("Unlit/Transparent") { Name = "Warning" };
     private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
@@ -97,7 +100,7 @@ public sealed class RayVFX : Component, IIconExtension
     private static Ring[] Column(float radius, float height) =>
         [new(2 * radius, 0.06f, 0), new(radius, 0.05f, 0.7f), new(radius, 0.07f, 0.2f), new(radius, height * 0.3f, 0.1f), new(0.73f * radius, height, 0)];
 
-    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo || shape == Mast || shape == Thread || shape == Zone;
+    private static bool IsPainted(Ring[] shape) => shape == Target || shape == Halo || shape == Mast || shape == Thread || shape == Zone || shape == Wall;
 
     private static Mesh Build(Color color, Ring[] rings)
     {

@@ -48,19 +48,14 @@ internal sealed class MissionCard : Component
     public void Show(TaskDifficulty difficulty, Contract.Tasks.Task task, float before)
     {
         (this.difficulty, shown, reached, isCounted) = (difficulty, task, before, false);
-        text.Text = LocalizationService.Instance.GetTextOr(task.Id + "desc", task.Id).Replace("#VAL", Number(task.Goal)).Agree();
-        reward.Text = RewardOf(task);
+        text.Text = TaskTexts.Describe(task);
+        reward.Text = TaskTexts.RewardOf(task);
         (text.Object.Active, way.Object.Active, done.Object.Active) = (true, true, false);
         (bar.Color, card.Object.Get<Image>()!.Edge) = (Theme.Accent, Theme.Line);
         card.ShowsState = card.Usable = take.Object.Active = false;
-        Write(before, task.Goal);
+        Write(task, before);
         if (task.Claimed == true || task.Reseted == true) ShowDone(task);
     }
-
-    /// <summary>What a task gives, in words. One that names no reward gives VIP time.</summary>
-    internal static string RewardOf(Contract.Tasks.Task task) => task.Rewards.Length == 0
-        ? string.Format(LocalizationService.Instance.GetTextByKey("vipReward"), OrvoSettings.Economy.Vip.Days).Agree()
-        : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
 
     // What the match has added is counted one by one, and after a lesson the next one comes.
     protected override void OnFrame()
@@ -70,22 +65,20 @@ internal sealed class MissionCard : Component
         if (!done.Object.Active && (!isCounted || reached != (task.Progress ?? 0))) Count(task);
     }
 
-    private static string Number(float value) => NumberFormatter.NiceNumber((int)value);
-
     private void Count(Contract.Tasks.Task task)
     {
         var (before, now) = (reached, task.Progress ?? 0);
         (reached, isCounted) = (now, true);
-        Tween.Run(FillSeconds, t => Write(Maths.Lerp(before, now, t), task.Goal), this).With(Ease.OutCubic).InRealTime().Then(() =>
+        Tween.Run(FillSeconds, t => Write(task, now == (int)now ? (int)Maths.Lerp(before, now, t) : Maths.Lerp(before, now, t)), this).With(Ease.OutCubic).InRealTime().Then(() =>
         {
             if (now >= task.Goal) Offer(task);
         });
     }
 
-    private void Write(float value, float goal)
+    private void Write(Contract.Tasks.Task task, float value)
     {
-        bar.Value = goal > 0 ? Math.Clamp(value / goal, 0, 1) : 1;
-        count.Text = $"{Number(Math.Min(value, goal))} / {Number(goal)}";
+        bar.Value = task.Goal > 0 ? Math.Clamp(value / task.Goal, 0, 1) : 1;
+        count.Text = TaskTexts.Count(task, value);
     }
 
     private void Offer(Contract.Tasks.Task task)

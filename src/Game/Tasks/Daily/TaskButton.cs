@@ -47,17 +47,16 @@ public sealed class TaskButton : Component
         var state = StateOf(task);
         var made = Row(28, (32, 20), name: task.Id).OnPanel().Height(Height).Object.Add<TaskButton>();
         made.task = task;
-        var goal = Number(task.Goal);
         if (state == TaskState.InProgress) made.Object.Add<Button>().Clicked.Bind(_ => explain());
         made.Holds(
             OrvoSettings.Instance.taskDescriptionMap.ContainsKey(task.Id)
                 ? Sign(OrvoSettings.Instance.GetTaskSpriteId(task.Id), Theme.Title, Theme.Accent, "picture").Width(SignWidth) : null,
             Column(12, along: Align.Middle).Grow().Holds(
-                Text(LocalizationService.Instance.GetTextOr(task.Id + "desc", task.Id).Replace("#VAL", goal).Agree(), name: "description").Wrapped(),
+                Text(TaskTexts.Describe(task), name: "description").Wrapped(),
                 Row(18).Holds(
                     Progress(Math.Clamp((task.Progress ?? 0) / task.Goal, 0, 1)).Width(BarWidth),
-                    Text($"{Number(Math.Min(task.Progress ?? 0, task.Goal))} / {goal}", Theme.Small, Theme.Muted, name: "progress"))),
-            Title(MissionCard.RewardOf(task), Theme.Caption, align: Align.Middle, name: "reward").Width(RewardWidth),
+                    Text(TaskTexts.Count(task, task.Progress ?? 0), Theme.Small, Theme.Muted, name: "progress"))),
+            Title(TaskTexts.RewardOf(task), Theme.Caption, align: Align.Middle, name: "reward").Width(RewardWidth),
             state switch
             {
                 TaskState.WaitingReceiveAward => MainButton("", claim, "takeReward").Says("takeReward").Width(ButtonWidth),
@@ -76,6 +75,4 @@ public sealed class TaskButton : Component
         shown = (int)left.TotalSeconds;
         countdown.Text = $"{LocalizationService.Instance.GetTextByKey("nextTaskIn")} {left:hh\\:mm\\:ss}";
     }
-
-    private static string Number(float value) => NumberFormatter.NiceNumber((int)value);
 }

@@ -8,8 +8,6 @@ namespace Orvo.Game.Tasks.Parties;
 /// <summary>One drives a way as he is told, and the others keep close to him.</summary>
 public sealed class EscortTaskConfig : TaskConfig
 {
-    private const float MilesPerKilometre = 0.621371f;
-
     /// <summary>Metres, and the seconds for which one may be farther away.</summary>
     public float escortRadius = 30;
     public int radiusFailDelay = 5;
@@ -34,9 +32,7 @@ public sealed class EscortTaskConfig : TaskConfig
         [(Icon.Clock, UIObject.CachedNiceTime(maxTaskTime)), (Icon.Speed, SpeedLimit), (Icon.Move, Distances.Tell(escortRadius))];
 
     /// <summary>As the player's own speedometer shows it.</summary>
-    public string SpeedLimit => GameRun.ImperialUnits
-        ? $"{speedMin * MilesPerKilometre:0}–{speedMax * MilesPerKilometre:0} {Say("milesAnHour")}"
-        : $"{speedMin}–{speedMax} {Say("kilometresAnHour")}";
+    public string SpeedLimit => $"{Speeds.Shown(speedMin)}–{Speeds.Tell(speedMax)}";
 
     protected override string NameKey => "escortTaskName";
     protected override string DescriptionKey => "escortTaskDescription";

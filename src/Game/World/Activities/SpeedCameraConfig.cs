@@ -14,5 +14,5 @@ public sealed class SpeedCameraConfig : ActivityConfig
     protected override string DescriptionKey => "speedCamera_how";
     protected override string RecordPrefix => "SpeedCamera";
 
-    public override string PointsFormatter(float points) => Distances.TellSpeed(points);
+    public override string PointsFormatter(float points) => Speeds.Tell(points);
 }

@@ -1,4 +1,5 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
 using Orvo.Game.Match.Props;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Playthings;
@@ -26,6 +27,21 @@ public sealed class PlaythingTests : TestTrack
             slowest = Math.Min(slowest, body.Velocity.Z);
         }
         Assert.Equal((5, 9.8f), (MathF.Round(slowest, 2), MathF.Round(body.Velocity.Z, 2)));
+    }
+
+    [Theory]
+    [InlineData(60)]
+    [InlineData(4)]
+    public void Whoever_is_put_back_out_of_thick_air_or_into_it_stands_there(float away)
+    {
+        Ground();
+        new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (12, true)).Object.Add<TimeFreezer>();
+        var car = Car(at: new Vector3(0, 0, -20));
+        car.RigidBody.Velocity = new Vector3(0, 0, 30);
+        PlaySeconds(1);
+        car.Respawn(new Transformation(new Vector3(0, 0, away), Quaternion.Identity));
+        PlaySeconds(2);
+        Assert.InRange(car.RigidBody.Position.Z, away - 0.5f, away + 0.5f);
     }
 
     [Fact]

@@ -1,0 +1,33 @@
+using Orvo.Contract;
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+using DailyTask = Orvo.Contract.Tasks.Task;
+
+namespace Orvo.Game.Progression.Careers;
+
+/// <summary>A task of the day in words and numbers.</summary>
+public static class TaskTexts
+{
+    /// <summary>Stands in a task's text for the road that is to be driven, with its unit.</summary>
+    private const string Way = "#WAY";
+
+    /// <summary>What it asks for.</summary>
+    public static string Describe(DailyTask task) =>
+        TextOf(task).Replace("#VAL", NumberFormatter.NiceNumber((long)task.Goal)).Replace(Way, Distances.TellRoad(task.Goal)).Agree();
+
+    /// <summary>How far the player is: "0.9 / 5".</summary>
+    public static string Count(DailyTask task, float reached)
+    {
+        var isWay = TextOf(task).Contains(Way);
+        return $"{Number(Math.Min(reached, task.Goal))} / {Number(task.Goal)}";
+
+        string Number(float value) => NumberFormatter.NiceNumber(isWay ? Distances.RoadLength(value) : value);
+    }
+
+    /// <summary>What it gives. One that names no reward gives VIP time.</summary>
+    public static string RewardOf(DailyTask task) => task.Rewards.Length == 0
+        ? string.Format(LocalizationService.Instance.GetTextByKey("vipReward"), OrvoSettings.Economy.Vip.Days).Agree()
+        : string.Join("  ", task.Rewards.Select(static reward => new Price(reward.currency, reward.amount)));
+
+    private static string TextOf(DailyTask task) => LocalizationService.Instance.GetTextOr(task.Id + "desc", task.Id);
+}
