@@ -11,7 +11,7 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 public static class Warmup
 {
-    /// <summary>What canvases in the world go by, which have programs of their own.</summary>
+    /// <summary>The name under which canvases in the world are noted. They have programs of their own.</summary>
     private const string Canvas = "Canvas";
 
     private static readonly HashSet<Role> Played = [];
@@ -155,7 +155,7 @@ public static class Warmup
         }
         var gl = Renderer.Gl;
         var isDepth = role.Features.HasFlag(Features.Depth);
-        // Even a program that only may look for shadows has to find a map.
+        // A program that can look for shadows needs a map, also where there are no shadows.
         shadow.Resize();
         var material = MaterialOf(role);
         Renderer.Restore(role.Features.HasFlag(Features.Hdr) && !view.IsHdr ? InMirror(view) : view);
