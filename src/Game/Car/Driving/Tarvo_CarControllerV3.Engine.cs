@@ -71,6 +71,9 @@ public sealed partial class Tarvo_CarControllerV3
     public bool OnBurnout { get; private set; }
     /// <summary>Nitro asks the camera for its colour fringes.</summary>
     public bool showChromaticAbberation { get; private set; }
+
+    /// <summary>Something on the road throws it forwards, which feels like nitro.</summary>
+    public bool IsThrown { get; set; }
     public float FakeRPM { get; private set; }
     /// <summary>-1 falling to 1 rising.</summary>
     public float RPMDirection { get; private set; }
@@ -267,7 +270,7 @@ public sealed partial class Tarvo_CarControllerV3
     {
         var burns = boostInput > 1.5f && NoS > NitroReserve && (isFly || _gasInput >= 0.8f);
         NosActive = burns;
-        showChromaticAbberation = burns && canControl;
+        showChromaticAbberation = (burns || IsThrown) && canControl;
         if (burns && canControl) NoS -= NoSConsumption * Clock.FrameTime;
     }
 
