@@ -94,9 +94,6 @@ public class ScriptResult
 
     /// <summary>What has failed behind the script, as far as it knows.</summary>
     [JsonIgnore] public PlayFabApiErrorDetails? ErrorDetails => Logs.Find(static line => line.Level == "Error")?.Data?.apiError;
-
-    /// <summary>The answer as the text that scripts are said to return.</summary>
-    [JsonIgnore] public string? FunctionResult => Response == null ? null : ContractJson.Write(Response);
 }
 
 public record ScriptError(string Error, string Message);

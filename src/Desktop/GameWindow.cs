@@ -1,6 +1,7 @@
 using Orvo.Engine.Graphics;
 using Orvo.Engine.Input;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using SDL;
 using static SDL.SDL3;
 
@@ -22,6 +23,8 @@ internal sealed unsafe partial class GameWindow : IDisposable
         this.place = place;
         // Whoever comes back from another window means the button that he clicks.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        // The window's cross may be held back by a question.
+        SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new StartException("No window can be opened here: " + SDL_GetError());
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -134,9 +137,12 @@ internal sealed unsafe partial class GameWindow : IDisposable
         {
             switch (happened.Type)
             {
+                // The computer shuts down.
                 case SDL_EventType.SDL_EVENT_QUIT:
-                case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                     IsClosed = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    IsClosed |= !WayOut.HoldsBack();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                     TakeSize();
@@ -176,7 +182,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     Arrow.PointNowhere();
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                    // It may have rested.
+                    // An arrow that rests counts as outside the window. Turning the wheel brings it back.
                     Devices.FeedPointer(ToPixels(happened.wheel.mouse_x, happened.wheel.mouse_y), Vector2.Zero);
                     Devices.FeedWheel(new Vector2(happened.wheel.x, happened.wheel.y));
                     break;

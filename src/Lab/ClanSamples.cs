@@ -117,7 +117,7 @@ internal static partial class ClanSamples
     private static Component About()
     {
         Fill();
-        return Area(name: "Garage").And<Rect, Places.Screens.Once>(static once => once.Does = static _ => AboutClan.Show(SocialServices.Now.Clan.UserClan.CurrentValue!));
+        return Area(name: "Garage").And<Rect, Once>(static once => once.Does = static _ => AboutClan.Show(SocialServices.Now.Clan.UserClan.CurrentValue!));
     }
 
     private static Component Tab(int tab)
@@ -128,7 +128,7 @@ internal static partial class ClanSamples
 
     /// <summary>A screen below the garage's header.</summary>
     private static Component Open<T>(int number, Action<T>? then = null) where T : Component, IScreenPart, new() => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
-        New<T>(typeof(T).Name).Fill().And<T, Places.Screens.Once>(once => once.Does = thing =>
+        New<T>(typeof(T).Name).Fill().And<T, Once>(once => once.Does = thing =>
         {
             var screen = thing.Get<T>()!;
             screen.Open(new(number, ScreenId.Main, null));
@@ -139,7 +139,7 @@ internal static partial class ClanSamples
     private static void Fill()
     {
         if (Identity.Now.Id is null) Identity.SignIn("me");
-        // Nobody is here for the first time.
+        // Without this, the screens would open with their lessons for newcomers.
         foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
         var (services, now, roles) = (SocialServices.Now, OnlineServices.Now, OrvoSettings.Economy.Clans.RoleConfig);
         var ids = Names.Index().Select(static entry => entry.Index == 3 ? Identity.Now.Id! : $"member{entry.Index}").ToArray();

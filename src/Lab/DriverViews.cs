@@ -44,6 +44,8 @@ public sealed class DriverPhotographer : Photographer
         (camera.Target, camera.Near) = (target, 0.05f);
         Stagecraft.Floor(null, 60, Vector3.Zero);
         new SceneObject("Ground").Add<BoxCollider>(static ground => (ground.Size, ground.Center) = (new Vector3(60, 1, 60), new Vector3(0, -0.5f, 0)));
+        var eyes = StartCam.Create();
+        eyes.ChangeCamera(Tarvo_Camera.CameraMode.FPS);
         var type = SkinType.Male;
         var outfits = LabOptions.Wear.Value.Split(';').SelectMany(static wear => new[] { wear, wear });
         var roof = LabOptions.Roof.Value;
@@ -84,8 +86,7 @@ public sealed class DriverPhotographer : Photographer
                 driver.CharacterSkin.EnablePartOfSkin((int)part, false);
             camera.Transform.Position = car.Transform.PointToWorld(config.FPCameraPoint.position);
             (camera.Transform.LocalAngles, camera.FieldOfView) = (Vector3.Zero, 60);
-            car.Object.Get<CarSkin>()!.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
-            foreach (var dashboard in car.Dashboards) dashboard.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
+            eyes.SetTarget(car.Object);
             foreach (var steer in (int[])[0, -1, 1])
             {
                 car.steerInput = steer;

@@ -5,7 +5,6 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
-using Orvo.Places.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
@@ -31,7 +30,7 @@ internal static class FoundationSamples
     [Sample("Foundation.Language")]
     private static Component Language() => Row(40, 60, across: Align.Start).OnPanel().Pin(Place.Middle).Holds(
         Column(24).Width(360).Holds(
-            Row().Holds(Sign(Icon.Globe, Theme.Caption, Theme.Accent), LanguageChoice.Make().Grow()),
+            Row().Holds(Sign(Icon.Globe, Theme.Caption, Theme.Accent), Languages().Grow()),
             Button("").Says("cancel"),
             MainButton("").Says("updateLogGo")),
         Column(20).Width(900).Holds(
@@ -41,6 +40,13 @@ internal static class FoundationSamples
             Text(color: Theme.Muted).Wrapped().Says("supportProgressAnswer"),
             Text(color: Theme.Accent, name: "pattern")
                 .And<Label, UILocalizationKeys>(text => (text.Key, text.Keys) = ("{0} - {1}", ["collectionNight", "collectionWinter"]))));
+
+    private static DropDown Languages()
+    {
+        var texts = LocalizationService.Instance;
+        var languages = texts.GetValuesByKey(LocalizationService.LanguagesKey)!;
+        return DropDown(texts.GetValuesByKey("LANG")!, Array.IndexOf(languages, texts.Localization), chosen => texts.Localization = languages[chosen]);
+    }
 
     /// <summary>Silver is short, so only what can be paid is offered.</summary>
     [Sample("Foundation.Buy")]

@@ -89,10 +89,6 @@ public static class GalleryHall
         var flare = new SceneObject("Flare", hall);
         flare.Transform.LocalPosition = new Vector3(-6.5f, 1, 2);
         flare.Add<LensFlare>(f => f.Color = Color.Hex("#FFE9C0"));
-        var rider = new SceneObject("Rider", hall);
-        rider.Transform.LocalPosition = new Vector3(-11, 1.6f, 6);
-        rider.Add<GalleryRider>();
-        rider.Add<Trail>(t => (t.Width, t.Life, t.StartColor, t.EndColor) = (0.25f, 1.2f, Color.Hex("#FF7A1A"), Color.Hex("#9B6BFF")));
         var line = new SceneObject("Line", hall)
             .Add<Line>(l => (l.Width, l.IsFlat, l.InWorld, l.StartColor, l.EndColor) = (0.3f, true, false, Color.Hex("#35C989"), Color.Hex("#35B4FF")));
         line.SetPoints([.. Enumerable.Range(0, 40).Select(i => new Vector3(-14 + i * 0.2f, 0.05f, -2 + MathF.Sin(i * 0.3f)))]);
@@ -125,19 +121,5 @@ public static class GalleryHall
         var label = new SceneObject("Label", hall);
         label.Transform.LocalPosition = place;
         label.Add<Text3D>(t => (t.Text, t.Size) = (text, size));
-    }
-}
-
-/// <summary>Flies in a figure of eight.</summary>
-public sealed class GalleryRider : Component
-{
-    private Vector3 start;
-
-    protected override void OnWake() => start = Transform.LocalPosition;
-
-    protected override void OnFrame()
-    {
-        var t = (float)Clock.Time * 2.5f;
-        Transform.LocalPosition = start + new Vector3(MathF.Sin(t) * 2, MathF.Sin(t * 2) * 0.6f, MathF.Cos(t));
     }
 }

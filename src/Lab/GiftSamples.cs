@@ -2,7 +2,6 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
 using Orvo.Game.Friends.Gifts;
-using Orvo.Places.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

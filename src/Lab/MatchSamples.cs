@@ -186,5 +186,5 @@ internal static class MatchSamples
 
     internal static Component Shown(Action<UIObject> state) => Area(name: "Match").Fill().Holds(
         Assets.Load<Sprite>("PlacePictures/Desert") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
-        UIObject.Make().And<UIObject, ChatController>().And<UIObject, Places.Screens.Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));
+        UIObject.Make().And<UIObject, ChatController>().And<UIObject, Once>(once => once.Does = _ => state(once.Object.Get<UIObject>()!)));
 }

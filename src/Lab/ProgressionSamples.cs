@@ -30,7 +30,7 @@ internal static class ProgressionSamples
         };
         return Area(name: "Match").Fill().Holds(
             Assets.Load<Sprite>("PlacePictures/Desert") is { } road ? Picture(road).Fill().With(static back => back.KeepsShape = false) : null,
-            CareerFinishPanel.Make().And<CareerFinishPanel, Places.Screens.Once>(static once => once.Does = static thing =>
+            CareerFinishPanel.Make().And<CareerFinishPanel, Once>(static once => once.Does = static thing =>
                 thing.Get<CareerFinishPanel>()!.Open([new("experiencePlace", 450), new("experienceMedal", 200), new("experienceTime", 45)])));
 
         static DailyTask Mission(string id, float progress, float goal, CurrencyAmount reward, bool isTaken = false) => new()
@@ -76,7 +76,7 @@ internal static class ProgressionSamples
     private static Component Banner()
     {
         Fill();
-        return Area(name: "Garage").Fill().And<Component, Places.Screens.Once>(static once => once.Does = static _ => EventBanner.Offer(SpecialEvent.TuningChristmas2026));
+        return Area(name: "Garage").Fill().And<Component, Once>(static once => once.Does = static _ => EventBanner.Offer(SpecialEvent.TuningChristmas2026));
     }
 
     [Sample("Passes.Buttons")]
@@ -87,7 +87,7 @@ internal static class ProgressionSamples
     }
 
     private static Component Open<T>(T screen) where T : Component, IScreenPart => Area(name: "Garage").Fill(48, 124, 48, 40).Holds(
-        screen.Fill().And<T, Places.Screens.Once>(static once => once.Does = static thing => thing.Get<T>()!.Open(default)));
+        screen.Fill().And<T, Once>(static once => once.Does = static thing => thing.Get<T>()!.Open(default)));
 
     /// <summary>A player in the middle of everything, with the pass of the season.</summary>
     private static void Fill()

@@ -1,6 +1,5 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Shell.Settings;
-using Orvo.Places.Screens;
 
 namespace Orvo.Lab;
 

@@ -6,7 +6,6 @@ using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Shell.Training;
 using Orvo.Online.Backend;
-using Orvo.Places.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

@@ -1,5 +1,4 @@
 using Orvo.Engine.Ui;
-using Orvo.Places.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;

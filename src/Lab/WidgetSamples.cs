@@ -2,7 +2,6 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Animates;
-using Orvo.Places.Screens;
 using R3;
 using static Orvo.Engine.Ui.Kit;
 

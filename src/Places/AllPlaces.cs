@@ -16,8 +16,8 @@ public static class AllPlaces
 {
     public static void Register()
     {
-        // Whatever comes first needs them.
-        System.Threading.Tasks.Task.Run(static () => (OrvoSettings.Instance, OrvoSettings.Economy, OrvoDatabase.Instance)).ByItself("Settings and tables");
+        // Every scene needs them, so they are read right away.
+        Task.Run(static () => (OrvoSettings.Instance, OrvoSettings.Economy, OrvoDatabase.Instance)).ByItself("Settings and tables");
         GameLayers.Register();
         RecordData.Register();
         AllScenes.Register(typeof(AllPlaces).Assembly);

@@ -32,7 +32,7 @@ internal static class OpenRoad
     }
 
     /// <summary>Parks a car once it is made; until then the road is empty. It begins to wait for it when the place is shown.</summary>
-    public static void Park(SceneObject place, Func<System.Threading.Tasks.Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
+    public static void Park(SceneObject place, Func<Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
 
     private static void Hills(SceneObject place)
     {
@@ -156,21 +156,23 @@ internal static class OpenRoad
 /// <summary>A car that is made beside the game and stands there, lamps on, once it is ready.</summary>
 internal sealed class ParkedCar : Component
 {
-    /// <summary>So long the place's first picture waits for the car: nobody sees a game stand still before it, but everybody an empty road.</summary>
+    /// <summary>
+    /// How long the first picture of the place waits for the car: before it nobody notices a pause, but after it everybody sees an empty road.
+    /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
     private static readonly Vector3 Place = new(2.6f, 0, 0);
     private static readonly Quaternion Heading = Maths.FromAngles(0, 186, 0);
-    private readonly System.Threading.Tasks.TaskCompletionSource standing = new();
+    private readonly TaskCompletionSource standing = new();
     private SceneObject? parked;
 
-    public Func<System.Threading.Tasks.Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
+    public Func<Task<CarLook>> Prepared { get; set; } = static () => Prepare(static () => CarLook.Last);
 
     /// <summary>Ends when the car is seen, or never will be.</summary>
-    public System.Threading.Tasks.Task Standing => standing.Task;
+    public Task Standing => standing.Task;
 
     /// <summary>Makes beside the game all that a car is put together from.</summary>
-    public static System.Threading.Tasks.Task<CarLook> Prepare(Func<CarLook> look) => System.Threading.Tasks.Task.Run(() =>
+    public static Task<CarLook> Prepare(Func<CarLook> look) => Task.Run(() =>
     {
         var wanted = look();
         CarWorkshop.Prepare(wanted);

@@ -20,7 +20,7 @@ public static class RouletteStage
     public static IEnumerable Build()
     {
         var stage = new SceneObject("Stage").Add<StageLight>();
-        yield return System.Threading.Tasks.Task.Run(static () => _ = StageLight.Ground.Value);
+        yield return Task.Run(static () => _ = StageLight.Ground.Value);
         Floor(stage);
         yield return 0.4f;
 
@@ -114,7 +114,7 @@ internal sealed class StageLight : Component
     {
         if (!backdrops.TryGetValue(look.Backdrop, out var wanted))
         {
-            var painting = System.Threading.Tasks.Task.Run(() => Drawing.Texture(2048, 682, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
+            var painting = Task.Run(() => Drawing.Texture(2048, 682, canvas => RouletteBackdrops.Paint(canvas, look), repeats: false));
             yield return painting;
             if (!backdrops.TryGetValue(look.Backdrop, out wanted))
             {

@@ -18,10 +18,10 @@ namespace Orvo.Places;
 [Scene("StartMainMenu")]
 public static class StartMainMenu
 {
-    private static System.Threading.Tasks.Task made = System.Threading.Tasks.Task.CompletedTask;
+    private static Task made = Task.CompletedTask;
 
     /// <summary>On a new computer the car in this picture has to be made. That begins with the program, long before there is a window.</summary>
-    public static void Prepare() => made = System.Threading.Tasks.Task.Run(static () => CarWorkshop.Make(LastCar.Model));
+    public static void Prepare() => made = Task.Run(static () => CarWorkshop.Make(LastCar.Model));
 
     public static void Build()
     {
@@ -30,7 +30,7 @@ public static class StartMainMenu
         OpenRoad.Park(fun, static () => ParkedCar.Prepare(static () => CarLook.Stock("TOKARI_POKKO") with { Paint = new Coat(Color.Hex("#35C989")) }));
         fun.Active = false;
         // Until the car stands there the road is empty, so whatever else has to be made waits for it. Only one of the two places is shown.
-        var parked = System.Threading.Tasks.Task.WhenAny(main.Get<ParkedCar>()!.Standing, fun.Get<ParkedCar>()!.Standing);
+        var parked = Task.WhenAny(main.Get<ParkedCar>()!.Standing, fun.Get<ParkedCar>()!.Standing);
         PrepareRest(parked).ByItself("What comes after the start");
         new SceneObject("Choice").Add<FunScreenSaver>(choice => (choice.Main, choice.Fun) = (main, fun));
 
@@ -49,14 +49,14 @@ public static class StartMainMenu
             var car = LastCar.IsKnown ? LastCar.Model : OrvoSettings.Instance.carsForNewcomers[0];
             var looks = OrvoDatabase.Instance.skinSamples;
             // Beside his car stands a newcomer in the first of the catalogue's looks.
-            await System.Threading.Tasks.Task.WhenAll(System.Threading.Tasks.Task.Run(() => CarWorkshop.Prepare(car)),
-                System.Threading.Tasks.Task.Run(() => CharacterSkin.Fetch(looks[0])));
+            await Task.WhenAll(Task.Run(() => CarWorkshop.Prepare(car)),
+                Task.Run(() => CharacterSkin.Fetch(looks[0])));
             tell(1);
-            if (!LastCar.IsKnown) System.Threading.Tasks.Task.Run(DressOthers).ByItself("Clothes");
+            if (!LastCar.IsKnown) Task.Run(DressOthers).ByItself("Clothes");
         }));
     }
 
-    private static async System.Threading.Tasks.Task PrepareRest(System.Threading.Tasks.Task parked)
+    private static async Task PrepareRest(Task parked)
     {
         await parked;
         // Which season it is, the server tells only later.
@@ -64,7 +64,7 @@ public static class StartMainMenu
     }
 
     /// <summary>Those whom he meets in his first race wear the other looks.</summary>
-    private static async System.Threading.Tasks.Task DressOthers()
+    private static async Task DressOthers()
     {
         // The other body is soon tried on, too, in its stock wear.
         foreach (var look in OrvoDatabase.Instance.skinSamples.Skip(1).Append(new BufferedCharacterConfig { SkinType = SkinType.Female }))
@@ -102,7 +102,7 @@ public static class StartMainMenu
 internal sealed class OwnCar : Component
 {
     /// <summary>How the car looks that stands there.</summary>
-    public System.Threading.Tasks.Task<CarLook> Look { get; set; } = null!;
+    public Task<CarLook> Look { get; set; } = null!;
 
     protected override void OnStart() => StartRoutine(Follow());
 

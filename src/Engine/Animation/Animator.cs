@@ -63,13 +63,11 @@ public sealed class Animator : Component
 
     public float GetFloat(int id) => parameters.TryGetValue(id, out var found) ? found.Value : 0;
     public float GetFloat(string name) => GetFloat(Id(name));
-    public int GetInt(string name) => (int)GetFloat(Id(name));
     public bool GetBool(int id) => GetFloat(id) != 0;
     public bool GetBool(string name) => GetFloat(Id(name)) != 0;
 
     public void SetFloat(int id, float value) => parameters[id] = new Parameter(value, 0);
     public void SetFloat(string name, float value) => SetFloat(Id(name), value);
-    public void SetInt(string name, int value) => SetFloat(Id(name), value);
     public void SetBool(int id, bool value) => SetFloat(id, value ? 1 : 0);
     public void SetBool(string name, bool value) => SetBool(Id(name), value);
 
@@ -82,18 +80,6 @@ public sealed class Animator : Component
     }
 
     public void SetFloat(string name, float value, float seconds) => SetFloat(Id(name), value, seconds);
-
-    /// <summary>A switch that the first exit asking for it turns off again.</summary>
-    public void SetTrigger(string name) => SetBool(Id(name), true);
-    public void ResetTrigger(string name) => SetBool(Id(name), false);
-
-    /// <summary>For the conditions of exits: whether a trigger is set; it no longer is afterwards.</summary>
-    public bool TakeTrigger(string name)
-    {
-        var was = GetBool(name);
-        if (was) ResetTrigger(name);
-        return was;
-    }
 
     /// <summary>Goes to a state, and to its beginning if it runs already. False when the plan has none of this name.</summary>
     /// <param name="atOnce">Nothing of the movement before is left.</param>
@@ -108,15 +94,6 @@ public sealed class Animator : Component
         return true;
     }
 
-    /// <summary>Adds behaviour of this animator alone to a state.</summary>
-    public void Attach(string name, StateBehaviour behaviour)
-    {
-        if (plan?.Find(name) is not { } to) throw new ArgumentException($"The plan has no state \"{name}\".", nameof(name));
-        behaviours[to] = [.. BehavioursOf(to), behaviour];
-        behaviour.OnWake(this);
-        if (state == to) behaviour.OnEnter(this);
-    }
-
     /// <summary>Looks for the objects anew, after others have taken their place.</summary>
     public void Rebind() => mixer = null;
 
@@ -125,6 +102,14 @@ public sealed class Animator : Component
     {
         if (plan?.Find(name) is not { } shown) throw new ArgumentException($"The plan has no state \"{name}\".", nameof(name));
         Enter(shown, 0, normalizedTime);
+        Pose();
+    }
+
+    protected override void OnEnabled()
+    {
+        // It may be shown after its frame of this picture, and would then be drawn without a pose.
+        if (state is null || mixer is not null) return;
+        Collect();
         Pose();
     }
 
@@ -139,7 +124,8 @@ public sealed class Animator : Component
         foreach (var behaviour in BehavioursOf(current)) behaviour.OnUpdate(this);
         if (state == current) TakeExit(current);
         if (fade < 1) fade = Math.Min(1, fade + Clock.FrameTime / fadeTime);
-        if (!IsWatched()) return;
+        // Nobody sees it, so its pose can wait. The first one cannot, or its first picture would show it without one.
+        if (mixer is not null && !IsWatched()) return;
         if (state != current) Collect();
         Pose();
     }

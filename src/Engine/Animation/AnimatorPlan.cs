@@ -8,8 +8,6 @@ public sealed class AnimatorPlan
     /// <summary>The state in which an animator begins: the first one that was added.</summary>
     public AnimatorState? Start { get; private set; }
 
-    public IEnumerable<AnimatorState> States => states.Values;
-
     public AnimatorPlan Add(AnimatorState state)
     {
         states[state.Name] = state;
@@ -73,11 +71,7 @@ public abstract class Motion
     public static Motion Made(Func<Clip> make) => new Single(make);
 
     /// <summary>Movements in a row, by one number.</summary>
-    public static Motion Blend(string parameter, params (float At, Motion Motion)[] choices) =>
-        new Mixed(parameter, null, [.. choices.Select(static choice => (new Vector2(choice.At, 0), choice.Motion))]);
-
-    /// <summary>Movements on a field, by two numbers.</summary>
-    public static Motion Blend(string x, string y, params (Vector2 At, Motion Motion)[] choices) => new Mixed(x, y, choices);
+    public static Motion Blend(string parameter, params (float At, Motion Motion)[] choices) => new Mixed(parameter, choices);
 
     /// <summary>Tells each clip that has a part in the movement, and how large it is.</summary>
     internal abstract void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into);
@@ -89,15 +83,14 @@ public abstract class Motion
         internal override void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into) => into.Add((clip.Value, weight));
     }
 
-    private sealed class Mixed(string x, string? y, (Vector2 At, Motion Motion)[] choices) : Motion
+    private sealed class Mixed(string parameter, (float At, Motion Motion)[] choices) : Motion
     {
         private const float Least = 0.001f;
-        private readonly int xId = Animator.Id(x);
-        private readonly int yId = y is null ? -1 : Animator.Id(y);
+        private readonly int id = Animator.Id(parameter);
 
         internal override void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into)
         {
-            var at = new Vector2(animator.GetFloat(xId), yId < 0 ? 0 : animator.GetFloat(yId));
+            var at = animator.GetFloat(id);
             Span<float> shares = stackalloc float[choices.Length];
             var sum = 0f;
             for (var i = 0; i < shares.Length; i++) sum += shares[i] = Share(i, at);
@@ -106,13 +99,13 @@ public abstract class Motion
         }
 
         // A choice counts fully at its own place and no longer at any other's.
-        private float Share(int i, Vector2 at)
+        private float Share(int i, float at)
         {
             var share = 1f;
             for (var j = 0; j < choices.Length; j++)
             {
                 var way = choices[j].At - choices[i].At;
-                if (j != i && way != Vector2.Zero) share = Math.Min(share, 1 - Vector2.Dot(at - choices[i].At, way) / way.LengthSquared());
+                if (way != 0) share = Math.Min(share, 1 - (at - choices[i].At) / way);
             }
             return Math.Max(share, 0);
         }

@@ -22,20 +22,4 @@ public sealed class Clip(string name, float length, bool loops = false)
     public bool Loops { get; } = loops;
     public ClipTrack[] Tracks { get; init; } = [];
     public ClipEvent[] Events { get; init; } = [];
-
-    /// <summary>A clip of one object whose turn (degrees) and place follow curves.</summary>
-    public static Clip Of(string name, string path, float length, Func<float, Vector3>? angles = null, Func<float, Vector3>? place = null, bool loops = false)
-    {
-        const int StepsPerSecond = 30;
-        var steps = Math.Max(1, (int)MathF.Ceiling(length * StepsPerSecond));
-        var times = Enumerable.Range(0, steps + 1).Select(step => length * step / steps).ToArray();
-        return new Clip(name, length, loops)
-        {
-            Tracks = [new ClipTrack(path)
-            {
-                Turns = angles is null ? [] : [.. times.Select(time => Maths.FromAngles(angles(time)))],
-                Places = place is null ? [] : [.. times.Select(place)],
-            }],
-        };
-    }
 }

@@ -7,13 +7,10 @@ public static class Ease
 
     public static float Linear(float t) => t;
 
-    public static float InSine(float t) => 1 - MathF.Cos(t * MathF.PI / 2);
-    public static float OutSine(float t) => MathF.Sin(t * MathF.PI / 2);
     public static float InOutSine(float t) => (1 - MathF.Cos(t * MathF.PI)) / 2;
 
     public static float InQuad(float t) => t * t;
     public static float OutQuad(float t) => 1 - InQuad(1 - t);
-    public static float InOutQuad(float t) => Both(InQuad, t);
 
     public static float InCubic(float t) => t * t * t;
     public static float OutCubic(float t) => 1 - InCubic(1 - t);
@@ -21,20 +18,11 @@ public static class Ease
 
     public static float InQuart(float t) => t * t * t * t;
     public static float OutQuart(float t) => 1 - InQuart(1 - t);
-    public static float InOutQuart(float t) => Both(InQuart, t);
-
-    public static float InExpo(float t) => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1));
-    public static float OutExpo(float t) => 1 - InExpo(1 - t);
-    public static float InOutExpo(float t) => Both(InExpo, t);
 
     /// <summary>Draws back first, or passes the goal and returns.</summary>
     public static float InBack(float t) => t * t * ((Overshoot + 1) * t - Overshoot);
     public static float OutBack(float t) => 1 - InBack(1 - t);
     public static float InOutBack(float t) => Both(InBack, t);
-
-    public static float OutElastic(float t) =>
-        t is <= 0 or >= 1 ? Math.Clamp(t, 0, 1) : MathF.Pow(2, -10 * t) * MathF.Sin((t * 10 - 0.75f) * MathF.Tau / 3) + 1;
-    public static float InElastic(float t) => 1 - OutElastic(1 - t);
 
     public static float OutBounce(float t)
     {
@@ -45,7 +33,6 @@ public static class Ease
         if (t < 2.5f / Width) return Strength * (t -= 2.25f / Width) * t + 0.9375f;
         return Strength * (t -= 2.625f / Width) * t + 0.984375f;
     }
-    public static float InBounce(float t) => 1 - OutBounce(1 - t);
 
     /// <summary>The course of a curve, whatever its length and height in time: read from 0 to its last key.</summary>
     public static Func<float, float> Along(Curve curve) => t => curve.Evaluate(t * curve.Length);

@@ -23,7 +23,6 @@ public class Tween : Wait
     private bool nested;
     private Action? completed;
     private Action? ended;
-    private (float At, Action Call)? mark;
 
     static Tween()
     {
@@ -144,27 +143,12 @@ public class Tween : Wait
         return this;
     }
 
-    /// <summary>Called once on the way, at a fraction of the first round.</summary>
-    public Tween At(float fraction, Action action)
-    {
-        mark = (fraction, action);
-        return this;
-    }
-
     /// <summary>Ends it where it stands.</summary>
     public void Stop()
     {
         if (!IsPlaying) return;
         IsPlaying = false;
         ended?.Invoke();
-    }
-
-    /// <summary>Jumps to its end; an endless one ends with its present round.</summary>
-    public void Finish()
-    {
-        if (!IsPlaying) return;
-        if (rounds < 0) rounds = Math.Max(1, (int)Math.Ceiling((time - delay) / Math.Max(Length, 1e-6)));
-        Seek(Total);
     }
 
     /// <summary>Goes to a time since its start, delay included, and ends once that is its last.</summary>
@@ -184,11 +168,6 @@ public class Tween : Wait
         var round = length <= 0 ? 1 : (time - delay) / length;
         var index = done ? rounds - 1 : (int)Math.Floor(round);
         var part = done ? 1 : (float)(round - index);
-        if (mark is { } at && (index > 0 || part >= at.At))
-        {
-            mark = null;
-            at.Call();
-        }
         Play(toAndFro && index % 2 == 1 ? 1 - part : part, index);
         if (!done || !IsPlaying) return;
         IsPlaying = false;
@@ -305,14 +284,8 @@ public sealed class Sequence(IMortal? owner = null) : Tween(0, null, null, owner
 /// <summary>Tweens for things in the world.</summary>
 public static class TransformTweens
 {
-    public static Tween MoveTo(this Transform transform, Vector3 goal, float seconds) =>
-        Tween.To(() => transform.Position, value => transform.Position = value, goal, seconds, transform.Object);
-
     public static Tween LocalMoveTo(this Transform transform, Vector3 goal, float seconds) =>
         Tween.To(() => transform.LocalPosition, value => transform.LocalPosition = value, goal, seconds, transform.Object);
-
-    public static Tween TurnTo(this Transform transform, Quaternion goal, float seconds) =>
-        Tween.To(() => transform.Rotation, value => transform.Rotation = value, goal, seconds, transform.Object);
 
     public static Tween LocalTurnTo(this Transform transform, Quaternion goal, float seconds) =>
         Tween.To(() => transform.LocalRotation, value => transform.LocalRotation = value, goal, seconds, transform.Object);

@@ -1,6 +1,6 @@
 namespace Orvo.Engine;
 
-/// <summary>A place where assets come from. Sources are asked in the order in which they were added.</summary>
+/// <summary>A place where assets come from. Files are asked before what code makes.</summary>
 public interface IAssetSource
 {
     /// <summary>The asset of this path if the source has one of this type, else null.</summary>
@@ -22,22 +22,9 @@ public interface IAssetSource
 /// </summary>
 public static class Assets
 {
-    private static readonly List<IAssetSource> Sources = [new ContentFiles(ContentFolder.Path)];
+    private static readonly IAssetSource[] AllSources = [new ContentFiles(ContentFolder.Path), Generators.Instance];
     private static readonly Dictionary<(string Path, Type Type), object> Loaded = [];
     private static readonly Lock Gate = new();
-
-    private static IAssetSource[] AllSources
-    {
-        get
-        {
-            lock (Gate) return [.. Sources, Generators.Instance];
-        }
-    }
-
-    public static void Add(IAssetSource source)
-    {
-        lock (Gate) Sources.Add(source);
-    }
 
     /// <summary>Adds assets that code makes when they are first asked for.</summary>
     public static void Add<T>(string path, Func<T> make) where T : class => Generators.Instance.Add(path, make);

@@ -76,18 +76,8 @@ public static class Sound
         return Go(instance);
     }
 
-    /// <summary>Loads a bank beside the game, or answers null when there is none of this name. Events also load theirs when first played.</summary>
-    public static SoundBank? LoadBank(string name, bool clips = true)
-    {
-        if (!Banks.TryGetValue(name, out var bank)) return null;
-        bank.Load(clips).ByItself();
-        return bank;
-    }
-
     public static SoundBus? Bus(string path) => Mixer.Bus(path);
     public static SoundChannel? Channel(string path) => Mixer.Channel(path);
-
-    public static void Set(string parameter, float value) => Set(SoundParameter.Named(parameter), value);
 
     /// <summary>Sets a parameter that all events can follow.</summary>
     public static void Set(SoundParameter parameter, float value)
@@ -96,15 +86,6 @@ public static class Sound
     }
 
     public static float Get(SoundParameter parameter) => stage.Value.Get(parameter);
-
-    public static void StopAll()
-    {
-        foreach (var instance in Playing.ToArray())
-        {
-            instance.Stop(fade: false);
-            instance.Release();
-        }
-    }
 
     internal static void Enlist(SoundInstance instance)
     {

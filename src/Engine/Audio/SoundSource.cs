@@ -69,8 +69,6 @@ public sealed class SoundSource : Component
     /// <summary>Plays the clip after everything that plays or waits now.</summary>
     public void Enqueue(SoundClip clip, bool loop = false) => queue.Enqueue((clip, loop));
 
-    public void ClearQueue() => queue.Clear();
-
     public void Stop()
     {
         if (voice is null) return;

@@ -94,7 +94,6 @@ public sealed partial class Material(string shader)
         return Set(texture + "_ST", new Vector4(scale, offset.X, offset.Y));
     }
 
-    public Vector2 GetScale(string texture) => Placement(texture).Scale;
     public Vector2 GetOffset(string texture) => Placement(texture).Offset;
 
     /// <summary>Draws with another shader; values that both know stay.</summary>

@@ -203,12 +203,9 @@ internal readonly record struct Property(string Name, int Offset, int Parts, Vec
 /// <summary>A compiled program with its blocks and samplers bound to their places.</summary>
 internal sealed class SurfaceProgram
 {
-    private static int count;
-
     public SurfaceProgram(ShaderProgram program, Shader shader)
     {
         Program = program;
-        Number = ++count;
         var gl = Renderer.Gl;
         BindBlock("Frame", Units.FrameBlock);
         BindBlock("Surface", Units.SurfaceBlock);
@@ -230,7 +227,6 @@ internal sealed class SurfaceProgram
     }
 
     public ShaderProgram Program { get; }
-    public int Number { get; }
     public int FirstBone { get; }
     public int LampCount { get; }
     public int LampList { get; }

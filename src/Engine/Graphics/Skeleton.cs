@@ -9,9 +9,6 @@ public sealed class Skeleton(Transform root, Transform[] bones, Matrix4x4[] bind
     private long version = -1;
     private (BoneBuffer? Buffer, int Round, int Start) kept;
 
-    public Transform Root => root;
-    public IReadOnlyList<Transform> Bones => bones;
-
     /// <summary>Bones that follow others by themselves.</summary>
     public TwistBone[] Twists { get; init; } = [];
 

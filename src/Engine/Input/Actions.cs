@@ -4,7 +4,6 @@ namespace Orvo.Engine.Input;
 public abstract record Binding
 {
     public static implicit operator Binding(Key key) => new KeyBinding(key);
-    public static implicit operator Binding(MouseButton button) => new MouseBinding(button);
     public static implicit operator Binding(PadButton button) => new PadBinding(button);
     public static implicit operator Binding(PadAxis axis) => new AxisBinding(axis);
 
@@ -16,7 +15,7 @@ public abstract record Binding
 
     public abstract DeviceKind Device { get; }
 
-    /// <summary>What the player touches to work it: values of Key, MouseButton, PadButton and PadAxis.</summary>
+    /// <summary>What the player touches to work it: values of Key, PadButton and PadAxis.</summary>
     public abstract IEnumerable<Enum> Controls { get; }
     public virtual float Value => IsHeld ? 1 : 0;
     public virtual Vector2 Direction => new(Value, 0);
@@ -31,14 +30,6 @@ public abstract record Binding
         public override IEnumerable<Enum> Controls => [Key];
         public override bool IsHeld => Devices.Steers(Key);
         public override int? Presses => IsHeld ? Devices.Presses(Key) : 0;
-    }
-
-    private sealed record MouseBinding(MouseButton Button) : Binding
-    {
-        public override DeviceKind Device => DeviceKind.Mouse;
-        public override IEnumerable<Enum> Controls => [Button];
-        public override bool IsHeld => Devices.IsHeld(Button);
-        public override int? Presses => Devices.Presses(Button);
     }
 
     private sealed record PadBinding(PadButton Button) : Binding
@@ -203,7 +194,6 @@ public sealed class ActionMap
 
     public string Name { get; }
     public bool IsOn { get; set; } = true;
-    public IEnumerable<InputAction> Actions => actions.Values;
 
     public InputAction this[string name] => actions[name];
 

@@ -74,13 +74,10 @@ public static class Devices
 
     public static bool IsHeld(Key key) => Keys.IsHeld(key);
     public static bool WasPressed(Key key) => Keys.WasPressed(key);
-    public static bool WasReleased(Key key) => Keys.WasReleased(key);
     public static bool IsHeld(MouseButton button) => MouseButtons.IsHeld(button);
     public static bool WasPressed(MouseButton button) => MouseButtons.WasPressed(button);
-    public static bool WasReleased(MouseButton button) => MouseButtons.WasReleased(button);
     public static bool IsHeld(PadButton button) => PadButtons.IsHeld(button);
     public static bool WasPressed(PadButton button) => PadButtons.WasPressed(button);
-    public static bool WasReleased(PadButton button) => PadButtons.WasReleased(button);
 
     /// <summary>A stick from -1 to 1 or a trigger from 0 to 1; up and right are positive.</summary>
     public static float Axis(PadAxis axis) => Axes[(int)axis];
@@ -159,7 +156,7 @@ public static class Devices
         if (name is not null) return;
         PadButtons.LetGo();
         Array.Clear(Axes);
-        // Its battery may be empty. Whoever goes on without it reads his keys at once.
+        // The gamepad is gone, perhaps with an empty battery. The player goes on with the keyboard, and has to be shown its keys.
         if (Last == DeviceKind.Gamepad) Last = DeviceKind.Keyboard;
     }
 
@@ -173,7 +170,7 @@ public static class Devices
         foreach (var finger in Fingers) finger.End = TouchPhase.Cancelled;
     }
 
-    // Who lets go only ends what he has begun: meanwhile he may have taken up something else.
+    // Letting go does not count as use: the player may have taken up another device meanwhile.
     private static void Use(DeviceKind device) => (Last, LastUse) = (device, Clock.RealTime);
 
     private static bool HasShift => Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift);
@@ -260,16 +257,13 @@ public static class Devices
         private static readonly int Count = Enum.GetValues<T>().Length;
         private readonly bool[] held = new bool[Count];
         private readonly int[] presses = new int[Count];
-        private readonly bool[] released = new bool[Count];
         private readonly int[] nextPresses = new int[Count];
-        private readonly bool[] nextReleased = new bool[Count];
 
         /// <summary>At this very moment; what was let go within the last frame is not.</summary>
         public bool IsDown(T button) => held[Index(button)];
         public bool IsHeld(T button) => held[Index(button)] || WasPressed(button);
         public bool WasPressed(T button) => Presses(button) > 0;
         public int Presses(T button) => presses[Index(button)];
-        public bool WasReleased(T button) => released[Index(button)];
 
         public void Feed(T button, bool down)
         {
@@ -277,29 +271,19 @@ public static class Devices
             if (held[i] == down) return;
             held[i] = down;
             if (down) nextPresses[i]++;
-            else nextReleased[i] = true;
         }
 
-        public void LetGo()
-        {
-            for (var i = 0; i < Count; i++)
-            {
-                if (held[i]) nextReleased[i] = true;
-                held[i] = false;
-            }
-        }
+        public void LetGo() => Array.Clear(held);
 
         public void Clear()
         {
-            foreach (var state in new Array[] { held, presses, released, nextPresses, nextReleased }) Array.Clear(state);
+            foreach (var state in new Array[] { held, presses, nextPresses }) Array.Clear(state);
         }
 
         public void Turn()
         {
             nextPresses.CopyTo(presses, 0);
-            nextReleased.CopyTo(released, 0);
             Array.Clear(nextPresses);
-            Array.Clear(nextReleased);
         }
 
         private static int Index(T button) => System.Runtime.CompilerServices.Unsafe.As<T, int>(ref button);

@@ -105,9 +105,6 @@ public static class Maths
         return value;
     }
 
-    public static float SmoothDampAngle(float from, float to, ref float speed, float time, float maxSpeed = float.PositiveInfinity, float? frameTime = null) =>
-        SmoothDamp(from, from + DeltaAngle(from, to), ref speed, time, maxSpeed, frameTime);
-
     /// <summary>Turns given in degrees around x, y and z, applied in the order z, x, y.</summary>
     public static Quaternion FromAngles(Vector3 angles) =>
         Quaternion.CreateFromYawPitchRoll(angles.Y * ToRadians, angles.X * ToRadians, angles.Z * ToRadians);

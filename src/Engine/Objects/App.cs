@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Net.NetworkInformation;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using SDL;
@@ -9,7 +8,6 @@ namespace Orvo.Engine;
 /// <summary>The program and the computer it runs on.</summary>
 public static partial class App
 {
-    private const string InstallKey = "installId";
 
     static App() => Loop.Restarted += static () => (IsQuitting, HasFocus, Ending) = (false, true, null);
 
@@ -27,8 +25,6 @@ public static partial class App
     public static string Version { get; } =
         Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? typeof(App).Assembly.GetName().Version!.ToString(3);
 
-    public static string System => RuntimeInformation.OSDescription;
-
     /// <summary>The English name of the system's language: "Russian".</summary>
     public static string Language
     {
@@ -40,18 +36,6 @@ public static partial class App
             return culture.Name.Length == 0 ? "English" : culture.EnglishName;
         }
     }
-
-    /// <summary>Made by chance at the first start; says nothing about the computer.</summary>
-    public static string InstallId
-    {
-        get
-        {
-            if (!Store.Device.Has(InstallKey)) Store.Device.Set(InstallKey, Guid.NewGuid().ToString("N"));
-            return Store.Device.GetText(InstallKey);
-        }
-    }
-
-    public static bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
 
     public static bool IsQuitting { get; private set; }
 

@@ -29,8 +29,6 @@ public static class Layers
         Names[layer] = name;
     }
 
-    public static string NameOf(int layer) => Names[layer] ?? "";
-
     /// <summary>The number of a layer that has this name; there has to be one.</summary>
     public static int Find(string name) =>
         Array.IndexOf(Names, name) is >= 0 and var layer ? layer : throw new ArgumentException($"There is no layer \"{name}\".", nameof(name));

@@ -96,11 +96,7 @@ public sealed class SceneObject : IMortal
         return null;
     }
 
-    public bool TryGet<T>(out T found) where T : class => (found = Get<T>()!) is not null;
-
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
-
-    public List<T> GetAll<T>() where T : class => components.OfType<T>().ToList();
 
     /// <summary>All components of this kind on the object and below it, depth first.</summary>
     public List<T> GetInChildren<T>(bool hidden = false) where T : class

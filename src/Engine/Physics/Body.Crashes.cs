@@ -3,8 +3,8 @@ namespace Orvo.Engine.Physics;
 // What happens to a body that runs into others, or into what stands fast.
 public sealed partial class Body
 {
-    private (Vector3 Speed, Vector3 Spin)? struckAt;
-    private Vector3? stoppedAt;
+    private (Vector3 Speed, Vector3 Spin)? motionWhenStruck;
+    private Vector3? speedWhenStopped;
     private long? wallStep;
 
     /// <summary>The corners of the box round its shapes, from its middle.</summary>
@@ -16,8 +16,8 @@ public sealed partial class Body
     /// <summary>The post that it glances off, the last step in which it did, and how it is pushed.</summary>
     internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
-    /// <summary>Another one that pushes aside is about to.</summary>
-    internal void Brace() => struckAt ??= (Velocity, AngularVelocity);
+    /// <summary>Another body that pushes aside is about to push this one.</summary>
+    internal void Brace() => motionWhenStruck ??= (Velocity, AngularVelocity);
 
     /// <summary>Bodywork rubs on bodywork and catches: what that adds upwards, and to a fall onto nose or side, is kept small.</summary>
     private void StayDown((Vector3 Speed, Vector3 Spin) before)
@@ -39,12 +39,12 @@ public sealed partial class Body
         const int Steps = 3;
         if (!PushesAside) return;
         if (isWall) wallStep = Clock.PhysicsSteps;
-        if (Clock.PhysicsSteps - wallStep <= Steps) stoppedAt ??= Velocity;
+        if (Clock.PhysicsSteps - wallStep <= Steps) speedWhenStopped ??= Velocity;
     }
 
     /// <summary>
-    /// A wall lifts nobody, and who came up a slope loses as much of his climb there as of his way ahead. Who stands at a wall has no way to lose, and
-    /// flies as high as he is thrown.
+    /// A wall throws nobody up. A body that came up a slope loses as much of its climb at the wall as of its way ahead; one that only stands there has no way
+    /// to lose, and flies as high as it is thrown.
     /// </summary>
     private void StayLow(Vector3 before)
     {

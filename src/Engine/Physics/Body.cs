@@ -277,6 +277,7 @@ public sealed partial class Body : Component
         AngularVelocity = Vector3.Zero;
         forced = forcedSpin = Vector3.Zero;
         goal = null;
+        foreach (var wheel in Wheels) wheel.SpinSpeed = 0;
     }
 
     public void Wake() => core?.SetActivationState(true);
@@ -381,8 +382,8 @@ public sealed partial class Body : Component
     {
         if (Displaced()) Place(Transform.Position, Transform.Rotation);
         (lastPosition, lastRotation, lastCenter) = (Position, Rotation, core!.Position);
-        struckAt = null;
-        stoppedAt = null;
+        motionWhenStruck = null;
+        speedWhenStopped = null;
         // Looking ahead, a car would stumble over every joint of a wall that it slides along; its size is enough to stop it.
         core.EnableCcd = Fast && Wheels.Count == 0;
         if (kinematic)
@@ -419,8 +420,8 @@ public sealed partial class Body : Component
         }
         else
         {
-            if (struckAt is { } before) StayDown(before);
-            if (stoppedAt is { } speed) StayLow(speed);
+            if (motionWhenStruck is { } before) StayDown(before);
+            if (speedWhenStopped is { } speed) StayLow(speed);
             LimitSpin();
             Rescue();
             if (Fast)

@@ -47,7 +47,6 @@ public sealed class NavAgent : Component
     public Vector3 DesiredVelocity { get; private set; }
     public bool HasPath => next < path.Count;
     public bool IsOnSurface => Surface?.IsOn(Transform.Position) ?? false;
-    public IReadOnlyList<Vector3> Path => path;
 
     /// <summary>The corners that still lie ahead.</summary>
     public ReadOnlySpan<Vector3> Ahead => CollectionsMarshal.AsSpan(path)[Math.Min(next, path.Count)..];

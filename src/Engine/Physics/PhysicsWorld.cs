@@ -34,8 +34,6 @@ public static partial class PhysicsWorld
     /// <summary>Metres per second squared.</summary>
     public static Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
 
-    public static int BodyCount => Bodies.Count;
-
     /// <summary>Whether things on two layers stop each other. All do until told otherwise.</summary>
     public static void LetCollide(int layer, int other, bool collide)
     {
@@ -217,7 +215,7 @@ public static partial class PhysicsWorld
         else
         {
             Ground.AddShapes(core, collider.Shapes);
-            // What moves there already meets it.
+            // Bodies that are there already have to find the new ground.
             foreach (var body in Bodies)
                 foreach (var shape in body.Core!.Shapes) world.DynamicTree.Update(shape);
         }

@@ -81,15 +81,6 @@ public sealed class Wheel : Component
     /// <summary>The middle of the wheel in the world.</summary>
     public Vector3 Hub => Transform.PointToWorld(Center) - (Body?.Transform ?? Transform).Up * Drop;
 
-    public Bounds Bounds
-    {
-        get
-        {
-            var reach = new Vector3(RollingRadius);
-            return new Bounds(Hub - reach, Hub + reach);
-        }
-    }
-
     /// <summary>Radians per second.</summary>
     internal float SpinSpeed { get; set; }
     internal WheelContact Contact { get; set; }

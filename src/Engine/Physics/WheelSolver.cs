@@ -58,7 +58,7 @@ internal static class WheelSolver
         var wheels = body.Wheels;
         var up = Vector3.Transform(Vector3.UnitY, core.Orientation);
         var ahead = Vector3.Transform(Vector3.UnitZ, core.Orientation);
-        Weigh(body, up);
+        Weigh(body);
         var layers = body.StoppedBy;
         for (var i = 0; i < wheels.Count; i++) Touch(wheels[i], body, up, ahead, layers);
 
@@ -94,7 +94,7 @@ internal static class WheelSolver
     }
 
     /// <summary>Shares out the standing car's weight so that nothing tips: the least uneven loads that hold it level.</summary>
-    private static void Weigh(Body body, Vector3 up)
+    private static void Weigh(Body body)
     {
         var weight = body.Mass * body.Pull.Length();
         var back = Quaternion.Inverse(body.Core!.Orientation);

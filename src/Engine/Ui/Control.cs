@@ -37,7 +37,6 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     /// <summary>No group above hides it.</summary>
     public bool IsInSight { get; private set; } = true;
     public bool IsHovered { get; private set; }
-    public bool IsHeld => holds > 0;
 
     /// <summary>Whether keyboard and gamepad can reach it.</summary>
     public virtual bool TakesFocus { get; set; } = true;

@@ -20,16 +20,12 @@ public sealed class Marker : Component
     /// <summary>Where the point lies from the middle of the screen, in degrees anticlockwise from the right.</summary>
     public float Direction { get; private set; }
 
-    /// <summary>Metres in front of the camera.</summary>
-    public float Distance { get; private set; }
-
     protected override void OnWake() => Object.GetOrAdd<Rect>().Free = true;
 
     protected override void OnViewFrame()
     {
         if (Camera.Main is not { } camera) return;
         var seen = camera.ToScreen(Target is null ? Point : Target.Object.IsDestroyed ? Point : Target.PointToWorld(Point));
-        Distance = seen.Z;
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         var place = new Vector2(seen.X, seen.Y) - middle;
         // Behind the camera everything is seen mirrored.

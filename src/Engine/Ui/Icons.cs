@@ -50,9 +50,6 @@ public sealed class IconSheet
     /// <summary>A sign of the icon font in its own colour.</summary>
     public IconSheet Sign(string name, Color color, string sign) => Set(name, new SignLetter(color, sign));
 
-    /// <summary>A small picture.</summary>
-    public IconSheet Picture(string name, Sprite sprite) => Set(name, new PictureLetter(sprite));
-
     internal Letter? Find(string name)
     {
         if (icons.TryGetValue(name, out var icon)) return icon;
@@ -151,21 +148,6 @@ public sealed class IconSheet
             canvas.DrawPath(unlit, paint);
             paint.Color = Paint(color);
             canvas.DrawPath(outline, paint);
-        }
-    }
-
-    private sealed class PictureLetter(Sprite sprite) : IconLetter
-    {
-        protected override void Draw(SKCanvas canvas)
-        {
-            if (sprite.Texture.Pixels is not { } pixels) return;
-            using var image = SKImage.FromPixelCopy(new SKImageInfo(sprite.Texture.Width, sprite.Texture.Height, SKColorType.Rgba8888,
-                SKAlphaType.Unpremul), pixels);
-            var side = Math.Max(sprite.Width, sprite.Height);
-            var (width, height) = ((float)sprite.Width / side, (float)sprite.Height / side);
-            var place = SKRect.Create((1 - width) / 2, (1 - height) / 2, width, height);
-            canvas.DrawImage(image, SKRect.Create(sprite.X, sprite.Y, sprite.Width, sprite.Height), place,
-                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         }
     }
 }

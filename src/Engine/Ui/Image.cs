@@ -82,12 +82,6 @@ public sealed class Image : Graphic, IContent
 
     public float? NaturalHeight(float width) => sprite?.Height;
 
-    /// <summary>Takes the size that the picture has in its file.</summary>
-    public void UseNaturalSize()
-    {
-        if (sprite is not null) Rect.Size = new Vector2(sprite.Width, sprite.Height);
-    }
-
     protected internal override float Overhang => soft;
 
     protected internal override void Draw(Brush brush)

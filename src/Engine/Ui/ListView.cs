@@ -58,9 +58,6 @@ public sealed class ListView<TRow> : Component where TRow : Component
         stale = true;
     }
 
-    /// <summary>The row of this entry while it is in sight.</summary>
-    public TRow? RowOf(int index) => shown.GetValueOrDefault(index);
-
     public void ScrollTo(int index, bool glide = true) =>
         View.GoTo(new Vector2(0, index / columns * Step + RowHeight / 2 - View.Rect.Height / 2), glide);
 

@@ -125,8 +125,6 @@ public sealed class Countdown : Component
         Write();
     }
 
-    public void Stop() => IsCounting = false;
-
     /// <summary>"2:05", "1:02:05" or "3d 01:02:05".</summary>
     public static string Write(long seconds) => seconds switch
     {

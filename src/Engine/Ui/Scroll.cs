@@ -34,7 +34,6 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 
     /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }
-    public bool IsDragging => isHeld;
 
     public Signal<Vector2> Moved { get; } = new();
     public Signal<bool> Dragged { get; } = new();

@@ -42,21 +42,12 @@ public sealed class Sparks : Graphic
     public bool Tumbles { get; set; } = true;
     public IReadOnlyList<Color> Colors { get; set; } = [Theme.Accent, Theme.Gold, Theme.Info, Theme.Good, Theme.Premium, Color.White];
 
-    public int Count => pieces.Count;
-
     protected internal override float Overhang => 3000;
 
     /// <summary>Throws many at once from the middle, or from a point beside it.</summary>
     public void Burst(int count = 80, Vector2 from = default)
     {
         for (var i = 0; i < count; i++) Throw(from);
-    }
-
-    /// <summary>Takes all away at once.</summary>
-    public void Clear()
-    {
-        pieces.Clear();
-        Redraw();
     }
 
     protected override void OnDisabled()

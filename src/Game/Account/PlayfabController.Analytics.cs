@@ -23,7 +23,7 @@ public partial class PlayfabController
     {
         Store.Main.Set(ConsentKey, answer);
         Store.Main.Save();
-        // An older game wrote before it asked.
+        // With a no goes what was written before.
         if (!answer) new EventLog(Store.Folder).Delete();
         unasked.ForEach(Write);
         unasked.Clear();

@@ -68,6 +68,13 @@ public interface IGarageScreens
     void Offer(Func<bool> isDue, Action open);
 }
 
+/// <summary>The search for a match.</summary>
+public interface IMatchSearch
+{
+    /// <summary>Tells whoever looks for a match what he can't do meanwhile.</summary>
+    bool Forbids();
+}
+
 /// <summary>Talking to other players.</summary>
 public interface IVoiceChat
 {

@@ -16,5 +16,5 @@ public sealed class ChatChannel(RoomPlayer? partner = null)
     /// <summary>The oldest first.</summary>
     public List<Message> Messages { get; } = [];
 
-    public int Unread => Messages.Count(static message => !message.readed);
+    public int Unread => Messages.Count(static message => message is { readed: false, IsHidden: false });
 }

@@ -82,16 +82,15 @@ public sealed partial class ChatController
 
     private void Add(ChatChannel channel, Message message)
     {
-        // Whom the player has hidden does not call him.
-        if (message.visibility) Hud?.PlayClip(Settings.newMessageClip);
-        else message.readed = true;
         channel.Messages.Add(message);
+        // Whom the player has hidden does not call him.
+        if (!message.IsHidden) Hud?.PlayClip(Settings.newMessageClip);
         if (IsOpen)
         {
             window!.Add(channel);
             return;
         }
-        if (!message.visibility || Hud is not { } hud) return;
+        if (message.IsHidden || Hud is not { } hud) return;
         hud.NewMessages++;
         hud.PopUp(message);
     }
@@ -100,7 +99,7 @@ public sealed partial class ChatController
     private void Greet(RoomPlayer player)
     {
         var hello = MessageOf(player, Say("ChatWelcomeMsg"), Client.ServerTime);
-        if (!IsOpen && hello.visibility) Hud?.PopUp(hello);
+        if (!IsOpen && !hello.IsHidden) Hud?.PopUp(hello);
     }
 
     private bool IsHeard(in CallInfo info)

@@ -43,8 +43,6 @@ internal sealed class ChatMessage : Component
     {
         Message = message;
         var isOwn = message.playfabID == Identity.Now.Id;
-        // A present is told in the game's words.
-        var isHidden = !message.IsGift && (!message.visibility || message.reported);
         row.Along = isOwn ? Align.End : Align.Start;
         bubble.ShowsState = IsFromOther;
         bubble.Object.Get<Image>()!.Color = isOwn ? Color.Lerp(Theme.Raised, Theme.Accent, 0.22f) : Theme.Raised;
@@ -52,9 +50,10 @@ internal sealed class ChatMessage : Component
         nickname.Object.Active = !isOwn && !message.IsGift;
         nickname.Text = message.nickname;
         nickname.Color = message.isPlayerPremium ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Accent;
-        text.Text = isHidden ? LocalizationService.Instance.GetTextByKey("messageBannedByLocalPlayer") : message.text;
-        text.Color = isHidden ? Theme.Disabled : Theme.Text;
+        text.Text = message.IsHidden ? LocalizationService.Instance.GetTextByKey("messageBannedByLocalPlayer") : message.text;
+        text.Color = message.IsHidden ? Theme.Disabled : Theme.Text;
     }
+
     private void Choose()
     {
         if (IsFromOther) chosen(this);

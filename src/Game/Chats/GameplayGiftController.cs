@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Friends.Gifts;
 using Orvo.Game.Match;
 using Orvo.Game.Widgets.Sounds;
-using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
@@ -20,8 +20,8 @@ public sealed class GameplayGiftController : GiftController, IMatchGifts
 
     protected override void OnSendGift(string playerId, string nickName, string giftId)
     {
-        // The open chat tells it.
-        if (ChatController.Instance is not { IsOpen: true }) AnimationManager.instance?.ShowPopUpMessage(Say("successfulSendGift", "<giftId>", Say(giftId)));
+        // The open chat tells it, while its receiver is there.
+        if (ChatController.Instance is not { IsOpen: true } || RoomClient.Current.Room?.Find(playerId) is null) ShowSent(giftId);
         SoundManager.instance?.PlayClip(Data.OrvoSettings.Instance.confrimClickClip);
         ChatController.Instance?.SendGiftMessage(playerId, giftId);
     }

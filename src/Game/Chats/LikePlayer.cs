@@ -19,6 +19,7 @@ internal sealed class LikePlayer : Component
     private LikeStage stage = null!;
     private Label heart = null!;
     private RollingNumber number = null!;
+    private Label given = null!;
     private LikeCharge? charge;
     private double heldSince = double.PositiveInfinity;
     private bool isByKey;
@@ -45,7 +46,10 @@ internal sealed class LikePlayer : Component
             if (IsKeyHeld) made.ButtonLikeDown(byKey: true);
         });
         return made.Holds(
-            made.number = Number(0, Theme.Small, Theme.Muted, Align.End),
+            // One over the other: there is little room beside long names.
+            Column(-4, along: Align.Middle, across: Align.End).Holds(
+                made.given = Text(size: Theme.Small, color: Pink, name: "Given"),
+                made.number = Number(0, Theme.Small, Theme.Muted, Align.End)),
             made.heart = Sign(Icon.Heart, Theme.Caption));
     }
 
@@ -62,7 +66,11 @@ internal sealed class LikePlayer : Component
         Show();
     }
 
-    protected override void OnDisabled() => ButtonLikeUp();
+    protected override void OnDisabled()
+    {
+        ButtonLikeUp();
+        stage.Alive()?.Hide();
+    }
 
     protected override void OnFrame()
     {
@@ -88,7 +96,7 @@ internal sealed class LikePlayer : Component
     {
         if (!IsHeld) return;
         heldSince = double.PositiveInfinity;
-        stage.Hide();
+        stage.LetGo(this, charge is { Likes: 0, IsBankEmpty: false } ? Say("holdLonger") : TellBank());
         if (charge is { Likes: > 0 } gathered) likes.Give(Player, gathered.Likes);
         charge = null;
         Show();
@@ -102,8 +110,12 @@ internal sealed class LikePlayer : Component
         return bank.UntilRefill is { Ticks: > 0 } left ? $"{Say("bankEmpty")} {left:hh\\:mm\\:ss}" : Say("bankUpdate");
     }
 
-    private void Show()
+    /// <summary>Also whether he has liked the player himself.</summary>
+    public void Show()
     {
+        var liked = likes.GivenBy(Player.UserId);
+        given.Object.Active = liked > 0;
+        given.Text = $"+{liked}";
         heart.Color = Player.IsLocal ? Theme.Accent : likes.IsLiked(Player.UserId) ? Pink : Theme.Disabled;
         number.Value = likes.ReceivedBy(Player.UserId);
         number.Object.Active = number.Value > 0;

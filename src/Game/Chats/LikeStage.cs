@@ -7,11 +7,12 @@ namespace Orvo.Game.Chats;
 /// <summary>Over everything else: the heart that grows under the finger, and those that fly from one player to another.</summary>
 internal sealed class LikeStage : Component
 {
-    private const float SecondsOfFlight = 0.7f;
+    private const float SecondsOfFlight = 0.7f, SecondsToRead = 1;
 
     private Component held = null!;
     private Label heart = null!, number = null!, bank = null!;
     private int shown;
+    private IDisposable? leaving;
 
     public static LikeStage Make()
     {
@@ -24,6 +25,7 @@ internal sealed class LikeStage : Component
 
     public void Show(Component at, int likes, string bankText)
     {
+        leaving?.Dispose();
         held.Object.Active = true;
         held.Transform.Position = MiddleOf(at);
         heart.Object.Active = number.Object.Active = likes > 0;
@@ -32,7 +34,18 @@ internal sealed class LikeStage : Component
         shown = likes;
     }
 
-    public void Hide() => held.Object.Active = false;
+    /// <summary>The finger has left it. What stood below it can be read now.</summary>
+    public void LetGo(Component at, string words)
+    {
+        Show(at, 0, words);
+        leaving = Loop.Delay(SecondsToRead, Hide, this);
+    }
+
+    public void Hide()
+    {
+        leaving?.Dispose();
+        held.Object.Active = false;
+    }
 
     public void Fly(LikePlayer from, LikePlayer to)
     {

@@ -16,6 +16,8 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
 
     private readonly Dictionary<string, int> receivedLikes = new(StringComparer.Ordinal);
     private readonly Dictionary<string, double> likedAt = new(StringComparer.Ordinal);
+    /// <summary>Who has liked the player himself, and how much.</summary>
+    private readonly Dictionary<string, int> givers = new(StringComparer.Ordinal);
 
     // When somebody has last liked whom.
     private readonly Dictionary<(int From, string To), double> heardAt = [];
@@ -28,6 +30,7 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     private static RoomClient Client => RoomClient.Current;
 
     public int ReceivedBy(string player) => receivedLikes.GetValueOrDefault(player);
+    public int GivenBy(string player) => givers.GetValueOrDefault(player);
     public bool IsLiked(string player) => likedAt.ContainsKey(player);
 
     /// <summary>Seconds until the player can like the same one again.</summary>
@@ -85,6 +88,12 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
         if (heardAt.TryGetValue((info.Sender.Number, toId), out var last) && Clock.Time - last < OrvoSettings.Instance.pauseBetweenLikes / 2f) return;
         heardAt[(info.Sender.Number, toId)] = Clock.Time;
         receivedLikes[toId] = Math.Min(ReceivedBy(toId), int.MaxValue / 2) + value;
+        if (toId == Client.LocalPlayer.UserId)
+        {
+            givers[info.Sender.UserId] = Math.Min(GivenBy(info.Sender.UserId), int.MaxValue / 2) + value;
+            foreach (var heart in hearts)
+                if (heart.Player == info.Sender) heart.Show();
+        }
         var isSeen = false;
         foreach (var heart in hearts)
         {

@@ -35,6 +35,8 @@ public sealed class ClanButton : LiveView
         Follow(Services.Clan.UserClan.Select(static clan => clan is null ? Observable.Return(Unit.Default)
             : Observable.Merge(clan.Changed, clan.RequestToJoin.ObserveCountChanged().AsUnitObservable(),
                 clan.ReceivedVersusInvites.ObserveCountChanged().AsUnitObservable())).Switch());
+        // Whoever may accept them no more need not know of them.
+        Follow(Services.Clan.UserClanMember.Select(static own => own?.Role.AsUnitObservable() ?? Observable.Empty<Unit>()).Switch());
         Follow(Services.Profile.UserProfile.Select(static own => own is null ? Observable.Empty<int>() : own.ReceivedInviteToClanList.ObserveCountChanged()).Switch());
     }
 

@@ -17,6 +17,7 @@ public sealed class ClanPanel : LiveView
     private readonly Label name = Text(name: "Clan name").Typed(), region = Text(size: Theme.Small, color: Theme.Muted, name: "Region").Typed();
     private readonly Label level = Text(size: Theme.Small, name: "Level"), members = Text(size: Theme.Small, name: "Members").WithClanSigns();
     private readonly Label rank = Text(size: Theme.Small, align: Align.Middle, name: "Rank title").Width(130).With(static rank => rank.Overflow = Overflow.Shrink);
+    private readonly Label points = Text(size: Theme.Small, name: "Season points").WithClanSigns();
     private readonly Label own = Text(size: Theme.Small, color: Theme.Muted, align: Align.End, name: "Own clan").Typed();
     private readonly InviteButton invite = InviteButton.Make();
     private Component card = null!, without = null!, find = null!;
@@ -25,13 +26,16 @@ public sealed class ClanPanel : LiveView
 
     private static SocialServices Services => SocialServices.Now;
 
+    /// <summary>The clan's line in the season that runs, once it has brought something.</summary>
+    private SeasonParticipant? Standing => clan is null ? null : Services.Season.CurrentSeason.CurrentValue?.GetParticipant(clan.Id);
+
     public static ClanPanel Make()
     {
         var made = Column(0, name: "Clan").Object.Add<ClanPanel>();
         made.card = Row(16, 14, name: "About the clan").OnCard().Holds(
             made.emblem,
             Column(2).Grow().Holds(made.name, made.region, Row(20).Holds(made.level, made.members)),
-            Column(2, across: Align.Middle).Width(130).Holds(made.badge, made.rank));
+            Column(2, across: Align.Middle).Width(130).Holds(made.badge, made.rank, made.points));
         made.card.Object.Add<Button>().Clicked.Bind(_ => AboutClan.Open(made.clan!.Id));
         made.without = Column(12, name: "Without a clan").Holds(
             Row().Holds(Text(color: Theme.Muted).Says("withoutClan"), made.own.Grow()),
@@ -50,6 +54,7 @@ public sealed class ClanPanel : LiveView
         {
             Follow(clan.Changed);
             Follow(Services.Season.CurrentSeason);
+            if (Standing is { } line) Follow(line.Points);
         }
         invite.Show(profile);
         Draw();
@@ -72,5 +77,7 @@ public sealed class ClanPanel : LiveView
         var held = ClanRow.RankOf(clan);
         badge.Show(held);
         rank.Text = ClanViewConfig.GetRankTitleFormatted(held);
+        points.Object.Active = Services.Season.IsSeasonActive.CurrentValue;
+        points.Text = ClanViewConfig.GetPointsFormatted(Standing?.Points.Value ?? 0);
     }
 }

@@ -1,6 +1,8 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Garage;
+using Orvo.Game.Society.Clans;
+using R3;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
@@ -12,14 +14,17 @@ internal sealed class GraveQuestion : Component
 
     private readonly TaskCompletionSource<bool> answer = new();
     private Button yes = null!;
+    private IDisposable? loss;
 
     /// <param name="question">In words; so is the warning, which may be empty.</param>
     /// <returns>False also when the window closes without an answer.</returns>
     public static Task<bool> Ask(string question, string warning = "", int delay = UsualDelay)
     {
         GraveQuestion made = null!;
+        Action end = null!;
         Overlay.Open("clanSure", 860, close =>
         {
+            end = close;
             var column = Column(28, name: "Question");
             made = column.Object.Add<GraveQuestion>();
             made.Holds(
@@ -30,11 +35,17 @@ internal sealed class GraveQuestion : Component
                     made.yes = Button(" ", () => made.Say(true, close), "yes").Disabled().Grow()));
             return [made];
         });
+        // Whoever is in the clan no more has nothing to decide there.
+        made.loss = SocialServices.Now.Clan.IsUserInClan.Where(static isIn => !isIn).Subscribe(_ => end());
         made.StartRoutine(made.CountDown(delay));
         return made.answer.Task;
     }
 
-    protected override void OnDestroyed() => answer.TrySetResult(false);
+    protected override void OnDestroyed()
+    {
+        loss?.Dispose();
+        answer.TrySetResult(false);
+    }
 
     private void Say(bool agrees, Action close)
     {

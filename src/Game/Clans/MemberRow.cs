@@ -2,7 +2,6 @@ using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Garage;
-using Orvo.Game.Match.Lobby;
 using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;
@@ -25,7 +24,6 @@ public sealed class MemberRow : LiveView
     private readonly Image light = Shape(Theme.Good, 7, "Online").Size(14, 14);
     private Image back = null!;
     private ClanMember? member;
-    private OnlineStatus status = null!;
 
     /// <summary>Whose row it is.</summary>
     public string Id { get; private set; } = "";
@@ -80,24 +78,16 @@ public sealed class MemberRow : LiveView
         }
         var isOwn = Id == Data.Identity.Now.Id;
         (back.Edge, back.Border) = isOwn ? (Theme.Accent, 3) : (Theme.Line, 2);
-        ShowWhereabouts(isOwn || status.IsOnline.Value);
-    }
-
-    private void ShowWhereabouts(bool isOnline)
-    {
-        var driven = status.RoomName.Value;
-        // Rooms that are full, or in another region, are not listed here.
-        var room = driven is null ? null : RoomListController.instance?.GetRoomByName(driven);
-        whereabouts.Text = !isOnline ? ClanLabels.Say("offLine") : driven is null ? ClanLabels.Say(status.DrivesAlone.CurrentValue ? "drivesAlone" : "inGarage")
-            : $"{ClanLabels.Say(room?.GameType.ToString() ?? "unknownMode")} / {RoomTexts.NameOf(driven)}";
-        light.Color = whereabouts.Color = !isOnline ? Theme.Disabled : driven is null ? Theme.Good : Theme.Accent;
+        (whereabouts.Text, whereabouts.Color, _) = Whereabouts.Of(Id);
+        light.Color = whereabouts.Color;
     }
 
     private void Show(string id)
     {
         Id = id;
-        status = OnlineStatusService.Now.GetOrCreateStatus(id);
+        var status = OnlineStatusService.Now.GetOrCreateStatus(id);
         Forget();
+        Follow(status.IsKnown);
         Follow(status.IsOnline);
         Follow(status.RoomName);
         Follow(status.DrivesAlone);

@@ -4,6 +4,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
+using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Commands;
 
@@ -98,8 +99,7 @@ public sealed class LabyrinthController : CommandController
     private void Begin()
     {
         if (Car.Alive() is not { } car) return;
-        car.Controller.Respawn(new Transformation(StartPlace));
-        car.Object.Get<Match.Routes.RespawnSystem>()?.BeginAt(new Transformation(StartPlace));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(StartPlace));
         if (Character is { IsDriver: false } walker) walker.EnterDrivingState();
         if (Scenes.First<PartyModeController>() is { IsRunning: true }) return;
         StopSounds();

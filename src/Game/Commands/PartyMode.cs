@@ -1,37 +1,54 @@
 using Orvo.Engine.Audio;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Party;
+using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
 /// <summary>Music and coloured light over the fair, and a cap on the player's car.</summary>
 public sealed class PartyMode() : CommandWithController<PartyModeController>(AprilCommandType.PartyMode)
 {
-    // There is one for the whole place, and whoever has begun it ends it.
-    protected override bool CanStart() => Controller is { IsRunning: false };
+    protected override string EndMessage => Controller is { IsRunning: true } ? "partymode_goeson" : base.EndMessage;
 
-    protected override void OnStart() => Controller!.Run();
+    protected override void OnStart() => Controller!.Join();
 
-    protected override void OnEnd()
-    {
-        if (Controller.Alive() is { } party) party.Stop();
-    }
+    protected override void OnEnd() => Controller.Alive()?.Leave();
 
     public override void OnOtherCommandExecuted(Command command)
     {
-        if (command is DogMode or Pistol) Controller.Alive()?.DestroyCap();
+        if (Car.IsMine && command is DogMode or Pistol) Controller.Alive()?.DestroyCap();
     }
 }
 
-/// <summary>The party of the place. Whoever begins it, everybody is there.</summary>
+/// <summary>The party of the place. Whoever calls for it, everybody is there, and it lasts as long as somebody wants it.</summary>
 public sealed class PartyModeController : CommandController
 {
+    private int callers;
     private SoundInstance? music;
     private SceneObject? cap;
 
     internal MaterialsColorizer Lights { get; set; } = null!;
     internal MaterialTextureChanger Wall { get; set; } = null!;
     internal RefProbeTextureChanger Mirrors { get; set; } = null!;
+
+    public override void Init(LerpCar playerCar, LerpCharacter character)
+    {
+        base.Init(playerCar, character);
+        // It may have begun before he came.
+        if (IsRunning) PutCap();
+    }
+
+    public void Join()
+    {
+        callers++;
+        Run();
+    }
+
+    public void Leave()
+    {
+        if (--callers == 0) Stop();
+    }
 
     public void DestroyCap()
     {
@@ -45,10 +62,7 @@ public sealed class PartyModeController : CommandController
         Wall.StartTexturesChanging();
         Mirrors.ChangeTexture(isOriginal: false);
         music = Sound.Play("event:/Games/Party", Object);
-        if (MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive() is not { } car) return;
-        cap = new SceneObject("Party cap", car.Object);
-        cap.Transform.LocalPosition = AccessoryPoint.Of(car);
-        PartyLooks.Put(cap, "PartyCap");
+        PutCap();
     }
 
     protected override void OnStop()
@@ -61,6 +75,14 @@ public sealed class PartyModeController : CommandController
     }
 
     protected override void OnDestroyed() => music?.Stop();
+
+    private void PutCap()
+    {
+        if (Car.Alive() is not { } car || cap.Alive() is not null) return;
+        cap = new SceneObject("Party cap", car.Object);
+        cap.Transform.LocalPosition = AccessoryPoint.Of(car);
+        PartyLooks.Put(cap, "PartyCap");
+    }
 }
 
 /// <summary>Lets things shine in one colour after the other, each in its turn.</summary>

@@ -11,6 +11,8 @@ public abstract class SwitchableCommand(AprilCommandType type) : Command(type), 
     public bool Enabled { get; private set; }
     public bool IsActive => Enabled;
 
+    protected virtual string EndMessage => $"{Key}_off";
+
     public override bool ArgumentsValid(string[] args) => IsNumbered(args);
 
     public override void Execute(string[] args)
@@ -21,7 +23,7 @@ public abstract class SwitchableCommand(AprilCommandType type) : Command(type), 
         if (!wanted)
         {
             Reset();
-            ShowNotification($"{Key}_off");
+            ShowNotification(EndMessage);
         }
         else if (CanStart())
         {

@@ -23,7 +23,7 @@ public sealed partial class ProfilePage
     private readonly Dictionary<StatKey, Label> values = [];
     private ServerPage page = null!;
     private CareerRank medal = null!;
-    private Label nickname = null!, level = null!, experience = null!, tag = null!, popularityLevel = null!, popularityPoints = null!, likes = null!, likesASecond = null!, nextPopularity = null!;
+    private Label nickname = null!, level = null!, experience = null!, tag = null!, whereabouts = null!, popularityLevel = null!, popularityPoints = null!, likes = null!, likesASecond = null!, nextPopularity = null!;
     private Progress career = null!, popularityProgress = null!;
     private Component popularity = null!, friendship = null!, bonus = null!;
     private ClanPanel clan = null!;
@@ -44,7 +44,8 @@ public sealed partial class ProfilePage
                 medal = CareerRank.Make(104),
                 Column(4).Grow().Holds(
                     nickname = Title("", Theme.Title).WithClanSigns().With(static name => name.Overflow = Overflow.Shrink),
-                    tag = Text(color: Theme.Gold, name: "Clan tag").Typed())),
+                    tag = Text(color: Theme.Gold, name: "Clan tag").Typed(),
+                    whereabouts = Text(size: Theme.Small, name: "Whereabouts").Typed())),
             Career(),
             clan = ClanPanel.Make()),
         popularity = Column(20, 28, name: "Popularity").OnPanel().Holds(

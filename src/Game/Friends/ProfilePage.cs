@@ -4,6 +4,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Clans;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Lobby.Screens;
 using Orvo.Game.Progression.Careers;
 using Orvo.Game.Society;
 using Orvo.Game.Society.Clans;
@@ -16,23 +17,27 @@ namespace Orvo.Game.Friends;
 public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
-    private (string?, bool) written;
+    private Profile? shown;
+    private (string?, bool, string?) written;
     private double nextLook;
 
-    /// <summary>The player's own name and units, which he may change in the settings over it.</summary>
-    private static (string?, bool) Own => (Identity.Now.DisplayName, GameRun.ImperialUnits);
+    /// <summary>The player's own name and units, which he may change in the settings over it, and the clan, which may send away whose page it is.</summary>
+    private (string?, bool, string?) Now => (Identity.Now.DisplayName, GameRun.ImperialUnits, shown?.ClanId.CurrentValue);
 
     /// <summary>What the page tells is fetched anew each time.</summary>
     public void Show(string playerId)
     {
+        if (id != playerId) shown = null;
         id = playerId;
-        written = Own;
+        written = Now;
         page.Load();
     }
 
+    protected override void OnWake() => Object.Add<FriendWatch>(watch => watch.Sort = ShowWhereabouts);
+
     protected override void OnFrame()
     {
-        if (written != Own && id.Length > 0) Show(id);
+        if (written != Now && id.Length > 0) Show(id);
         if (popularity.Object.Active && Clock.RealTime >= nextLook) ShowLikes();
     }
 
@@ -59,6 +64,7 @@ public sealed partial class ProfilePage : Component
 
     private void Fill(Profile profile, Clan? playersClan)
     {
+        (shown, written.Item3) = (profile, profile.ClanId.CurrentValue);
         // Whoever sits in the same room has told it his newest standing.
         var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
@@ -75,7 +81,8 @@ public sealed partial class ProfilePage : Component
         rewards.Count = profile.IsLocal ? CareerManager.CalculateAvailableRewardsCount() : 0;
         clan.Show(profile, playersClan);
         popularity.Object.Active = profile.IsLocal;
-        friendship.Object.Active = !profile.IsLocal;
+        friendship.Object.Active = whereabouts.Object.Active = !profile.IsLocal;
+        ShowWhereabouts();
         tabs.Object.Active = profile.IsLocal;
         tabs.Value = 0;
         ShowFriendship();
@@ -112,6 +119,11 @@ public sealed partial class ProfilePage : Component
         nextLook = Clock.RealTime + 1;
         likes.Text = bank.Left > 0 || bank.UntilRefill == TimeSpan.Zero ? $"{StatTexts.Say("bank")} {bank.Left} / {bank.Capacity}"
             : $"{StatTexts.Say("bankEmpty")} {bank.UntilRefill.ToTimerText(useOnlyHour: false)}";
+    }
+
+    private void ShowWhereabouts()
+    {
+        if (id.Length > 0) (whereabouts.Text, whereabouts.Color, _) = Whereabouts.Of(id);
     }
 
     private void ShowFriendship()

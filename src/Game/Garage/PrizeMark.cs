@@ -1,3 +1,4 @@
+using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -20,6 +21,13 @@ public sealed record PrizeMark(string Text, string Sign, Color Color)
         [LockedBy.Purchases] = new("prizePurchases", Icon.Shop, Theme.Gold),
         [LockedBy.DailyReward] = new("prizeDaily", Icon.Calendar, Theme.Info),
     };
+
+    /// <summary>Why nobody can win the prizes of an event today.</summary>
+    public static string TellOver(SpecialEvent past)
+    {
+        var texts = LocalizationService.Instance;
+        return string.Format(texts.GetTextByKey("prizeEventOver"), texts.GetTextByKey($"{past}"));
+    }
 
     public static PrizeMark Of(LockedBy giver) => All.GetValueOrDefault(giver, Closed);
 }

@@ -6,6 +6,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -83,7 +84,7 @@ public sealed partial class UiController
             return;
         }
         // Not every match lets front-driven cars in.
-        if (taken is DriveChoice && CarManager.IsSearching()) return;
+        if (taken is DriveChoice && RoomListController.SearchForbids()) return;
         if (ShowDonateOffer(taken.Price)) return;
         var screen = currentScreenID;
         IsTaking = true;

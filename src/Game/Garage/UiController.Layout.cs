@@ -1,4 +1,3 @@
-using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
@@ -6,8 +5,6 @@ using Orvo.Game.Data;
 using Orvo.Game.Shell.Settings;
 using Orvo.Game.Shell.SidePanels;
 using Orvo.Game.Widgets;
-using Orvo.Online;
-using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
@@ -66,7 +63,7 @@ public sealed partial class UiController
                 IconButton(Icon.Info, () => SwitchScreen(ScreenId.GameInfo), "About the game").Tells("iconAbout")),
             wayOut = Row(14, name: "Way out").Holds(
                 IconButton(Icon.Settings, static () => SettingsManager.Instance?.Open(), "Open settings").Tells("settings"),
-                IconButton(Icon.Power, AskToLeave, "Leave the game").AsBack().Tells("leaveGame"))),
+                IconButton(Icon.Power, () => WayOut.Ask(this), "Leave the game").AsBack().Tells("leaveGame"))),
         space = Area(name: "Space").Grow());
 
     /// <summary>The glow of a seasonal event, behind the money.</summary>
@@ -112,14 +109,4 @@ public sealed partial class UiController
         var name = string.IsNullOrEmpty(Identity.Now.DisplayName) ? Identity.Now.Id : Identity.Now.DisplayName;
         playfabID.Text = name?.ToUpperInvariant() ?? "";
     }
-
-    private async Task AskToLeave()
-    {
-        var guests = OnlineServices.IsHost ? await CountGuests() : 0;
-        if (await Deal.Agrees(this, guests > 0 ? string.Format(LocalizationService.Instance.GetTextByKey("leaveHostQ"), guests) : "leaveGameQ")) App.Quit();
-    }
-
-    // Who drives alone is in no room, and loses his game all the same.
-    private static async Task<int> CountGuests() =>
-        (await OnlineServices.Backend.Run(SocialFunctions.FindCompany, new([]))).Value?.Others ?? RoomClient.Current.PlayersOnline - 1;
 }

@@ -15,7 +15,19 @@ public sealed partial class UiController
 
     private static bool HasCar => CarPark.Now.Cars.Count > 0;
 
-    public void SorryNoClanAvailable() => AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("noClanAvailable"));
+    /// <summary>Tells which clans lend the car in the garage.</summary>
+    public void SorryNoClanAvailable()
+    {
+        if (CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan) is { Hint: { } hint }) AnimationManager.instance?.ShowPopUpMessage(hint);
+    }
+
+    /// <summary>Tells the player when a car of his is not his to change.</summary>
+    internal static bool IsLocked(CarInfo car)
+    {
+        if (Locks.OfOwnCar(car.carId) is not { } locked) return false;
+        instance?.Explain(locked);
+        return true;
+    }
 
     public void SorryNoSubscription()
     {

@@ -49,7 +49,6 @@ public sealed partial class GameManager : IDrivingMatch
     bool IDrivingMatch.IsDriver(Tarvo_CarControllerV3 car) =>
         car == MatchCarSpawner.Instance?.PlayerCarController && People is not { IsDriving: false };
     bool IDrivingMatch.MayGetOut => People is { MayGetOut: true };
-    bool IDrivingMatch.IsPassenger(Tarvo_CarControllerV3 car) => People?.Ride is { } ride && ride.Controller == car;
     void IDrivingMatch.EndDrive() => currentGameMode.OnEndGame();
     void IDrivingMatch.AddBonus(Currency currency, int amount) => currentGameMode.AddBonus(currency, amount);
 

@@ -172,10 +172,13 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Whether a car can have been at a place when the sender says so.</summary>
     /// <param name="reach">Metres by which the place itself is uncertain.</param>
-    /// <param name="isPut">The rules have put it somewhere else, and this client need not have seen it yet.</param>
-    /// <param name="isGone">They have done so since then.</param>
-    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false, bool isGone = false) =>
-        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach, isPut, isGone), "was there", info);
+    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
+        info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
+
+    /// <summary>The same for a car that the rules have put somewhere else, which this client need not have seen yet.</summary>
+    /// <param name="isLater">They did so after what the sender tells of, not before.</param>
+    public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, bool isLater) =>
+        info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(place, Moment(info), isLater) <= Touch, "was there", info);
 
     /// <summary>Whether a car can have been at a thing that moves by itself.</summary>
     public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
@@ -190,8 +193,8 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     }
 
     /// <summary>As <see cref="WasAt"/>, where there are other ways for it to be true.</summary>
-    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0, bool isPut = false, bool isGone = false) =>
-        car is not null && car.Trail.DistanceTo(place, Moment(info), isPut, isGone) <= Touch + reach;
+    public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
+        car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
 
     /// <summary>Whether the sender has just picked up what he does to others.</summary>
     /// <param name="victim">The car that it hits; none where it hits nobody alone.</param>

@@ -41,6 +41,8 @@ internal sealed class AfterMatch : Component
             if (waited > LongestWait) yield break;
             yield return null;
         }
+        // Whoever still rolls would push it away from beside him.
+        car.RigidBody.Kinematic = true;
         if (FindPlace() is not var (place, heading)) yield break;
         var figure = new SceneObject("After the match");
         figure.Transform.SetPose(place, Maths.AxisAngle(Vector3.UnitY, heading));

@@ -25,20 +25,12 @@ public sealed class BotDriver : Component
 
     protected override void OnStart() => StartRoutine(Begin());
 
-    protected override void OnDestroyed()
-    {
-        Tarvo_Camera.OnCameraChanged -= LookOut;
-        // He may be on foot.
-        Actor.Alive()?.Object.Destroy();
-    }
-
-    /// <summary>Through the player's own eyes the car looks different.</summary>
-    private void LookOut(Tarvo_Camera.CameraMode mode) => Car!.Skin.OnCameraChanged(mode, characterCameraActive: false);
+    // He may be on foot.
+    protected override void OnDestroyed() => Actor.Alive()?.Object.Destroy();
 
     private IEnumerator Begin()
     {
         var number = Car?.BotDataInstance!.viewID;
-        if (number == 0) Tarvo_Camera.OnCameraChanged += LookOut;
         var avatar = CharacterFactory.CreateDriver(isPlayer: number == 0);
         // He goes with his car, whatever becomes of it meanwhile.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
@@ -53,7 +45,6 @@ public sealed class BotDriver : Component
         if (avatar.IsDestroyed) yield break;
         skin.SkinParent.Active = true;
         Actor.Begin(Object.Get<Tarvo_CarControllerV3>()!);
-        if (Tarvo_Camera.Instance is { } view) skin.OnCameraChanged(view.cameraMode);
     }
 
     /// <summary>Each wears one of the catalogue's looks, in colours of his own.</summary>

@@ -10,7 +10,7 @@ namespace Orvo.Game.Photos;
 /// <summary>Takes photographs that are larger than any window, signs them and puts them into the player's album.</summary>
 public sealed class HiResScreenShots : Component
 {
-    public const string Album = "Corvena";
+    public const string Album = "Orvo";
 
     /// <summary>What the shutter sounds like.</summary>
     public const string Click = "Interface/Photo";

@@ -35,6 +35,9 @@ internal abstract class CameraControl(VirtualCamera view)
 
     protected static float Steps => Clock.FrameTime * FeltRate;
 
+    /// <summary>As near as a camera comes to a player: a metre from him, or from the bumper of his car.</summary>
+    protected static float NearestTo(Transform? player) => 1 + (player?.Object.GetInParents<Tarvo_CarControllerV3>()?.Outline.Max.Z ?? 0);
+
     /// <summary>Takes over where the last camera stands.</summary>
     public virtual void Begin(Transform last) => view.Transform.SetPose(last.Position, last.Rotation);
 
@@ -52,7 +55,7 @@ internal abstract class CameraControl(VirtualCamera view)
         var turn = hands.Turn * sensitivity;
         // Who glides never swings round.
         if (hands.IsSmooth && turn.Length() > 1) turn = Vector2.Normalize(turn);
-        turn = turn * hands.RotationSpeed * Steps + hands.Drag;
+        turn = (turn * Steps + hands.Drag) * hands.RotationSpeed;
         (heading, pitch) = (heading + turn.X, Math.Clamp(pitch - turn.Y, -SteepestLook, SteepestLook));
         return Maths.AxisAngle(Vector3.UnitY, heading) * Maths.AxisAngle(Vector3.UnitX, pitch);
     }
@@ -120,27 +123,25 @@ internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
     // Above the middle of a car. As low as one who kneels at the roadside, it has the horizon in the picture.
     private const float Height = 0.4f, Lowest = -0.3f, Highest = 10;
     private const float ClimbSpeed = 4;
-    // From the bumper of a car.
-    private const float Away = 3.7f, Near = 1;
+    // More than the least.
+    private const float Away = 2.7f;
 
     private float acceleration = Slow;
     /// <summary>Where the hands have led it. The slider takes it further up or down.</summary>
     private float height;
 
-    private float Length => view.Follow?.Object.GetInParents<Tarvo_CarControllerV3>()?.Outline.Max.Z ?? 0;
-
     public override void Begin(Transform last)
     {
-        view.Nearest = Near + Length;
+        view.Nearest = NearestTo(view.Follow);
         height = Height;
-        view.Start(last.Position, new Vector3(0, Height, -Away - Length));
+        view.Start(last.Position, new Vector3(0, Height, -Away - view.Nearest));
         view.Glance = Quaternion.Identity;
         Aim(Quaternion.Identity);
     }
 
     public override void Calculation(in Hands hands)
     {
-        view.Nearest = Near + Length;
+        view.Nearest = NearestTo(view.Follow);
         acceleration = Ramp(acceleration, hands.Move.Length());
         var move = hands.Move * acceleration * Clock.FrameTime;
         view.Circle(12 * move.X);
@@ -157,7 +158,10 @@ internal sealed class LookCamera(VirtualCamera view) : CameraControl(view)
     public override void Calculation(in Hands hands)
     {
         var eye = View.Transform;
-        eye.Position += (eye.Up * (hands.Move.Y + hands.Rise) + eye.Right * hands.Move.X + eye.Forward * hands.Turn.Y) * 6 * hands.MoveSpeed * Clock.FrameTime;
+        var speed = 6 * hands.MoveSpeed * Clock.FrameTime;
+        // Past him it would turn round and come back.
+        var room = View.LookAt is { } player ? Math.Max(0, Vector3.Distance(eye.Position, player.Position) - NearestTo(player)) : 0;
+        eye.Position += (eye.Up * (hands.Move.Y + hands.Rise) + eye.Right * hands.Move.X) * speed + eye.Forward * Math.Min(hands.Turn.Y * speed, room);
     }
 }
 

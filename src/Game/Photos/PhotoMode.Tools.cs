@@ -7,7 +7,9 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.People;
 using Orvo.Game.People.Panels;
+using Orvo.Game.People.Seats;
 using Orvo.Game.Widgets;
+using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Photos;
 
@@ -25,6 +27,8 @@ public sealed partial class PhotoMode
     private int usedTemplate = -1;
     private bool hadNames;
     private float steered;
+    // Beside whom he sat before he got out.
+    private (RoomPlayer Driver, int Seat)? ride;
     private AmbientOcclusion usualShade = new();
     private ReflectionProbe? mirror;
 
@@ -174,7 +178,19 @@ public sealed partial class PhotoMode
         Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
         if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;
         if (isOutside) player.EnterWalkingState(forceEnter: false);
+        else if (ride is var (driver, seat) && IsFree(driver, seat)) player.EnterPassengerState(driver, seat);
         else player.EnterDrivingState();
+
+        static bool IsFree(RoomPlayer driver, int seat) => GameManager.Instance!.GetPlayerCar(driver).Alive()?.Object.Get<PassengerPlacement>() is { } seats
+            && !seats.GetPlaceStatus(seat) && (driver.IsLocal || !seats.IsPlaceLocked(seat));
+    }
+
+    // A key gets him out, too, and not every door has room.
+    private void FollowHimself()
+    {
+        if (MatchPeople.Instance?.Player is not { } player) return;
+        if (!player.IsWalking) ride = player is { IsPassenger: true, PassengerDriver: { } driver } ? (driver, player.PassengerPlaceId) : null;
+        if (Settings.Booleans[BooleanKey.OutsideCar] != player.IsWalking) Settings.Booleans.Change(BooleanKey.OutsideCar, player.IsWalking);
     }
 
     private void SwitchTemplate(int profile)

@@ -144,6 +144,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         HearKeys();
         if (!IsOpen) return;
         FollowPlayers();
+        FollowHimself();
         control.Calculation(ReadHands());
     }
 
@@ -213,7 +214,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
         else
         {
-            move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY] + hands[Key.W] - hands[Key.S]);
+            move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY]);
+            // To the player at whom one looks the right stick leads, and the left one up.
+            (LookedAt is null ? ref move : ref turn).Y += hands[Key.W] - hands[Key.S];
             climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);

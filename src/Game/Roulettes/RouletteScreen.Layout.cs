@@ -23,6 +23,7 @@ public sealed partial class RouletteScreen
     private Button spin = null!, skip = null!, collect = null!, showAll = null!;
     private Component completed = null!, caption = null!, result = null!, resultTiles = null!;
     private Sparks sparks = null!;
+    private Component? celebration;
     private Reward[] rewards = [];
     private string shown = "";
     private long letGoAt;
@@ -105,7 +106,8 @@ public sealed partial class RouletteScreen
         completed.Object.Active = !isSpinning && next is null;
         if (!isSpinning) skip.Object.Active = false;
         price.Text = next is { } gold ? $"{NumberFormatter.NiceNumber(gold)} <sprite=GL>" : "";
-        others.Object.GetOrAdd<Group>().Usable = showAll.Usable = !isSpinning;
+        // Nobody leaves a prize lying at its wheel.
+        others.Object.GetOrAdd<Group>().Usable = showAll.Usable = !isSpinning && rewards.Length == 0;
         // A running wheel keeps its secret, and names no prize that it may not bring.
         if (isSpinning)
         {
@@ -167,7 +169,7 @@ public sealed partial class RouletteScreen
     private void Celebrate()
     {
         var banner = Row(0, (64, 26), Align.Middle, name: "All won").OnPanel().Pin(Place.Middle).Holds(Title(size: 72, color: Theme.Gold).Says("rouletteAllWon"));
-        this.Holds(banner.Appears());
+        this.Holds(celebration = banner.Appears());
         sparks.Burst(260);
         Tween.Run(2.6f, static _ => { }, banner).InRealTime().Then(() => banner.FadeOut().Then(banner.Object.Destroy));
     }

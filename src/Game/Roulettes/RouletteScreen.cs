@@ -50,6 +50,7 @@ public sealed partial class RouletteScreen : Component
         if (Roulette is null && RoulettesList.Turning is [var first, ..]) RouletteService.OpenRoulette(first.id).ByItself();
         if (Roulette is not { } open) return;
         if (shown != open.id || !wheel.IsSpinning) wheel.Show(open);
+        if (shown != open.id) celebration.Alive()?.Object.Destroy();
         shown = open.id;
         Select(null);
         preview?.Open(open);
@@ -171,7 +172,9 @@ public sealed partial class RouletteScreen : Component
     private void Collect()
     {
         RewardFlight.Start(result, rewards);
+        rewards = [];
         result.FadeOut();
+        ShowState();
         Select(null);
         preview?.Focus(null);
         Focus.Lead(spin);

@@ -4,8 +4,8 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
-using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Rewards;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell;
 using Orvo.Game.Widgets;
 using Orvo.Online.Backend;
@@ -52,8 +52,7 @@ public static class RouletteService
     /// <summary>Opens a roulette in its hall. From elsewhere the player is led there.</summary>
     public static async Task OpenRoulette(string id)
     {
-        // The search ends with the garage, and whoever has found him there would wait for him.
-        if (IsSpinning || CarManager.IsSearching() || Bonuses.Now.Roulettes is not { } all || !all.TryGetById(id, out var roulette) || roulette.slots.Count == 0) return;
+        if (IsSpinning || RoomListController.SearchForbids() || Bonuses.Now.Roulettes is not { } all || !all.TryGetById(id, out var roulette) || roulette.slots.Count == 0) return;
         SelectedId = id;
         Changed.Raise();
         var hall = OrvoSettings.Instance.rouletteSceneName;

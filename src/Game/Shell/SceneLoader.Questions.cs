@@ -90,7 +90,8 @@ public partial class SceneLoader
         const float Width = 1300, Height = 700;
         Component window = null!;
         window = Window(LocalizationService.Instance.GetTextByKey(title), () => window.Object.Destroy(), Width,
-            Scroll(Text(color: Theme.Muted).Wrapped().Says(text)).Height(Height));
+            Scroll(Text(LocalizationService.Instance.GetTextWithArgument(text, "<folder>", RichText.Escape(Store.Folder ?? "")), color: Theme.Muted).Wrapped())
+                .Height(Height));
         this.Holds(window);
     }
 }

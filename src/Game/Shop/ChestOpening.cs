@@ -71,6 +71,7 @@ internal sealed class ChestOpening : Component
             var cards = Inventory.Now.ChestCards.Values.OrderDescending().ToArray();
             yield return Unlock(cards[^1].rarity);
             yield return Deliver(cards);
+            UiController.startScene = ScreenId.Main;
             UiController.instance?.SwitchScreen(ScreenId.ChestContent);
         }
         finally
@@ -98,6 +99,8 @@ internal sealed class ChestOpening : Component
         isWatching = false;
         var client = PlayfabController.instance!;
         if (!await client.BuyChest(deal.Rarity, price.currency, CarPark.Now.Current!.carName)) return false;
+        // Should a match begin before he has seen them, his cards wait for him in the garage.
+        UiController.startScene = ScreenId.ChestContent;
         if (!isForAdvert) return true;
         PlayfabController.UpdateWatchedVideoData();
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", "buyChest", 1);

@@ -126,9 +126,8 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
     private void BuyChest(ChestRarity rarity)
     {
         var offer = new ChestDeal(rarity);
-        if (CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan) is not null) UiController.instance!.SorryNoClanAvailable();
-        else if (CarPark.Now.Current is { } own && Locks.Of(own.carId, LockedBy.Club) is not null) UiController.instance!.SorryNoSubscription();
-        else if (offer.Refusal is { } reason) AnimationManager.ShowRefusal(reason);
+        if (CarPark.Now.Current is { } car && UiController.IsLocked(car)) return;
+        if (offer.Refusal is { } reason) AnimationManager.ShowRefusal(reason);
         else ChestOpening.Offer(offer);
     }
 }

@@ -17,7 +17,7 @@ public sealed class OnlineStatus(string id)
     public string? Name { get; internal set; }
 
     /// <summary>The service has answered once.</summary>
-    public bool IsKnown { get; private set; }
+    public ReactiveProperty<bool> IsKnown { get; } = new();
     public ReactiveProperty<bool> IsOnline { get; } = new();
 
     /// <summary>The name of his room, as it is listed; none while he is in his garage or away.</summary>
@@ -33,10 +33,10 @@ public sealed class OnlineStatus(string id)
 
     internal void Take(FoundPlayer found)
     {
-        IsKnown = true;
         isInRooms = found.IsOnline;
         Mode = found.Mode;
         RoomName.Value = found is { IsOnline: true, IsInRoom: true } ? found.RoomName : null;
+        IsKnown.Value = true;
         Settle();
     }
 
@@ -48,7 +48,7 @@ public sealed class OnlineStatus(string id)
 
     private void Settle()
     {
-        DrivesAlone.Value = IsKnown && isHere && !isInRooms;
+        DrivesAlone.Value = IsKnown.Value && isHere && !isInRooms;
         IsOnline.Value = isInRooms || isHere || id == Identity.Now.Id;
     }
 }

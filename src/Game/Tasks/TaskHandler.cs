@@ -42,7 +42,7 @@ public abstract partial class TaskHandler : NetworkComponent
     /// <param name="timestamp">Room time at which the party was let go.</param>
     public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
-        Current<IPhotoMode>.It?.HideForced();
+        Hud?.ClearRoad();
         TaskHolderPlayer = partyMembers[0];
         track = new TrackWatch(Config.Places.Path, Config.Places.Leeway);
         Members.AddRange(partyMembers.Select(GameManager.Instance!.GetPlayerCar).OfType<LerpCar>());
@@ -91,12 +91,9 @@ public abstract partial class TaskHandler : NetworkComponent
         // He may have got out before he tries again.
         Current<IMatchPeople>.It?.TakeWheel();
         var car = LocalCar.Controller;
-        car.RigidBody.Place(start.position + 0.4f * Vector3.UnitY, start.rotation);
-        car.Object.Get<Match.Routes.RespawnSystem>()?.BeginAt(new Transformation(start.position, start.rotation));
+        LocalCar.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(start.position, start.rotation));
         car.SetIsControllable(false);
         car.FillNoS();
-        // Who asks for help from now on is not brought to where he was before.
-        LocalCar.Object.Get<RespawnSystem>()?.Init(car);
     }
 
     /// <summary>Arrows on the road that run on ahead of the player's car.</summary>

@@ -88,6 +88,14 @@ public partial class ConfirmationController : Component
         inputField.SetSilently("");
     }
 
+    /// <summary>What is asked has lost its sense.</summary>
+    public void Withdraw()
+    {
+        if (asked is null) return;
+        RefuseWaiting();
+        Object.Active = false;
+    }
+
     /// <summary>Counts down in the text and then answers by itself. Start the question right after it.</summary>
     /// <param name="text">{TIMER} stands for the seconds left.</param>
     public void StartTimer(string text, float duration, bool value = false)

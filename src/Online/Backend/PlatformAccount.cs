@@ -8,8 +8,6 @@ public sealed class PlatformAccount(BackendClient backend, Func<Task<ServerSecre
 
     public Task<bool> Authenticate() => Task.FromResult(Authenticated = true);
 
-    public void SignOut() => Authenticated = false;
-
     /// <summary>What the player types at his other computer to sign in there too.</summary>
     public async Task<string> GetCarryCode() => await backend.Carry((await secrets()).Platform);
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Contract;
 
 namespace Orvo.Online.Backend;
@@ -6,11 +5,6 @@ namespace Orvo.Online.Backend;
 /// <summary>Stands in for the app store. Purchases are tests: they hand out the goods and never take money.</summary>
 public sealed class TestShop(BackendClient backend)
 {
-    /// <summary>The store's currency; empty, because there is none.</summary>
-    public string Currency => "";
-
-    public string GetPriceText(string product, decimal defaultPrice) => string.Create(CultureInfo.InvariantCulture, $"${defaultPrice:0.00} (test)");
-
     /// <param name="request">The same for the same purchase, when it is made again because no answer came.</param>
     public Task Buy(string product, string? request = null) => backend.BuyForTest(new TestPurchase(product), request);
 

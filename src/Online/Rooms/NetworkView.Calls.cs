@@ -24,12 +24,4 @@ public sealed partial class NetworkView
         Call(to, RemoteMethods.NameOf(method.Method), a1, a2, a3, a4, a5, a6);
     public void Call<T1, T2, T3, T4, T5, T6>(Receivers to, Action<T1, T2, T3, T4, T5, T6, CallInfo> method, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6) =>
         Call(to, RemoteMethods.NameOf(method.Method), a1, a2, a3, a4, a5, a6);
-    public void Call<T1, T2, T3, T4, T5, T6, T7>(Receivers to, Action<T1, T2, T3, T4, T5, T6, T7> method, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6, T7 a7) =>
-        Call(to, RemoteMethods.NameOf(method.Method), a1, a2, a3, a4, a5, a6, a7);
-    public void Call<T1, T2, T3, T4, T5, T6, T7>(Receivers to, Action<T1, T2, T3, T4, T5, T6, T7, CallInfo> method, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6,
-        T7 a7) => Call(to, RemoteMethods.NameOf(method.Method), a1, a2, a3, a4, a5, a6, a7);
-    public void Call<T1, T2, T3, T4, T5, T6, T7, T8>(Receivers to, Action<T1, T2, T3, T4, T5, T6, T7, T8> method, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5, T6 a6,
-        T7 a7, T8 a8) => Call(to, RemoteMethods.NameOf(method.Method), a1, a2, a3, a4, a5, a6, a7, a8);
-    public void Call<T1, T2, T3, T4, T5, T6, T7, T8>(Receivers to, Action<T1, T2, T3, T4, T5, T6, T7, T8, CallInfo> method, T1 a1, T2 a2, T3 a3, T4 a4, T5 a5,
-        T6 a6, T7 a7, T8 a8) => Call(to, RemoteMethods.NameOf(method.Method), a1, a2, a3, a4, a5, a6, a7, a8);
 }

@@ -34,9 +34,6 @@ public sealed class RoomPlayer : IPlayerValue
     /// <summary>Changes the given keys for everybody, here at once. A null removes its key. Others' tables are open in few of them: see <see cref="TableRights"/>.</summary>
     public void SetProperties(PropertyTable changes) => client.SetPlayerProperties(this, changes);
 
-    /// <inheritdoc cref="Room.SetProperties(PropertyTable, PropertyTable)"/>
-    public Task<bool> SetProperties(PropertyTable changes, PropertyTable expected) => client.Exchange(this, changes, expected);
-
     /// <inheritdoc cref="Room.Change"/>
     public Task<bool> Change<T>(string key, Func<T?, T?> change) => client.Change(this, key, change);
 

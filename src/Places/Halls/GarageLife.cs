@@ -83,7 +83,7 @@ internal sealed class Project : Component
 
     private IEnumerator Arrive()
     {
-        yield return System.Threading.Tasks.Task.Run(() => CarWorkshop.Config(Car));
+        yield return Task.Run(() => CarWorkshop.Config(Car));
         var car = CarSkin.Show(CarLook.Stock(Car), Object, static skin => (skin.IsSimple, skin.HasShade) = (true, false));
         car.Wheels[0].Parent!.Object.Destroy();
         var primer = new Material("Lit") { Name = "Primer" }.Set("_Color", Color.Hex("#8C9092"));

@@ -22,14 +22,14 @@ public static class OldGarage
 {
     public static IEnumerable Build()
     {
-        yield return System.Threading.Tasks.Task.Run(static () =>
+        yield return Task.Run(static () =>
         {
             GarageHall.Prepare();
             CamGarage.Prepare();
         });
         OrvoDatabase.Instance.LoadCardSprites().ByItself();
         // The event's pass asks what is played, and may be the first to do so.
-        System.Threading.Tasks.Task.Run(static () => EventActivitiesConfig.Instance).ByItself("The event's games");
+        Task.Run(static () => EventActivitiesConfig.Instance).ByItself("The event's games");
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.8f;

@@ -21,8 +21,6 @@ internal static class FirstDrive
         // It films from a little above, so that the road stays below its lens.
         new SceneObject("Film car").Add<Tarvo_CinematicCamera>().Transform.LocalAngles = new Vector3(8, 0, 0);
         Tarvo_Camera.Instance!.SetTarget(car.Object);
-        // In a match the avatar at the wheel tells his car.
-        Tarvo_Camera.OnCameraChanged += mode => car.Object.Alive()?.Get<CarSkin>()?.OnCameraChanged(mode, characterCameraActive: false);
         WayBack.Add(DrivingScreen.Build());
         return car;
     }

@@ -9,7 +9,7 @@ internal sealed partial class BodyShop
     /// <summary>The lamps that have yellow glass.</summary>
     public const int YellowLamps = 2;
 
-    private void Grille(Solid part, Patch patch, Region region, List<Region> regions, Area area)
+    private void Grille(Solid part, Patch patch, List<Region> regions, Area area)
     {
         if (!detail.Fine)
         {

@@ -287,7 +287,7 @@ internal sealed partial class BodyShop
                     // Around the windows trim is polished, below it is plain; a soft top is cloth.
                     case Look.Black: part.Add(patch, sheet == cabin && design.SoftTop.Length == 0 ? Swatch.Screen : Swatch.Plastic); break;
                     case Look.Chrome: part.Add(patch, Swatch.Chrome); break;
-                    case Look.Grille: Grille(part, patch, region, regions, areas[region.Area]); break;
+                    case Look.Grille: Grille(part, patch, regions, areas[region.Area]); break;
                     default: Lamp(part, patch, region, areas[region.Area]); break;
                 }
             }

@@ -75,8 +75,6 @@ public static class DetailPictures
         _ => new Color(0, 0, 0, 0),
     }, color: false);
 
-    public static (Color Color, float Metal, float Smooth) Look(Swatch swatch) => (Color.Hex(Looks[swatch].Color), Looks[swatch].Metal, Looks[swatch].Smooth);
-
     private static Texture Paint(Func<Swatch, Color> look, bool color)
     {
         var pixels = new byte[Cell * 8 * Cell * 8 * 4];

@@ -23,8 +23,6 @@ internal sealed class ModelFile
     /// <summary>The configuration's JSON.</summary>
     public string Config { get; }
 
-    public IEnumerable<string> Paths => places.Keys;
-
     public static ModelFile? Open(string file)
     {
         if (!File.Exists(file)) return null;

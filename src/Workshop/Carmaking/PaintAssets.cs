@@ -13,13 +13,6 @@ public static class PaintAssets
     /// <summary>Pixels of a grain's picture; the shader knows it, too.</summary>
     private const int GrainSide = 128;
 
-    /// <summary>A body's paint of one colour and type, without pictures.</summary>
-    public static Material Paint(Color color, int type = 0)
-    {
-        var paint = CarPaintManager.Instance.GetConfig(type)!.materialTemplate!.Copy();
-        return paint.Set("_Color", color);
-    }
-
     internal static void Register()
     {
         Assets.Add("CarPainting/CarPaintManager", Catalogue);

@@ -73,7 +73,7 @@ public static class WheelAssets
             [new DetailLevel(2 * FarFrom, null)]));
         if (!design.Spinner) return;
         var spinner = new SceneObject("Speener", wheel);
-        settings._speener = spinner.Transform;
+        (settings._speener, settings._shiftedCenterOfGravity) = (spinner.Transform, design.Weighted);
         settings.Renderers = [.. settings.Renderers, .. Put(spinner, Make(key + "spinner", () => Wheelwright.Spinner(design)))];
     };
 

@@ -41,6 +41,9 @@ public sealed record RimDesign
 
     /// <summary>The face turns on by itself when the car stops.</summary>
     public bool Spinner { get; init; }
+
+    /// <summary>That face carries a weight on one side: it hangs, and swings where others turn.</summary>
+    public bool Weighted { get; init; }
 }
 
 public enum TyreKind { Common, Razvarki, Offroad, Bigfoot }
@@ -187,6 +190,10 @@ public static class Wheelwright
         var radius = design.Hub * RimRadius;
         face.Add(Forms.Lathe(Vector3.Zero, Vector3.UnitX, [new(Out(0) - 0.008f, 0), new(Out(0), radius * 0.9f), new(Out(0.1f), radius)], 16, smooth: true),
             design.Cap);
+        if (!design.Weighted) return face;
+        var (thick, wide) = (Out(0.02f) - 0.01f, 0.24f * RimRadius);
+        face.Add(Forms.Lathe(new Vector3(0, -0.62f * RimRadius, 0), Vector3.UnitX,
+            [new(thick, 0), new(thick, wide * 0.86f), new(thick + 0.008f, wide), new(Out(0.1f), wide)], 24, smooth: true), design.Cap);
         return face;
     }
 

@@ -134,19 +134,6 @@ internal sealed class Clay
     private static (string, Mesh)[] ToParts(Dictionary<string, MeshPage> book) =>
         [.. book.Where(page => !page.Value.IsEmpty).Select(page => (page.Key, page.Value.ToMesh()))];
 
-    /// <summary>Light flows over the edges between faces of one colour, as over pressed steel; sharp corners stay.</summary>
-    public static Mesh Rounded(Mesh mesh)
-    {
-        const float Sharp = 0.55f;
-        var normals = new Vector3[mesh.Normals.Length];
-        foreach (var meeting in Enumerable.Range(0, normals.Length).GroupBy(i => (mesh.Positions[i], mesh.Colors[i])))
-            foreach (var i in meeting)
-                normals[i] = Vector3.Normalize(meeting.Select(other => mesh.Normals[other]).Where(normal => Vector3.Dot(normal, mesh.Normals[i]) > Sharp)
-                    .Aggregate(Vector3.Add));
-        mesh.Normals = normals;
-        return mesh;
-    }
-
     /// <summary>The same shape with a normal of its own for every triangle.</summary>
     public static Mesh Faceted(Mesh mesh)
     {

@@ -21,8 +21,6 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     private static readonly Color LampGlow = Color.Hex("#FFDDB8");
     private readonly MeshBook book = new(design.Reach);
 
-    public static float LevelOf(Color corner) => corner.A * Scale;
-
     /// <summary>How high wet streets lie; none in a dry place.</summary>
     private float? Level => design.Land.Numbers.TryGetValue("rain", out var level) ? level : null;
 

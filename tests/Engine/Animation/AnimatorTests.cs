@@ -32,30 +32,28 @@ public class AnimatorTests : FreshGame
     [Fact]
     public void A_state_ends_before_the_next_begins_and_an_unknown_one_changes_nothing()
     {
-        var animator = Begin(new AnimatorState("Stand", Raise("stand", 0)) { Exits = [new("Sit", static animator => animator.TakeTrigger("Sit"))] },
+        var animator = Begin(new AnimatorState("Stand", Raise("stand", 0)) { Exits = [new("Sit", static animator => animator.GetBool("Sits"))] },
             new AnimatorState("Sit", Raise("sit", 20)), new AnimatorState("Wave", Raise("wave", 60, loops: false)) { Exits = [new("Stand")], Rounds = 2 });
         Assert.False(animator.Play("Fly"));
         Assert.True(animator.Play("Wave"));
         PlaySeconds(1.5f);
         Assert.Equal("Wave", animator.State!.Name);
         PlaySeconds(0.5f);
-        animator.SetTrigger("Sit");
+        animator.SetBool("Sits", true);
         PlaySeconds(0.1f);
         Assert.Equal(["+Stand", "-Stand", "+Wave", "-Wave", "+Stand", "-Stand", "+Sit"], told);
-        Assert.False(animator.GetBool("Sit"));
     }
 
     [Theory]
-    [InlineData(0, 0, 20)]
-    [InlineData(1, 0, 40)]
-    [InlineData(0.5f, 0, 30)]
-    [InlineData(0, 1, 80)]
-    [InlineData(9, 0, 40)]
-    public void Movements_mix_by_where_the_numbers_lie_between_them(float x, float y, float expected)
+    [InlineData(0, 20)]
+    [InlineData(1, 40)]
+    [InlineData(0.5f, 30)]
+    [InlineData(2, 60)]
+    [InlineData(9, 80)]
+    public void Movements_mix_by_where_the_number_lies_between_them(float speed, float expected)
     {
-        var animator = Begin(new AnimatorState("Go", Motion.Blend("X", "Y", (new(0, 0), Pose(20)), (new(1, 0), Pose(40)), (new(0, 1), Pose(80)))));
-        animator.SetFloat("X", x);
-        animator.SetFloat("Y", y);
+        var animator = Begin(new AnimatorState("Go", Motion.Blend("Speed", (0, Pose(20)), (1, Pose(40)), (3, Pose(80)))));
+        animator.SetFloat("Speed", speed);
         PlaySeconds(0.1f);
         Assert.Equal(expected, Maths.Angle(Quaternion.Identity, arm.LocalRotation), 0.5f);
 
@@ -87,6 +85,30 @@ public class AnimatorTests : FreshGame
         PlaySeconds(0.3f);
         Assert.Equal(pose, arm.LocalRotation);
         Assert.True(animator.NormalizedTime > time + 0.2f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_appears_has_his_pose_in_the_first_picture(bool isEarly)
+    {
+        var hanging = Maths.FromAngles(0, 0, 70);
+        Begin(new AnimatorState("Hang", new Clip("hang", 1) { Tracks = [new ClipTrack("Body/Arm") { Turns = [hanging, hanging] }] })).Shows =
+            [new SceneObject("Skin", figure).Add<Orvo.Engine.Graphics.MeshRenderer>()];
+        figure.Active = false;
+        PlaySeconds(0.1f);
+        if (isEarly) Loop.Post(() => figure.Active = true);
+        else new SceneObject("Door").Add<Door>().Opens = figure;
+        Play();
+        Assert.Equal(70, Maths.Angle(Quaternion.Identity, arm.LocalRotation), 0.5f);
+    }
+
+    /// <summary>Late in a frame somebody comes in.</summary>
+    private sealed class Door : Component
+    {
+        public SceneObject Opens = null!;
+        protected override void OnLateFrame() => Opens.Active = true;
+        protected override void OnStart() => Opens.Active = false;
     }
 
     [Fact]

@@ -12,19 +12,19 @@ public sealed class TweenTests : FreshGame
     [Fact]
     public void It_waits_runs_and_tells_its_end_once()
     {
-        To(10, 0.5f).After(0.2f).At(0.5f, () => diary.Add("half")).Then(() => diary.Add("done")).Finally(() => diary.Add("over"));
+        To(10, 0.5f).After(0.2f).Then(() => diary.Add("done")).Finally(() => diary.Add("over"));
         PlaySeconds(0.1);
         value = 5;
         PlaySeconds(0.36);
         Assert.InRange(value, 7.4f, 7.8f);
-        Assert.Equal(["half"], diary);
+        Assert.Empty(diary);
         PlaySeconds(1);
         Assert.Equal(10, value);
-        Assert.Equal(["half", "done", "over"], diary);
+        Assert.Equal(["done", "over"], diary);
     }
 
     [Fact]
-    public void Stopped_it_stands_finished_it_jumps_and_with_its_owner_it_ends()
+    public void Stopped_it_stands_and_with_its_owner_it_ends()
     {
         var owner = new SceneObject("Panel");
         To(10, 1, owner).Then(() => diary.Add("wrong")).Finally(() => diary.Add("over"));
@@ -35,14 +35,11 @@ public sealed class TweenTests : FreshGame
         Assert.Equal(stood, value);
         Assert.Equal(["over"], diary);
 
-        To(20, 1).Then(() => diary.Add("jumped")).Finish();
-        Assert.Equal(20, value);
-
         To(0, 1, owner);
         owner.Destroy();
         PlaySeconds(0.5);
-        Assert.Equal(20, value);
-        Assert.Equal(["over", "jumped"], diary);
+        Assert.Equal(stood, value);
+        Assert.Equal(["over"], diary);
     }
 
     [Fact]
@@ -62,7 +59,7 @@ public sealed class TweenTests : FreshGame
     public void Every_ease_starts_at_nothing_and_ends_at_its_goal()
     {
         var eases = typeof(Ease).GetMethods().Where(method => method.ReturnType == typeof(float) && method.IsStatic).ToArray();
-        Assert.True(eases.Length > 20);
+        Assert.NotEmpty(eases);
         Assert.All(eases, ease =>
         {
             Assert.Equal(0, (float)ease.Invoke(null, [0f])!, 2);

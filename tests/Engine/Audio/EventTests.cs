@@ -50,7 +50,7 @@ public sealed class EventTests : Studio
 
         // A name that the event does not have of its own is the global one.
         var before = Level(Settled());
-        Sound.Set("Quiet", 1);
+        Sound.Set(SoundParameter.Named("Quiet"), 1);
         Assert.Equal(0.25f, Level(Settled()) / before, 0.01f);
 
         float[] Settled()
@@ -195,10 +195,8 @@ public sealed class EventTests : Studio
         });
         Sound.Use(() => book);
         Sound.Output = new SoundRecording();
-        var bank = Sound.LoadBank("Late")!;
-        Assert.True(bank.IsLoaded);
+        var bank = Sound.Banks["Late"];
         Assert.Same(bank.Load(), bank.Load());
-        Assert.Null(Sound.LoadBank("Unknown"));
 
         var loop = Sound.Create("event:/Loop");
         loop.Start();

@@ -45,7 +45,6 @@ public sealed class InputTests : FreshGame
         Devices.Feed(Key.Space, false);
         Play();
         Assert.True(Devices.WasPressed(Key.Space));
-        Assert.True(Devices.WasReleased(Key.Space));
 
         Devices.FeedPointer(new Vector2(10, 20), Vector2.Zero);
         Devices.Feed(MouseButton.Left, true);

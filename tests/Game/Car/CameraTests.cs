@@ -1,6 +1,7 @@
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using static Orvo.Game.Car.Driving.Tarvo_Camera;
 
 namespace Orvo.Tests.Game.Car;
@@ -41,6 +42,39 @@ public sealed class CameraTests : TestTrack
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
         camera.ChangeCamera(CameraMode.CINEMATIC);
         Play(3);
+        Assert.Equal(CameraMode.TPS, camera.cameraMode);
+    }
+
+    [Fact]
+    public void Whoever_looks_out_of_his_car_is_seen_from_outside_in_each_shot_and_behind_whatever_takes_its_place()
+    {
+        var (camera, car) = Film();
+        StartCam.Instance!.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Same(car, Inside);
+        var shot = StartCam.Instance.FinishCam;
+        shot.Active = true;
+        Play(2);
+        Assert.Null(Inside);
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Null(Inside);
+        // At the end of a drift he sees his wheels.
+        shot.Active = false;
+        camera.ChangeCamera(CameraMode.WHEEL);
+        Play(2);
+        Assert.Null(Inside);
+
+        camera.ChangeCamera(1);
+        Play(2);
+        Assert.Same(car, Inside);
+        car.Object.Add<CarSkin>().DisableAllRenderers();
+        Play();
+        Assert.Equal(CameraMode.TPS, camera.cameraMode);
+        camera.ChangeCamera(-1);
+        Assert.Equal(CameraMode.ORBIT_CAM, camera.cameraMode);
+        camera.ChangeCamera(-2);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
     }
 
@@ -156,6 +190,26 @@ public sealed class CameraTests : TestTrack
         Assert.True(Vector3.Distance(View(), free) < 0.3f, $"It stands at {View()}, without a car behind at {free}.");
 
         Vector3 View() => camera.Transform.Position - car.Transform.Position;
+    }
+
+    [Fact]
+    public void With_a_wall_at_its_back_it_leaves_out_what_hangs_before_the_car_but_cuts_nobody_open()
+    {
+        var (_, car) = Film();
+        var wall = new SceneObject("Wall");
+        wall.Transform.Position = car.Transform.Position + new Vector3(0, 2, -4.6f);
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(20, 8, 0.5f));
+        PlaySeconds(3);
+        var eye = StartCam.Instance!.virtCam;
+        var free = eye.Near;
+        Assert.True(free > 0.6f, $"The picture begins {free} m ahead.");
+
+        var person = new SceneObject("Person") { Layer = GameLayers.Character };
+        person.Add<CapsuleCollider>(static body => (body.Height, body.Radius, body.Center, body.IsTrigger) = (1.8f, 0.25f, new Vector3(0, 0.9f, 0), true));
+        person.Transform.Position = car.Transform.Position + new Vector3(1, 0, -2.9f);
+        PlaySeconds(2);
+        Assert.InRange(eye.Near, 0.3f, Math.Max(0.31f, Vector3.Dot(person.Transform.Position + 1.8f * Vector3.UnitY - eye.Transform.Position, eye.Transform.Forward)));
+        Assert.True(eye.Near < free);
     }
 
     [Fact]

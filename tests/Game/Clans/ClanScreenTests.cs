@@ -126,7 +126,7 @@ public sealed class ClanScreenTests : SignInWorld
         Assert.Equal((false, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
         Services.Clans.Leave();
         Assert.Equal((true, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
-        // By no door it leaves the garage.
+        // Nothing in the garage lets the player drive off with the lent car.
         Assert.Equal((false, true), (Leaves("lent"), Leaves("own")));
 
         static bool Leaves(string car)
@@ -139,16 +139,30 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void A_description_that_the_server_refuses_does_not_stay_in_its_field()
+    public void A_description_that_the_server_refuses_stays_to_be_mended()
     {
         SignIn();
-        // The server knows of no such clan.
-        Pretend("admin");
+        Assert.True(Answered(Services.Clan.CreateClan(new("Described", "DES"), default, ClanVisibility.Open)).IsSuccess);
         Open<ClanControlTab>();
         var description = Scenes.Find("Clan description", hidden: false)!.Get<TextInput>()!;
-        description.SetSilently("Never saved");
-        description.Ended.Raise("Never saved");
-        PlayUntil(() => description.Text.Length == 0);
+        var back = description.Object.Get<Image>()!;
+        Type("We drive at night!");
+        PlayUntil(() => back.Edge == Theme.Bad);
+        // Another admin changes something else.
+        Own.Region.Value = "FR";
+        Play(3);
+        Assert.Equal("We drive at night!", description.Text);
+        Type("We drive at night");
+        PlayUntil(static () => Own.Name.Value.Description == "We drive at night");
+        Play(3);
+        Assert.Equal(("We drive at night", false), (description.Text, back.Edge == Theme.Bad));
+
+        void Type(string text)
+        {
+            description.StartTyping();
+            description.SetSilently(text);
+            description.StopTyping();
+        }
     }
 
     [Fact]
@@ -176,6 +190,10 @@ public sealed class ClanScreenTests : SignInWorld
         Scenes.Find("Leave the clan", hidden: false)!.Get<Button>()!.Click();
         Play(3);
         Assert.Equal((true, false), (Eyes.See("the clan ends"), Eyes.See("You can come back")));
+        // Somebody was quicker.
+        Services.Clans.RemoveMember(Own.Id, Identity.Now.Id!);
+        Play(3);
+        Assert.False(Eyes.See("the clan ends"));
     }
 
     [Fact]
@@ -280,6 +298,28 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
+    public void A_clan_that_has_closed_its_door_meanwhile_can_be_asked_at_once()
+    {
+        SignIn();
+        Assert.True(Answered(Services.Clan.CreateClan(new("Closing", "CLO"), default, ClanVisibility.Closed)).IsSuccess);
+        var id = Own.Id;
+        StartElsewhere();
+        SignIn();
+        var clan = Answered(Services.Clan.LoadClan(id, ClanConstraints.ForAboutScreen)).Value!;
+        // It was open when he came to look at it.
+        clan.Visibility.Value = ClanVisibility.Open;
+        var join = JoinButton.Make();
+        Canvas.Create("Clan").Holds(join);
+        join.Show(clan);
+        foreach (var state in new[] { JoinState.Request, JoinState.RequestSent })
+        {
+            Play();
+            join.Object.Get<Button>()!.Click();
+            PlayUntil(() => JoinButton.StateOf(clan) == state);
+        }
+    }
+
+    [Fact]
     public void A_late_answer_to_an_older_search_changes_nothing()
     {
         SignIn();
@@ -305,7 +345,7 @@ public sealed class ClanScreenTests : SignInWorld
             input.Text = typed;
             backend.Slowness = slowness;
             input.Submitted.Raise(typed);
-            // The request takes its slowness along.
+            // This request is slow, also when the line is quick again before its answer comes.
             Play(5);
             Thread.Sleep(50);
             Play(5);

@@ -85,7 +85,7 @@ public sealed class CarShopTests : FreshGame
 
     [Theory]
     [InlineData(199, 0, "$1.99", null)]
-    [InlineData(199, 50, "$1.99", "$3.98")]
+    [InlineData(199, 50, "$1.99", "<s>$3.98</s>")]
     [InlineData(1000, 100, "$10.00", null)]
     public void A_lowered_price_tells_the_one_before(int cents, int discount, string now, string? before) =>
         Assert.Equal(new ShopPrice(now, before), ShopPrice.OfMoney(cents, discount));

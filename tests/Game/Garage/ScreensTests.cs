@@ -195,7 +195,7 @@ public sealed class ScreensTests : FreshGame
     [Theory]
     [InlineData("task_81", 0, false, 0, LearningStep.FirstCar)]
     [InlineData("task_81", 1, false, 0, LearningStep.TaskDone)]
-    // He took the key elsewhere.
+    // The player has taken the key already, on another screen.
     [InlineData("task_81", 1, true, 1, LearningStep.RareKey)]
     [InlineData("task_55", 0, false, 1, LearningStep.RareKey, LearningStep.TaskDone)]
     [InlineData("task_55", 0, false, 0, LearningStep.None)]
@@ -214,7 +214,7 @@ public sealed class ScreensTests : FreshGame
 
     [Theory]
     [InlineData(ScreenId.Details, false, "", ScreenId.Tuning, "Buy a car first")]
-    [InlineData(ScreenId.Plate, true, "Clan", ScreenId.Tuning, "This car belongs to a clan")]
+    [InlineData(ScreenId.Plate, true, "Clan", ScreenId.Tuning, "Clans open this car at level 3")]
     [InlineData(ScreenId.Plate, true, "Club", ScreenId.ClubMembership, null)]
     [InlineData(ScreenId.WheelAlignment, true, "", ScreenId.Extensions, "You need an alignment stand")]
     [InlineData(ScreenId.WheelsWorkshop, true, "", ScreenId.Extensions, "You need a balancing stand")]
@@ -229,7 +229,7 @@ public sealed class ScreensTests : FreshGame
         if (lockedBy.Length > 0)
         {
             var owner = Enum.Parse<LockedBy>(lockedBy);
-            Locks.Register(owner, id => new ItemLock(owner));
+            Locks.Register(owner, id => owner == LockedBy.Clan ? new ClanCarLock(3) : new ItemLock(owner));
         }
         Garage.SwitchScreen(screen);
         Play(2);

@@ -265,6 +265,28 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(fastest < 0.5f, $"It glided there at {fastest:0} m/s.");
     }
 
+    [Fact]
+    public void Who_is_put_back_where_somebody_has_stopped_does_not_stay_on_his_roof()
+    {
+        Ground();
+        var (own, copy) = (Car(at: new Vector3(0, 0, 30)), Car());
+        foreach (var part in copy.Object.GetInChildren<MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
+        var follower = new CarFollower(copy);
+        var highest = 0f;
+        for (var time = 0f; time < 8; time += Frame)
+        {
+            Drive(copy, follower, new CarState { Rotation = Quaternion.Identity }, touches: Vector3.Distance(own.RigidBody.Position, copy.RigidBody.Position) < 5);
+            if (time < 1 || time - Frame >= 1)
+            {
+                if (time > 2) highest = Math.Max(highest, own.RigidBody.Position.Y);
+                continue;
+            }
+            own.Respawn(new Transformation(new Vector3(0.2f, 0, 1), Quaternion.Identity));
+            follower.MakeWay(now);
+        }
+        Assert.True(highest < 0.3f, $"It stands {highest:0.0} m high.");
+    }
+
     private void Drive(Tarvo_CarControllerV3 copy, CarFollower follower, CarState? owner, bool touches)
     {
         now += Frame;

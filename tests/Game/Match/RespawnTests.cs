@@ -40,20 +40,20 @@ public sealed class RespawnTests : TestTrack
     public void Whoever_stands_where_he_would_be_brought_comes_to_the_place_before()
     {
         PlaySeconds(2);
-        respawn.SetRespawnTransformationForced(new Transformation(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity));
-        car.RigidBody.Place(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity);
-        PlaySeconds(2);
+        StandAt(30);
         respawn.Respawn();
         PlaySeconds(0.1f);
         Assert.InRange(car.Transform.Position.X, -1, 1);
     }
 
-    [Fact]
-    public void Nobody_is_brought_to_where_something_has_come_to_stand_since()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(GameLayers.CarOtherCollider)]
+    public void Nobody_is_brought_to_where_a_sign_or_another_car_has_come_to_stand_since(int layer)
     {
         PlaySeconds(2);
-        respawn.SetRespawnTransformationForced(new Transformation(new Vector3(30, car.Transform.Position.Y, 0), Quaternion.Identity));
-        var sign = new SceneObject("Sign");
+        StandAt(30);
+        var sign = new SceneObject("Sign") { Layer = layer };
         sign.Transform.Position = new Vector3(30.5f, 1, 1);
         sign.Add<BoxCollider>(static post => post.Size = new Vector3(0.1f, 2, 0.1f));
         car.RigidBody.Place(new Vector3(60, car.Transform.Position.Y, 0), Quaternion.Identity);
@@ -67,12 +67,7 @@ public sealed class RespawnTests : TestTrack
     {
         Stretch("Asphalt", 60);
         Stretch("Sand", 120);
-        foreach (var away in new[] { 45, 60, 75, 90, 105, 120 })
-        {
-            car.RigidBody.Place(new Vector3(away, 1.2f, 0), Quaternion.Identity);
-            car.SetVelocityToZero();
-            PlaySeconds(1.5f);
-        }
+        foreach (var away in new[] { 45, 60, 75, 90, 105, 120 }) StandAt(away);
         respawn.Respawn();
         Assert.InRange(car.RigidBody.Position.X, 70, 80);
 
@@ -85,18 +80,28 @@ public sealed class RespawnTests : TestTrack
     }
 
     [Fact]
-    public void Each_call_for_help_leads_farther_back_and_the_first_place_always_stays()
+    public void Each_call_for_help_leads_farther_back_but_never_out_of_what_has_begun_anew()
     {
-        foreach (var away in new[] { 15, 20, 35, 50 }) Stand(away);
-        Assert.Equal([50, 35, 15, 0, 0], Enumerable.Range(0, 5).Select(_ => Back()));
+        PlaySeconds(2);
+        foreach (var away in new[] { 15, 20, 35, 50 }) StandAt(away);
+        Assert.Equal([35, 15, 0, 0], Enumerable.Range(0, 4).Select(_ => Back()));
 
-        void Stand(float away) => respawn.SetRespawnTransformationForced(new Transformation(new Vector3(away, 0, 0), Quaternion.Identity));
+        respawn.BeginAt(new Transformation(new Vector3(90, 0, 0), Quaternion.Identity));
+        Assert.Equal([90, 90], Enumerable.Range(0, 2).Select(_ => Back()));
+        PlaySeconds(2);
+        Assert.Equal([90, 90], Enumerable.Range(0, 2).Select(_ => Back()));
 
         int Back()
         {
-            car.canControl = true;
             respawn.Respawn();
             return (int)MathF.Round(car.RigidBody.Position.X);
         }
+    }
+
+    private void StandAt(float away)
+    {
+        car.RigidBody.Place(new Vector3(away, 1.2f, 0), Quaternion.Identity);
+        car.SetVelocityToZero();
+        PlaySeconds(1.5f);
     }
 }

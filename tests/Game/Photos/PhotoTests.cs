@@ -39,6 +39,25 @@ public sealed class PhotoTests
     }
 
     [Fact]
+    public void Whoever_looks_at_a_player_comes_near_but_never_past_him_and_a_mouse_turns_as_fast_as_was_chosen()
+    {
+        var view = new SceneObject("View").Add<VirtualCamera>();
+        view.LookAt = new SceneObject("Player").Transform;
+        view.Transform.SetPose(new Vector3(0, 0, -8), Quaternion.Identity);
+        var still = new Hands(default, default, default, 0, 0, MoveSpeed: 1, RotationSpeed: 2, IsSmooth: false);
+        var camera = new LookCamera(view);
+        for (var i = 0; i < 200; i++)
+        {
+            Loop.Advance(0.02);
+            camera.Calculation(still with { Turn = Vector2.UnitY });
+        }
+        Assert.Equal(-1, view.Transform.Position.Z, 0.01f);
+
+        new DroneCamera(view, static () => null).Calculation(still with { Drag = new Vector2(10, 0) });
+        Assert.Equal(20, view.Transform.Angles.Y, 0.1f);
+    }
+
+    [Fact]
     public void A_kept_look_brings_back_everything_but_the_scene()
     {
         var settings = new PhotoModeSettings();

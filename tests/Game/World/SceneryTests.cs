@@ -66,8 +66,16 @@ public sealed class SceneryTests : TestTrack
         PlaySeconds(0.5);
         pads[1].Throw(car);
         Assert.NotEqual(5, car.Tacom.perk210Value);
+        Play();
+        Assert.True(car.showChromaticAbberation);
         PlaySeconds(1.5);
         Assert.InRange(car.RigidBody.Velocity.Z, 30, 42);
+        Assert.Equal((5, false), (car.Tacom.perk210Value, car.showChromaticAbberation));
+
+        pads[0].Throw(car);
+        car.Respawn(new Transformation(Vector3.Zero, Quaternion.Identity));
+        PlaySeconds(1);
+        Assert.True(car.RigidBody.Velocity.Length() < 0.5f, "Whoever is put back on the road stands there.");
         Assert.Equal(5, car.Tacom.perk210Value);
 
         static JumpPad Pad() => new SceneObject("Pad").Add<JumpPad>(static pad => (pad.AccelerationForce, pad.UseCatPerk) = (20, true));
@@ -77,7 +85,7 @@ public sealed class SceneryTests : TestTrack
     public void Whoever_talks_says_all_at_once_or_a_line_each_time()
     {
         Current<IMatchChat>.It = chat;
-        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("unknownMode", ["yes", "no", "wait"]));
+        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("continue", ["yes", "no", "wait"]));
         talker.DisplayMessages();
         PlaySeconds(3);
         talker.DisplayMessages();

@@ -504,39 +504,6 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Shared_numbers_jump_or_glide_to_the_owners_while_they_are_switched_on()
-    {
-        var players = meeting.Room(new(), "ann", "bob");
-        var figure = players[0].ReserveViewId();
-        var numbers = new[] { new float[2], new float[2] };
-        var shared = players.Select((player, i) =>
-        {
-            var values = Diary.Of(player, figure).Object.Add<SharedValues>();
-            values.Add("Sprint", () => numbers[i][0], value => numbers[i][0] = value, Sharing.Stepped);
-            values.Add("Speed", () => numbers[i][1], value => numbers[i][1] = value, Sharing.Off);
-            return values;
-        }).ToArray();
-
-        numbers[0] = [1, 4];
-        Until(() => numbers[1][0] == 1);
-        Assert.Equal(0, numbers[1][1]);
-        shared[0].Values[1].Sharing = Sharing.Smooth;
-        var way = new HashSet<float>();
-        Until(() =>
-        {
-            way.Add(numbers[1][1]);
-            // The last step takes for ever where frames come slower than they count.
-            return numbers[1][1] > 3.99f;
-        });
-        Assert.True(way.Count > 5, "It jumped.");
-        shared[0].Values[0].Sharing = Sharing.Off;
-        For(0.3);
-        numbers[0][0] = 0;
-        For(0.3);
-        Assert.Equal(1, numbers[1][0]);
-    }
-
-    [Fact]
     public void Offline_a_room_is_there_at_once_and_works_alone()
     {
         var player = meeting.Player("ann");

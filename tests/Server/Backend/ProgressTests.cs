@@ -388,6 +388,29 @@ public class ProgressTests
         Assert.Equal(61, bench["Bob"].Gifts.Count);
     }
 
+    [Theory]
+    [InlineData("career_premium")]
+    [InlineData("racepass_premium")]
+    [InlineData("donate_brannock_rampart_1")]
+    public void What_two_friends_give_at_once_arrives_once_and_the_other_has_his_back(string gift)
+    {
+        foreach (var friend in new[] { ann, bench.Add("Zed") }) bench.Run(friend, "player/testPurchase", new TestPurchase(gift, AsGift: true));
+        var late = bench["Zed"].Gifts[0];
+        Assert.True(Send(ann).Done);
+        Assert.Equal("Your friend has this already.", Send("Zed").Note);
+        // Both were on their way before the first one was there.
+        Assert.False(bench.Run("Bob", "news/gift", new GiftData { senderId = "Zed", recipientId = "Bob", giftId = gift, instanceId = late.instanceId }).Done);
+        Assert.Equal("", bench["Zed"].Gifts[0].recipientId);
+
+        // Nor does he pay for what lies there wrapped, or get another one when it is open.
+        Assert.False(bench.Run("Bob", "player/testPurchase", new TestPurchase(gift)).Done);
+        var present = Assert.Single(bench["Bob"].Gifts);
+        Assert.True(bench.Run("Bob", "sh/gifts/receiveGift", new { present.giftId, present.instanceId }).Done);
+        Assert.False(Send("Zed").Done);
+
+        (bool Done, string? Data, string? Note) Send(string sender) => bench.Run(sender, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = gift, isItemId = false });
+    }
+
     [Fact]
     public void The_club_hands_over_its_car_and_pays_for_missed_weeks()
     {

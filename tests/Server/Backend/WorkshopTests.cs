@@ -116,6 +116,37 @@ public class WorkshopTests
     }
 
     [Fact]
+    public void A_start_with_a_wrong_date_takes_no_members_paint_for_good()
+    {
+        var today = bench.Now;
+        bench[ann].Membership.Ends = today.AddDays(1);
+        const int members = (int)PaintType.Flakes;
+        Assert.True(bench.Run(ann, "sh/tune/setCarColor", new { cid = car, t = members, c = "FF0000" }).Done);
+        Assert.True(bench.Run(ann, "sh/tune/setCloud", new { cid = car, t = 2, c = "FF0000" }).Done);
+        for (var start = 0; start < 2; start++)
+        {
+            bench.Now = today.AddYears(1);
+            for (var times = 0; times < 2; times++) Assert.True(bench.Run(ann, "sh/clubMembership/resetPremiumTuning", new { cid = car }).Done);
+            Assert.Equal((0, 0), Worn());
+            bench.Now = today;
+            Assert.Equal((members, 2), Worn());
+        }
+        // What he takes meanwhile is what he wears afterwards.
+        bench.Now = today.AddYears(1);
+        Assert.True(bench.Run(ann, "sh/clubMembership/resetPremiumTuning", new { cid = car }).Done);
+        Assert.True(bench.Run(ann, "sh/tune/setCarColor", new { cid = car, t = 0, c = "00FF00" }).Done);
+        bench.Now = today;
+        Assert.Equal((0, 2), Worn());
+        // Who joins again begins anew.
+        bench.Now = today.AddYears(1);
+        Assert.True(bench.Run(ann, "sh/clubMembership/resetPremiumTuning", new { cid = car }).Done);
+        (bench[ann].Membership.Began, bench[ann].Membership.Ends) = (bench.Now, bench.Now.AddDays(1));
+        Assert.Equal((0, 0), Worn());
+
+        (int, int) Worn() => bench.Get<CarInstanceTuning>(ann, "sh/tune/getCarTunung", new { cid = car }) is var look ? (look.paint!.type, look.cloud!.type) : default;
+    }
+
+    [Fact]
     public void A_car_that_the_club_gave_waits_for_its_member()
     {
         bench[ann].Cars[car].Pack = Bench.Tables.Rewards.Membership.carPack;

@@ -141,6 +141,36 @@ public sealed class CommandTests : RoomGame
         Assert.False(Own.Controller.isFly);
     }
 
+    [Fact]
+    public void The_party_lasts_as_long_as_somebody_wants_it_and_locks_nobody_out()
+    {
+        var party = Scenes.First<PartyModeController>()!;
+        Tell("partymode 1");
+        Assert.Equal((true, false), (party.IsRunning, IsCalled()));
+        Type("partymode");
+        Tell("partymode 0");
+        Assert.Equal((true, true), (party.IsRunning, IsCalled()));
+        Tell("partymode 1");
+        Type("partymode");
+        Assert.Equal((true, false), (party.IsRunning, IsCalled()));
+        Type("partymode");
+        rival.LeaveRoom();
+        Until(() => Copy is null);
+        Assert.True(party.IsRunning);
+        Type("partymode");
+        Assert.False(party.IsRunning);
+
+        static bool IsCalled() => CommandDetector.Own!.ExistCheats(AprilCommandType.PartyMode);
+
+        static void Type(string text) => Assert.True(ExecutorOf(Own)!.TryExecuteCommand(text, isCalledFromRpc: false));
+
+        void Tell(string text)
+        {
+            rival.Run(() => rivalCar.Call(To.Others, "OnCommandExecutedOnRemoteCar", text));
+            Play(0.3);
+        }
+    }
+
     private sealed class Onlooker : NetworkComponent
     {
         public string? Told { get; private set; }

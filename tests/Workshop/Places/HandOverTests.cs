@@ -94,4 +94,23 @@ public sealed class HandOverTests : RoomGame
             Assert.InRange(Own.Time, mayRefuse ? 30 : 20, 35);
         }
     }
+
+    [Fact]
+    public void In_a_hunt_of_two_teams_friends_hunt_each_other_once_the_rest_has_left()
+    {
+        Begin(GameType.Hunt, Maps.ArenaStadium, InTeams, leader, other);
+        foreach (var player in leader.Client.Room!.Players) player.SetTeam(player.Number == other.Client.LocalPlayer.Number ? RoomTeam.blue : RoomTeam.red);
+        Until(() => Own.Owner!.GetTeam() == RoomTeam.red && other.Car!.Owner!.GetTeam() == RoomTeam.blue);
+        leader.Say(To.Others, GameMode.SetNewHunter, leader.Player(Own.Owner!), leader.Client.ServerTime, false);
+        Until(static () => Match.Holder == Own);
+        Match.Touch(Own, leader.Car!);
+        Play(0.5);
+        Assert.Equal(Own, Match.Holder);
+
+        other.Client.LeaveRoom();
+        Until(() => other.Car is null);
+        Match.Touch(Own, leader.Car!);
+        Play(0.5);
+        Assert.Equal(leader.Car, Match.Holder);
+    }
 }

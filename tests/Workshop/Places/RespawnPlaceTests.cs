@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Match;
+using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Modes;
 using Orvo.Game.Match.Routes;
 using Orvo.Workshop.Mapmaking;
@@ -17,17 +18,50 @@ public sealed class RespawnPlaceTests : RoomGame
         Begin<FreeRoam>(Maps.Desert, GameType.FreeRoam);
         var sign = MapWorkshop.Get("Desert").Props.First(static stand => stand.Prop.Breaks is not null).Place;
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
-        var (start, respawn) = (car.Transform.Position, car.Object.GetOrAdd<RespawnSystem>());
-        respawn.Init(car);
+        Until(() => car.Object.Get<LerpCar>()!.IsInitialized);
+        Play(2);
+        var (start, respawn) = (car.Transform.Position, car.Object.Get<RespawnSystem>()!);
         foreach (var (away, returns) in new[] { (0, false), (1.5f, false), (12, true) })
         {
             // The road beside it may climb.
             Assert.True(PhysicsWorld.Ray(sign + away * Vector3.UnitZ + 5 * Vector3.UnitY, -Vector3.UnitY, 10, out var ground));
             var place = ground.Point;
-            respawn.SetRespawnTransformationForced(new Transformation(place, Quaternion.Identity));
+            car.RigidBody.Place(place + 0.3f * Vector3.UnitY, Quaternion.Identity);
+            car.RigidBody.Velocity = 10 * Vector3.UnitZ;
+            Play(0.04);
+            car.SetVelocityToZero();
+            Play(1.5);
+            car.RigidBody.Place(start, Quaternion.Identity);
             respawn.Respawn();
             Play(0.1);
             Assert.True(Vector3.Distance(car.Transform.Position, returns ? place : start) < 3, $"From {away} m beside the sign it has come to {car.Transform.Position}.");
         }
+    }
+
+    [Theory]
+    [InlineData(GameType.Race)]
+    [InlineData(GameType.Drift)]
+    public void On_the_grid_one_stays_in_his_place_and_later_comes_back_to_the_route(GameType mode)
+    {
+        Begin<GameMode>(Maps.Desert, mode);
+        var car = MatchCarSpawner.Instance!.PlayerCarController!;
+        var start = car.Transform.Position;
+        for (var again = 0; again < 2; again++)
+        {
+            GameManager.Instance!.currentGameMode.RespawnPlayer();
+            Play(1.5);
+            Assert.True(Vector3.Distance(car.Transform.Position, start) < 1, $"It was put {car.Transform.Position - start} from its place.");
+        }
+        var route = PathManager.instance!.selectedConfig!;
+        var (left, right) = (route.leftBorderSpline, route.rightBorderSpline);
+        for (var post = 0; post < 12; post++)
+        {
+            car.RigidBody.Place((left[post] + right[post]) / 2 + Vector3.UnitY, car.RigidBody.Rotation);
+            Play(0.2);
+        }
+        var reached = car.Transform.Position;
+        car.RigidBody.Place(start, car.RigidBody.Rotation);
+        GameManager.Instance!.currentGameMode.RespawnPlayer();
+        Assert.True(Vector3.Distance(car.Transform.Position, reached) < 15);
     }
 }

@@ -10,6 +10,9 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>The game in a room of a real service, with other players whom a test leads.</summary>
 public abstract class RoomGame : WholeGame
 {
+    /// <summary>In the place of a mini game: the match is one of two teams.</summary>
+    protected const string InTeams = "teams";
+
     private readonly PlayedRooms rooms = new();
 
     /// <summary>
@@ -43,6 +46,7 @@ public abstract class RoomGame : WholeGame
             [RoomPropsKey.GAME_TYPE_KEY] = (int)mode,
             [RoomPropsKey.MAP_KEY] = (int)map,
             [RoomPropsKey.MINI_GAME_KEY] = game,
+            [RoomPropsKey.COMMAND_GAME_KEY] = game == InTeams,
         });
         Until(() => others[0].Client.InRoom);
         foreach (var client in (RoomClient[])[.. others.Skip(1).Select(static other => other.Client), RoomClient.Current])

@@ -31,12 +31,11 @@ public sealed class SoundBank
     public bool AreClipsReady => Events.Values.All(sound => sound.AreClipsReady());
 
     /// <summary>Makes the bank's clips ready beside the game. Asking twice loads once.</summary>
-    public Task Load(bool clips = true)
+    public Task Load()
     {
         lock (gate)
         {
             IsLoaded = true;
-            if (!clips) return loading ?? Task.CompletedTask;
             return loading is { IsFaulted: false }
                 ? loading
                 : loading = Task.Factory.StartNew(LoadClips, CancellationToken.None, TaskCreationOptions.None, Workers);
@@ -70,7 +69,7 @@ public sealed class SoundBank
         var silence = new SampledClip([]);
         lock (gate)
         {
-            // Given back in the meantime.
+            // The bank was unloaded while its clips were read.
             if (!IsLoaded) return;
             foreach (var layer in layers)
                 layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];

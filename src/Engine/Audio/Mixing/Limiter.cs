@@ -13,9 +13,6 @@ internal sealed class Limiter
     private float heldNeed = 1;
     private float gain = 1;
 
-    /// <summary>The gain at the moment, 1 when nothing is held down.</summary>
-    public float Gain => gain;
-
     public void Apply(Span<float> left, Span<float> right)
     {
         for (var start = 0; start < left.Length; start += Delay) Turn(left.Slice(start, Delay), right.Slice(start, Delay));

@@ -102,8 +102,6 @@ public sealed class Mixer
         lock (Gate) voices.Add(voice);
     }
 
-    internal bool HasSnapshot(string name) => snapshots.ContainsKey(name);
-
     /// <summary>Switches a mood on; it fades out again when the answer is disposed.</summary>
     public IDisposable Begin(string snapshot)
     {
@@ -139,7 +137,7 @@ public sealed class Mixer
             if (!busesByPath.TryGetValue(path[..end], out parent)) busesByPath.TryGetValue(path[..(end + 1)], out parent);
         SoundChannel? channel = null;
         if (plan.Channel is not null && !channels.TryGetValue(plan.Channel, out channel))
-            channels[plan.Channel] = channel = new SoundChannel(plan.Channel);
+            channels[plan.Channel] = channel = new SoundChannel();
         var bus = new SoundBus(path, parent, channel, plan.Decibels, plan.Echo);
         buses.Add(bus);
         busesByPath[path] = bus;

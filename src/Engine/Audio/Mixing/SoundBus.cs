@@ -40,9 +40,6 @@ public sealed class SoundBus
     /// <summary>The gain from here to the loudspeakers, for choosing which sounds are worth playing.</summary>
     internal float TotalGain { get; private set; }
 
-    internal Span<float> Left => left;
-    internal Span<float> Right => right;
-
     private float OwnGain => Volume * BaseGain * ParameterGain * (Channel?.Volume ?? 1) * Settings.Gain;
 
     internal void Begin()
@@ -98,9 +95,8 @@ public sealed class SoundBus
 }
 
 /// <summary>One volume for several buses, as a slider in the settings sets it: "vca:/Music".</summary>
-public sealed class SoundChannel(string path)
+public sealed class SoundChannel
 {
-    public string Path => path;
     public float Volume { get; set; } = 1;
 }
 

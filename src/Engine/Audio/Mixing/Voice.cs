@@ -14,7 +14,6 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
     private double? seek;
 
     public SoundReader Reader => reader;
-    public SoundBus Bus => bus;
 
     public float Left { get; set; } = 1;
     public float Right { get; set; } = 1;

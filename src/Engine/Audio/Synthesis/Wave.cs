@@ -12,11 +12,8 @@ public sealed class Wave
 
     public ReadOnlySpan<float> Samples => samples;
     public int Count => samples.Length;
-    public float Length => (float)samples.Length / SoundClip.Rate;
 
     public static Wave Silence(float seconds) => new(new float[(int)(seconds * SoundClip.Rate)]);
-
-    public static Wave From(float[] samples) => new(samples);
 
     public static Wave Noise(float seconds, int seed = 1)
     {

@@ -20,8 +20,7 @@ public sealed class Tarvo_HoodCamera : Component
 
     protected override void OnFrame()
     {
-        var isLookedFrom = Tarvo_Camera.Instance is { cameraMode: Tarvo_Camera.CameraMode.FPS } camera && camera.HoodCam == this;
-        lamp.Strength = isLookedFrom ? CabinLight * Sky.Current.Night : 0;
+        lamp.Strength = Tarvo_Camera.Inside is { } car && car.Transform == Transform.Parent ? CabinLight * Sky.Current.Night : 0;
     }
 }
 

@@ -51,9 +51,6 @@ public interface IDrivingMatch
     /// <summary>The player's car stands, where he may walk: the key to get out is for that alone.</summary>
     bool MayGetOut => false;
 
-    /// <summary>The player rides along in this car.</summary>
-    bool IsPassenger(Tarvo_CarControllerV3 car) => false;
-
     /// <summary>A car that is driven here may respawn.</summary>
     void PrepareRespawn(Tarvo_CarControllerV3 car) { }
 

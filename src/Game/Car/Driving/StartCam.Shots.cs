@@ -5,9 +5,6 @@ namespace Orvo.Game.Car.Driving;
 // The shots around a match: a flight in, one for each number of the countdown, and the finish.
 public sealed partial class StartCam
 {
-    /// <summary>The priority of what is shown around a match; the player's own views have less.</summary>
-    internal const int OfShots = 10;
-
     /// <summary>Follows the walking avatar.</summary>
     public OrbitCamera characterCam = null!;
     public SceneObject StartCam0 = null!;
@@ -23,6 +20,12 @@ public sealed partial class StartCam
 
     /// <summary>Whether something that stops no car stands between two points: bicycles, boards, leaves. A map that has such things tells.</summary>
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
+
+    /// <summary>
+    /// How far ahead of an eye its picture may begin without cutting open what stands there, at most so many metres. The eye sees so much of what is a metre away,
+    /// from the middle to the right and up.
+    /// </summary>
+    public Func<Transform, Vector2, float, float> Spare { get; set; } = static (_, _, near) => near;
 
     /// <summary>Who has got out of the player's car and stands beside it: the finish shots show him, too.</summary>
     public SceneObject? Driver { get; set; }
@@ -77,14 +80,14 @@ public sealed partial class StartCam
             // The driving camera travels with the car, this one stays.
             var shot = new SceneObject(name) { Active = false };
             shot.Transform.SetPose(from, Maths.LookRotation(to - from));
-            shot.Add<VirtualCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (OfShots, 1500, 52));
+            shot.Add<VirtualCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 52));
             return shot;
         }
 
         SceneObject Circle(string name, Vector3 glance, float away)
         {
             var shot = new SceneObject(name, views) { Active = false };
-            shot.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView, camera.Glance) = (OfShots, 1500, 45, Maths.FromAngles(glance)));
+            shot.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView, camera.Glance) = (10, 1500, 45, Maths.FromAngles(glance)));
             shot.Add<CircleAroundPlayer>(circle => circle.Away = away);
             return shot;
         }
@@ -93,7 +96,7 @@ public sealed partial class StartCam
         {
             var track = new SceneObject(name + "'s track", views) { Active = false };
             var shot = new SceneObject(name, views) { Active = false };
-            shot.Add<TrackCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (OfShots, 1500, 45));
+            shot.Add<TrackCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (10, 1500, 45));
             shot.Add<RideAroundPlayer>(ride => ride.Around = around);
             return (shot, track);
         }

@@ -263,7 +263,7 @@ public sealed partial class Tarvo_Camera
     {
         var effects = EffectVolume.Current;
         effects.MotionBlur.Companion = playerCar.Alive() is { } own && !CharacterCamActive ? (own.Transform, WithMirrors(own.Outline)) : null;
-        var isFelt = effects.MotionBlur.IsOn && cameraMode == CameraMode.TPS && IsForDriving && !CharacterCamActive;
+        var isFelt = effects.MotionBlur.IsOn && cameraMode == CameraMode.TPS && IsForDriving;
         effects.SpeedBlur.Strength = isFelt && playerCar.Alive() is { } car ? SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime : 0;
     }
 

@@ -54,7 +54,7 @@ public sealed partial class Tarvo_Camera : Component
     private Tarvo_WheelCamera? wheelCam;
     private Tarvo_FixedCamera? fixedCam;
     private Tarvo_CinematicCamera? cinematicCam;
-    private CameraMode? lastCameraMode, told;
+    private CameraMode? lastCameraMode;
     private int cameraSwitchCount = 1;
     private int cameraSwitchCountPrev = 4;
     private float autoChangeCameraTimer;
@@ -66,7 +66,7 @@ public sealed partial class Tarvo_Camera : Component
     public Camera thisCam = null!;
     /// <summary>Where the camera sends its picture; off, the camera rests.</summary>
     public bool isRendering = true;
-    public CameraMode cameraMode;
+    public CameraMode cameraMode { get; private set; }
     /// <summary>The player's place in the cycle of views.</summary>
     public int currentCam;
 
@@ -98,8 +98,16 @@ public sealed partial class Tarvo_Camera : Component
     public bool IsInPlace => framesBehindCar > 2;
 
     /// <summary>The player drives by its picture; nobody films or photographs.</summary>
-    public bool IsForDriving => cameraMode is CameraMode.TPS or CameraMode.FPS && !CharacterCamActive
-        && Views.Brain.Active is { } shot && (shot == Views.virtCam || shot == Views.fpsVirtCam);
+    public bool IsForDriving => cameraMode is CameraMode.TPS or CameraMode.FPS && IsShown;
+
+    /// <summary>
+    /// The car out of which the player looks, as its driver or beside him. Before the start, at the finish and on foot he is shown from outside, whatever view he
+    /// has chosen. Nobody tells it: whoever looks different from within asks in his view frame.
+    /// </summary>
+    public static Tarvo_CarControllerV3? Inside => Instance is { cameraMode: CameraMode.FPS, IsShown: true } eye ? eye.playerCar.Alive() : null;
+
+    // No shot lies over it.
+    private bool IsShown => Views.Brain.Active == ViewOf(cameraMode);
 
     private StartCam Views { get; set; } = null!;
 
@@ -140,7 +148,14 @@ public sealed partial class Tarvo_Camera : Component
     public void UpdateHoodCam() => hoodCam = null;
     public void UpdateFrontCam() => frontCam = null;
 
-    public void ChangeCamera(CameraMode mode) => cameraMode = mode;
+    /// <summary>Shows a view without taking the player out of his cycle of views.</summary>
+    public void ChangeCamera(CameraMode mode)
+    {
+        cameraMode = mode;
+        foreach (var view in (ReadOnlySpan<VirtualCamera>)[Views.fpsVirtCam, Views.orbitCam, Views.mainCamera, Views.droneCam, Views.lookerAtObject])
+            view.Object.Active = view == ViewOf(mode);
+        OnCameraChanged?.Invoke(mode);
+    }
 
     /// <summary>Changes the view by its number; -1 is the next one and -2 the one before.</summary>
     public void ChangeCamera(int camType)
@@ -148,67 +163,57 @@ public sealed partial class Tarvo_Camera : Component
         // Whoever filmed without smoke and dirt gives them back.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
-        Views.lookerAtObject.Object.Active = false;
         if (camType == -1) camType = cameraSwitchCount;
         if (camType == -2) camType = cameraSwitchCountPrev;
-        if (camType == 1 && HasNoSeat) camType = currentCam == 2 ? 0 : 2;
+        if (camType == 1 && HasNoSeat) camType = currentCam == 0 ? 2 : 0;
         switch (camType)
         {
             case 0:
-                Show(null);
-                Views.virtCam.Glance = Quaternion.Identity;
                 Take(CameraMode.TPS, 0, 1, 4);
                 (minOrbitY, maxOrbitY) = (-20, 80);
                 break;
             case 1:
-                Show(Views.fpsVirtCam);
                 Take(CameraMode.FPS, 1, 2, 0);
                 (minOrbitY, maxOrbitY) = (fpsMinVerticalLimit, fpsMaxVerticalLimit);
                 break;
             case 2 or 8:
                 Views.orbitCam.Follow = Views.orbitCam.LookAt = playerCar?.TPCameraAnchor;
-                Show(Views.orbitCam);
                 Take(CameraMode.ORBIT_CAM, 2, 3, 1);
                 After(0.1f, () => TurnOrbit(behind: camType == 8));
                 break;
             case 3:
                 Views.mainCamera.Follow = playerCar?.Transform;
                 Views.mainCamera.LookAt = playerCar?.TPCameraAnchor;
-                Show(Views.mainCamera);
                 Take(CameraMode.FIXED, 3, 4, 2);
                 break;
             case 4:
-                Show(null);
                 Take(CameraMode.FRONTCAMERA, 4, 0, 3);
                 (minOrbitY, maxOrbitY) = (-30, 60);
                 break;
             case 5:
                 if (playerCar?.DronCameraAnchor is { } start) Views.droneCam.Transform.SetPose(start.Position, start.Rotation);
-                Show(Views.droneCam);
                 Take(CameraMode.FLYCAMERA, 5, 0, 3);
                 break;
             case 6 when useTopCameraMode:
-                cameraMode = CameraMode.ORBITRIG;
+                ChangeCamera(CameraMode.ORBITRIG);
                 break;
             case 7 when useWheelCameraMode && wheelCam.Alive() is not null:
-                Show(null);
-                cameraMode = CameraMode.WHEEL;
+                ChangeCamera(CameraMode.WHEEL);
                 break;
             case 6 or 7:
                 ChangeCamera(-1);
-                return;
+                break;
             case BallView:
                 Views.lookerAtObject.LookAt = targetBall;
-                Show(null);
-                Views.lookerAtObject.Object.Active = true;
-                cameraMode = CameraMode.LOOKATBALL;
+                ChangeCamera(CameraMode.LOOKATBALL);
                 break;
         }
-        // Before the start and after the finish he is seen from outside, whatever he chooses.
-        if (Views.Brain.Active is not { Priority: >= StartCam.OfShots }) OnCameraChanged?.Invoke((told = cameraMode).Value);
 
-        void Take(CameraMode mode, int place, int next, int previous) =>
-            (cameraMode, currentCam, cameraSwitchCount, cameraSwitchCountPrev) = (mode, place, next, previous);
+        void Take(CameraMode mode, int place, int next, int previous)
+        {
+            (currentCam, cameraSwitchCount, cameraSwitchCountPrev) = (place, next, previous);
+            ChangeCamera(mode);
+        }
     }
 
     protected override void OnWake()
@@ -218,17 +223,9 @@ public sealed partial class Tarvo_Camera : Component
         thisCam = Object.GetInChildren<Camera>(hidden: true).Find(camera => camera.Object.Name == "Camera")
             ?? throw new InvalidOperationException("The driving camera needs a camera named \"Camera\" below it.");
         Views = Object.Get<StartCam>() ?? throw new InvalidOperationException("The driving camera needs its views.");
-        Views.Brain.Changed += TellShot;
         exclusion = new PostEffectExclusion(thisCam, Layers.Hidden);
         ProjectorsManager.Init(thisCam);
         Object.Add<ProjectorsManager>();
-    }
-
-    /// <summary>Whoever looks out of the car may be shown from outside for a while, with his head and behind glass.</summary>
-    private void TellShot(VirtualCamera shot)
-    {
-        var seen = shot == Views.fpsVirtCam ? CameraMode.FPS : cameraMode == CameraMode.FPS ? CameraMode.TPS : cameraMode;
-        if (seen != told) OnCameraChanged?.Invoke((told = seen).Value);
     }
 
     protected override void OnEnabled()
@@ -289,11 +286,16 @@ public sealed partial class Tarvo_Camera : Component
         ChangeCamera(-1);
     }
 
-    private void Show(VirtualCamera? view)
+    // Those without a camera of their own stand wherever this one is.
+    private VirtualCamera ViewOf(CameraMode mode) => mode switch
     {
-        foreach (var one in (ReadOnlySpan<VirtualCamera>)[Views.fpsVirtCam, Views.orbitCam, Views.mainCamera, Views.droneCam])
-            one.Object.Active = one == view;
-    }
+        CameraMode.FPS => Views.fpsVirtCam,
+        CameraMode.ORBIT_CAM => Views.orbitCam,
+        CameraMode.FIXED => Views.mainCamera,
+        CameraMode.FLYCAMERA => Views.droneCam,
+        CameraMode.LOOKATBALL => Views.lookerAtObject,
+        _ => Views.virtCam,
+    };
 
     // The driver left the wheel to fly the drone; he takes it again.
     private void LandDrone()

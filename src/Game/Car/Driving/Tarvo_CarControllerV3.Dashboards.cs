@@ -8,7 +8,7 @@ public sealed partial class Tarvo_CarControllerV3
 {
     private Dashboard[]? dashboards;
     private IDriftCalculator? driftCalculator;
-    private Tarvo_Camera.CameraMode seenFrom = Tarvo_Camera.CameraMode.TPS;
+    private bool areRead;
 
     /// <summary>Those that its body came with; else all that hang on the car.</summary>
     public Dashboard[] Dashboards
@@ -22,12 +22,9 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The one whose steering wheel the driver holds.</summary>
     public DashboardAnalog? AnalogDashboard => Dashboards.OfType<DashboardAnalog>().FirstOrDefault();
 
-    /// <summary>The player sits in this car, at the wheel or beside it.</summary>
-    private bool IsAboard => IsDriverCar || Current<IDrivingMatch>.It?.IsPassenger(this) == true;
-
     public void InitDashboards(bool isLocalPlayer)
     {
-        seenFrom = Tarvo_Camera.CameraMode.TPS;
+        areRead = false;
         foreach (var dashboard in Dashboards) dashboard.Init(this, isLocalPlayer);
     }
 
@@ -36,15 +33,14 @@ public sealed partial class Tarvo_CarControllerV3
     {
         var all = Dashboards;
         if (all.Length == 0) return;
-        var view = IsAboard && Tarvo_Camera.Instance is { } camera ? camera.cameraMode : Tarvo_Camera.CameraMode.TPS;
-        var isRead = view == Tarvo_Camera.CameraMode.FPS;
+        var (wereRead, view) = (areRead, Tarvo_Camera.Inside == this ? Tarvo_Camera.CameraMode.FPS : Tarvo_Camera.CameraMode.TPS);
+        areRead = view == Tarvo_Camera.CameraMode.FPS;
         foreach (var dashboard in all)
         {
-            if (view != seenFrom) dashboard.CameraChangeCallback(view);
+            if (areRead != wereRead) dashboard.CameraChangeCallback(view);
             dashboard.SetSteeringWheelRotation(FrontLeftWheelCollider.WheelCollider.SteerAngle);
-            if (isRead) Tell(dashboard);
+            if (areRead) Tell(dashboard);
         }
-        seenFrom = view;
     }
 
     private void Tell(Dashboard dashboard)

@@ -31,7 +31,7 @@ public sealed partial class Tarvo_CarControllerV3
     public bool IsDriverCar => Current<IDrivingMatch>.It?.IsDriver(this) ?? Tarvo_SceneManager.Instance.activePlayerVehicle == this;
 
     /// <summary>The listener looks out of this car.</summary>
-    public bool IsHeardInside => IsDriverCar && Tarvo_Camera.Instance is { cameraMode: Tarvo_Camera.CameraMode.FPS };
+    public bool IsHeardInside => IsDriverCar && Tarvo_Camera.Inside == this;
 
     /// <summary>Lets the wheels smoke and throw dirt, or not.</summary>
     public void SetWheelsState(bool state)

@@ -12,7 +12,9 @@ public class Tarvo_LightsController : Component
 
     /// <summary>How brightly lamps burn while the engine runs and the low beam is off: each model is known by their shape.</summary>
     private const float ByDay = 0.4f;
-    private static int occludersLayerMask = Layers.All;
+
+    /// <summary>Whoever looks out of a car is dazzled through its glass.</summary>
+    private static int Occluders => Tarvo_Camera.Inside is null ? Layers.All : ~(1 << GameLayers.CarCollider);
 
     private readonly List<Tarvo_Light> _carLight = [];
     private Tarvo_CarControllerV3? _carController;
@@ -24,9 +26,6 @@ public class Tarvo_LightsController : Component
 
     /// <summary>The car's own copy of the material with the lamps.</summary>
     public Material? CarTexturesMat;
-
-    /// <summary>What hides glares, for all cars.</summary>
-    public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
 
     /// <summary>Takes over all lamps below the object.</summary>
     /// <param name="carSkin">Raises and lowers hidden headlamps.</param>
@@ -133,6 +132,6 @@ public class Tarvo_LightsController : Component
         if (_sqrDistToCamera >= light.MaxDistance * light.MaxDistance) return false;
         var distance = MathF.Sqrt(_sqrDistToCamera);
         if (distance > 1e-5f && Vector3.Dot(way / distance, light.Transform.Forward) < MathF.Cos(light.VisibilityAngle * Maths.ToRadians)) return false;
-        return !PhysicsWorld.Ray(light.Transform.Position + light.Transform.Forward, way, distance, out _, occludersLayerMask, _carController!.RigidBody);
+        return !PhysicsWorld.Ray(light.Transform.Position + light.Transform.Forward, way, distance, out _, Occluders, _carController!.RigidBody);
     }
 }

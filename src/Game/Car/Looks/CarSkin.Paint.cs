@@ -8,9 +8,18 @@ public sealed partial class CarSkin
     private CarMaterialSet materials = new();
     private int paintWish;
     private bool isPainted;
+    private bool hasGuest;
 
     /// <summary>Small pictures and plain shapes, for cars that others drive. A quality chosen for this run counts more than what is stored.</summary>
-    private bool IsSimplified => IsRemote && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
+    private bool IsSimplified => IsRemote && !hasGuest && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
+
+    /// <summary>The player gets in beside its driver: from now on it is as fine as his own.</summary>
+    public void Welcome()
+    {
+        var isPlain = IsSimplified;
+        hasGuest = true;
+        if (isPlain) SetSkin(useAsync: true, redrawVinyls: true).ByItself("A car for its guest");
+    }
 
     /// <summary>Paints the car as it looks now. Of several wishes that run at once the last one counts.</summary>
     public async Task DrawVinyls(bool useAsync)

@@ -13,10 +13,6 @@ public sealed partial class CarSkin
 
     private const string HoodTag = "Hood", HeadlightTag = "HL";
 
-    /// <summary>What hides the glare of lamps, from outside and from the driver's seat.</summary>
-    private static readonly int TarvoLightsOccludersLayerMaskThirdPerson = Layers.All;
-    private static readonly int TarvoLightsOccludersLayerMaskFirstPerson = Layers.All & ~(1 << GameLayers.CarCollider);
-
     /// <summary>What is drawn of the car when it is near, and what stands for it from afar.</summary>
     private readonly List<MeshRenderer> highQualityRenderers = [];
     private readonly List<MeshRenderer> lowQualityRenderers = [];
@@ -29,10 +25,10 @@ public sealed partial class CarSkin
     private bool hoodStateCache;
     private bool realtimeLightAllowedByTuning = true;
     private bool qualityControlEnabled = true;
+    private bool isSeenFromInside;
 
     /// <summary>Something else stands for it.</summary>
     public bool IsHidden => !qualityControlEnabled;
-    private bool isSeenFromInside;
 
     /// <summary>The headlamps may really light the road.</summary>
     public bool UseRealtimeLightsSource { get; private set; }
@@ -156,13 +152,17 @@ public sealed partial class CarSkin
         LightsController?.SetActive(false);
     }
 
-    /// <summary>The view changed: from the driver's seat glass, glares and instruments differ.</summary>
-    public void OnCameraChanged(Tarvo_Camera.CameraMode cameraMode, bool characterCameraActive)
+    /// <summary>The view changed: from a seat glass, roof and mirrors differ. A car that is driven follows its player's view by itself.</summary>
+    public void OnCameraChanged(bool isInside)
     {
-        isSeenFromInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
+        isSeenFromInside = isInside;
         ClearWindows();
         ClearView();
-        Tarvo_LightsController.SetOccludersLayerMask(isSeenFromInside ? TarvoLightsOccludersLayerMaskFirstPerson : TarvoLightsOccludersLayerMaskThirdPerson);
+    }
+
+    protected override void OnViewFrame()
+    {
+        if (CarController is { } car && Tarvo_Camera.Inside == car != isSeenFromInside) OnCameraChanged(!isSeenFromInside);
     }
 
     /// <summary>The driver looks through the glass, everybody else mostly at it.</summary>

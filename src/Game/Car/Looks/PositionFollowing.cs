@@ -2,6 +2,7 @@ using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Looks;
@@ -41,7 +42,7 @@ public class PositionFollowing : Component
         var marker = button.Object.Add<PositionFollowing>();
         marker.RectOf().Free = true;
         marker.icon = button.Label!;
-        var badge = Shape(Theme.Accent, 9, "new").Size(18, 18).Pin(Place.TopRight, -2, -2);
+        var badge = NewMark.Make();
         marker.newInfo = badge.Object;
         return marker.Holds(badge);
     }

@@ -33,6 +33,8 @@ public sealed class ClanControlTab : ClanTab
     private Clan clan = null!;
     /// <summary>The description as he found it: what he has not changed he does not say.</summary>
     private string found = "";
+    /// <summary>What the server has not taken stays in the field, to be mended.</summary>
+    private bool isRefused;
 
     private static IClanService Clans => SocialServices.Now.Clan;
 
@@ -42,7 +44,7 @@ public sealed class ClanControlTab : ClanTab
         card.Show(clan);
         members.Show(clan);
         requests.Show(clan);
-        ShowDescription();
+        KeepDescription(false);
         Forget();
         Follow(clan.Changed);
         Follow(clan.RequestToJoin);
@@ -75,7 +77,7 @@ public sealed class ClanControlTab : ClanTab
     protected override void Draw()
     {
         var (mayChange, mayAccept) = (Clans.HasLocalPermission(RolePermission.ChangeMetaData), Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest));
-        if (!description.IsTyping) ShowDescription();
+        ShowDescription();
         description.Object.Active = edit.Object.Active = visibilities.Object.Active = regions.Object.Active = card.IsSilent = mayChange;
         visibility.Object.Active = region.Object.Active = !mayChange;
         visibility.Text = ClanViewConfig.GetVisibilityOptionSetting()[(int)clan.Visibility.Value];
@@ -102,13 +104,22 @@ public sealed class ClanControlTab : ClanTab
 
     private async Task Describe(string typed)
     {
-        if (typed != found && (await Clans.Customize(new() { Description = typed, ChangeDescription = true }).WithSign()).Error is { } problem)
-            AnimationManager.ShowRefusal(ClanLabels.Explain(problem, typed));
-        // Also what was refused goes back to how it is, unless he writes on.
-        if (!IsDestroyed && !description.IsTyping) ShowDescription();
+        var problem = typed == found ? null : (await Clans.Customize(new() { Description = typed, ChangeDescription = true }).WithSign()).Error;
+        if (problem is not null) AnimationManager.ShowRefusal(ClanLabels.Explain(problem, typed));
+        if (!IsDestroyed) KeepDescription(problem is not null);
     }
 
-    private void ShowDescription() => description.SetSilently(found = clan.Name.Value.Description ?? "");
+    private void KeepDescription(bool refused)
+    {
+        isRefused = refused;
+        description.Object.Get<Image>()!.Edge = refused ? Theme.Bad : Theme.Line;
+        ShowDescription();
+    }
+
+    private void ShowDescription()
+    {
+        if (!isRefused && !description.IsTyping) description.SetSilently(found = clan.Name.Value.Description ?? "");
+    }
 
     private static async Task Leave()
     {

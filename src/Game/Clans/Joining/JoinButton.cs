@@ -1,6 +1,7 @@
 using Orvo.Contract.Social;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
+using Orvo.Game.Data;
 using Orvo.Game.Society.Clans;
 using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
@@ -47,12 +48,22 @@ public sealed class JoinButton : LiveView
     }
 
     /// <summary>Whoever gets in is led into his clan by <see cref="ClanMembership"/>.</summary>
-    public static async Task Ask(Clan clan)
+    private static async Task Ask(Clan clan)
     {
-        if (IsInvited(clan)) await Services.Profile.AcceptInviteToClan(clan.Id).Told();
-        else if (clan.Visibility.Value == ClanVisibility.Open) await Services.Clan.JoinToClan(clan.Id).Told();
-        else if ((await Services.Profile.SendJoinRequestToClan(clan.Id).Told()).IsSuccess && !Services.Clan.IsUserInClan.CurrentValue)
+        var (isInvited, isOpen) = (IsInvited(clan), clan.Visibility.Value == ClanVisibility.Open);
+        var answer = await (isInvited ? Services.Profile.AcceptInviteToClan(clan.Id)
+            : isOpen ? Services.Clan.JoinToClan(clan.Id)
+            : Services.Profile.SendJoinRequestToClan(clan.Id)).Told();
+        if (answer.IsFailure)
+        {
+            // It is full by now, or asks for a request: the button shall say so.
+            await Services.Clan.LoadClan(clan.Id, ClanConstraints.ForAboutScreen);
+            if (Identity.Now.Id is { } own) await Services.Profile.LoadProfile(own, new() { LoadInvites = true });
+        }
+        else if (!isInvited && !isOpen && !Services.Clan.IsUserInClan.CurrentValue)
+        {
             AnimationManager.instance?.ShowPopUpMessage(ClanLabels.Say("joinRequestGone"));
+        }
     }
 
     public void Show(Clan shown)

@@ -50,19 +50,18 @@ public sealed class SeasonOver : Component
         var own = result.Reward.Rewards.Where(static reward => !reward.IsClanPoints).ToArray();
         var bank = result.Reward.Rewards.Where(static reward => reward.IsClanPoints).ToArray();
         Button collect = null!;
-        Component rewards = null!;
         return Column(20, across: Align.Middle, name: "Season's end").Holds(
             Text(ClanViewConfig.GetSeasonName(result.SeasonId), color: Theme.Muted, align: Align.Middle),
             RankBadge.Make(220).With(badge => badge.Show(result.Rank)),
             Title(ClanViewConfig.GetRankTitleFormatted(result.Rank), Theme.Title, ClanViewConfig.Instance.GetMainColorRarity(result.Rank.Rarity), Align.Middle, "Rank"),
             Text(color: Theme.Muted, align: Align.Middle).Says(own.Length > 0 ? "seasonOverRewards" : "seasonOverNothing").Wrapped().Width(760),
-            rewards = Row(16, along: Align.Middle, name: "Rewards").Holds([.. own.Select(static reward => RewardTile.Make(new Reward((RewardKind)reward.Type, reward.Value, reward.Amount), 190, 190))]),
+            Row(16, along: Align.Middle, name: "Rewards").Holds([.. own.Select(static reward => RewardTile.Make(new Reward((RewardKind)reward.Type, reward.Value, reward.Amount), 190, 190))]),
             bank.Length > 0 ? Text($"{ClanLabels.Say("seasonOverBank")} {RankRewards.Write(bank, "   ")}", align: Align.Middle) : null,
-            collect = MainButton("", () => Collect(collect, rewards, own), "Collect").Says(own.Length > 0 ? "seasonCollect" : "seasonGoOn").Width(460));
+            collect = MainButton("", () => Collect(collect, own), "Collect").Says(own.Length > 0 ? "seasonCollect" : "seasonGoOn").Width(460));
     }
 
     /// <summary>Once, however often he presses. When the server says no, he reads why and can try again.</summary>
-    private async Task Collect(Button collect, Component rewards, SeasonReward[] given)
+    private async Task Collect(Button collect, SeasonReward[] given)
     {
         collect.Usable = false;
         var answer = await SocialServices.Now.Season.ClaimReward().WithSign();

@@ -1,6 +1,7 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Match.Lobby.Screens;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends.Gifts;

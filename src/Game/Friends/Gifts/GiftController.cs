@@ -80,8 +80,17 @@ public abstract class GiftController : Component
 
     protected override void OnWake() => Current<GiftController>.It = this;
 
+    protected static void ShowSent(string giftId) => AnimationManager.instance?.ShowPopUpMessage(Say("successfulSendGift", "<giftId>", Say(giftId)));
+
     /// <summary>It is on its way, and the player shall see it.</summary>
     protected abstract void OnSendGift(string playerId, string nickName, string giftId);
+
+    private void TellSent(string playerId, string nickName, string giftId)
+    {
+        if (!IsDestroyed) OnSendGift(playerId, nickName, giftId);
+        // The match has ended meanwhile.
+        else ShowSent(giftId);
+    }
 
     /// <summary>Sends what was just bought, by its own number: the next of its kind is another present. After a lost answer it may be there already.</summary>
     private async Task<bool> SendPaid(string playerId, string nickName, string giftId)
@@ -94,7 +103,7 @@ public abstract class GiftController : Component
         }
         if (gifts.LostGifts.FirstOrDefault(gift => gift.giftId == giftId) is { instanceId: { } bought }) return await Send(playerId, nickName, giftId, bought);
         gifts.BufferGiftData = null;
-        if (!IsDestroyed) OnSendGift(playerId, nickName, giftId);
+        TellSent(playerId, nickName, giftId);
         return true;
     }
 
@@ -110,7 +119,7 @@ public abstract class GiftController : Component
             await gifts.GetData();
             return false;
         }
-        if (!IsDestroyed) OnSendGift(playerId, nickName, giftId);
+        TellSent(playerId, nickName, giftId);
         return true;
     }
 }

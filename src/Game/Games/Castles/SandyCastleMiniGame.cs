@@ -215,6 +215,8 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Visit(LerpCar car, int side)
     {
+        // He may still roll into one.
+        if (car.IsMine && Mode.gameState == GameState.Ended) castles[side].Open();
         if (!MayAct(car)) return;
         slow.BoostLocalForAll();
         if (side == Side) Ask(Act.Build);

@@ -11,6 +11,7 @@ using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Props;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 using static Orvo.Engine.Ui.Kit;
 
@@ -106,7 +107,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         witness.Begin(Client.ServerTime);
         if (IsMaster) Mode.SpawnAllBoosters();
-        if (Store.Main.GetBool(CameraKey, true)) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.BallView);
+        // Whoever has chosen another view meanwhile keeps it.
+        if (Store.Main.GetBool(CameraKey, true) && Tarvo_Camera.Instance is { View: WatchesRoad } camera) camera.ChangeCamera(Tarvo_Camera.BallView);
     }
 
     /// <summary>Nobody has more goals than his side.</summary>
@@ -235,7 +237,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         if (OwnCar is not { } car) return;
         var start = GetStartPoint(LocalPlayer.GetStartPlace());
-        car.Controller.Respawn(new Transformation(start.Position, start.Rotation));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(start));
         car.Tacom.AddNitroByPercentage(Config.NitroForGoal);
         start.Object.Destroy();
     }

@@ -9,6 +9,7 @@ using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Hud;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Ghosts;
@@ -334,6 +335,6 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         popUp?.Show(Say("gotCaught"), HunterColor);
         Hud?.ShowBoosterOnCar(Booster.BoosterType.Untouchable, Config.SafeTime);
         var place = Draw.Of(FarFrom(Mode.listOfCars.Where(other => !other.IsDestroyed && IsHunter(other.Owner!)).Select(static other => other.Position).ToArray(), Design.Starts));
-        car.Controller.Respawn(new Transformation(place.position, place.rotation));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(place.position, place.rotation));
     }
 }

@@ -70,9 +70,11 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     {
         if (open.GetValueOrDefault(task) < judges.LastHeard(info)) return false;
         if (counted.GetValueOrDefault((info.Sender, task)) > now || !IsGhost(info.Sender) || lives < 1) return false;
-        // Whoever is caught goes on elsewhere.
-        var (isPut, isGone) = (worked.TryGetValue(info.Sender, out var last) && lives < last.Lives, health.GetValue(info.Sender) < lives);
-        if (!judges.WasAt(car, place, info, isPut: isPut, isGone: isGone) || car is not null && !HasCome(car, isPut || isGone, lives, info)) return false;
+        // Whoever is caught is put somewhere else and goes on from there.
+        var isCaughtSince = health.GetValue(info.Sender) < lives;
+        var isPut = isCaughtSince || worked.TryGetValue(info.Sender, out var last) && lives < last.Lives;
+        if (!(isPut ? judges.WasAt(car, place, info, isLater: isCaughtSince) : judges.WasAt(car, place, info))) return false;
+        if (car is not null && !HasCome(car, isPut, lives, info)) return false;
         done++;
         counted[(info.Sender, task)] = now + SecondsToHear;
         return true;

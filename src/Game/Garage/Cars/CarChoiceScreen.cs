@@ -148,16 +148,16 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     /// <summary>The club and a clan only lend their cars.</summary>
     private void ShowLender(CarInfo car)
     {
-        var isLocked = Locks.OfOwnCar(car.carId) is not null;
+        var locked = Locks.OfOwnCar(car.carId);
         var text = car.Origin() switch
         {
             CarPackData.CarPackGroup.ClubMembership => "prizeClubHow",
-            CarPackData.CarPackGroup.Clan => isLocked ? "noClanAvailable" : "unlockedWhileInTeam",
-            _ => car.Origin().CanBeSold() ? "" : "carFromClubMembership",
+            CarPackData.CarPackGroup.Clan => "unlockedWhileInTeam",
+            var origin => origin.CanBeSold() ? null : "carFromClubMembership",
         };
-        lender.Object.Active = text.Length > 0;
-        lenderSign.Text = isLocked ? Icon.Lock : Icon.Info;
-        if (text.Length > 0) lenderText.Text = LocalizationService.Instance.GetTextByKey(text);
+        lender.Object.Active = text is not null;
+        lenderSign.Text = locked is not null ? Icon.Lock : Icon.Info;
+        if (text is not null) lenderText.Text = locked?.Hint ?? LocalizationService.Instance.GetTextByKey(text);
     }
 
     private void Choose(int index)

@@ -25,7 +25,7 @@ public sealed partial class CarManager
     public async Task SetCar(int index)
     {
         var park = CarPark.Now;
-        if (index == currentCarIndex || IsSearching() || building.Value || index < 0 || index >= park.Cars.Count) return;
+        if (index == currentCarIndex || RoomListController.SearchForbids() || building.Value || index < 0 || index >= park.Cars.Count) return;
         var car = park.Cars.GetAt(index).Value;
         if (!await Know(car)) return;
         if (RoomListController.Card.IsForSliding && !CanDrift(car))
@@ -40,7 +40,7 @@ public sealed partial class CarManager
     public async Task NextOrPreviousCar(bool next)
     {
         var park = CarPark.Now;
-        if (IsSearching() || building.Value || park.Cars.Count == 0) return;
+        if (RoomListController.SearchForbids() || building.Value || park.Cars.Count == 0) return;
         var index = (currentCarIndex + (next ? 1 : -1) + park.Cars.Count) % park.Cars.Count;
         var car = park.Cars.GetAt(index).Value;
         if (car.carId == currentCarInstanceId) return;
@@ -119,12 +119,4 @@ public sealed partial class CarManager
     }
 
     private static bool CanDrift(CarInfo car) => CarPark.Now.DriveOf(car) != WheelType.FWD;
-
-    /// <summary>Whoever looks for a match keeps his car as it is; he is told so.</summary>
-    internal static bool IsSearching()
-    {
-        if (RoomListController.instance is not { search: true }) return false;
-        AnimationManager.instance?.ShowPopUpMessage(Texts("cancelSearch"));
-        return true;
-    }
 }

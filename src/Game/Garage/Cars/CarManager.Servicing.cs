@@ -49,17 +49,7 @@ public sealed partial class CarManager
     /// <summary>Asks how the player wants to pay, and renews the oil or the tyres.</summary>
     public async Task FixOilOrTires(CarService service)
     {
-        if (currentCar is not { } car || !IsDue(service)) return;
-        if (Locks.Of(car.carId, LockedBy.Club) is not null)
-        {
-            UiController.instance?.SorryNoSubscription();
-            return;
-        }
-        if (Locks.Of(car.carId, LockedBy.Clan) is not null)
-        {
-            UiController.instance?.SorryNoClanAvailable();
-            return;
-        }
+        if (currentCar is not { } car || !IsDue(service) || UiController.IsLocked(car)) return;
         var silver = new Price(Currency.SL, PriceOf(service));
         var question = service == CarService.Oil ? "fixOilResponse" : "fixTireResponse";
         var chosen = await Deal.Chooses(this, question, [silver, new Price(Currency.RV, 1)], RewardOf(service));

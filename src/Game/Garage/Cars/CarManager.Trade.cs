@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Details;
 using Orvo.Game.Garage.Views;
@@ -24,7 +25,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and buys a car of this model.</summary>
     public async Task BuyCar(string model)
     {
-        if (IsSearching()) return;
+        if (RoomListController.SearchForbids()) return;
         if (CarPark.Now.IsFull)
         {
             AnimationManager.ShowRefusal(Texts(CarPark.Now.FullHint));
@@ -77,7 +78,7 @@ public sealed partial class CarManager
     /// <summary>Asks, and sells the car in the garage.</summary>
     public async Task SellCar()
     {
-        if (currentCar is not { } car || building.Value || IsSearching()) return;
+        if (currentCar is not { } car || building.Value || RoomListController.SearchForbids()) return;
         var origin = car.Origin();
         if (!origin.CanBeSold())
         {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;

@@ -3,7 +3,7 @@ using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
-using Orvo.Game.Garage.Cars;
+using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Training;
 using Orvo.Game.Widgets;
 using Orvo.Game.Widgets.Sounds;
@@ -37,7 +37,7 @@ public static class DetailWorkshop
     public static async Task<bool> Install(CarInfo car, ItemSettings card)
     {
         var isNoRarer = card.rarity <= InItsPlace()?.rarity;
-        if (InstallInProgress || !isNoRarer && IsLocked(car) || CarManager.IsSearching() || car.carInstalledCards.ContainsKey(card.itemID))
+        if (InstallInProgress || !isNoRarer && UiController.IsLocked(car) || RoomListController.SearchForbids() || car.carInstalledCards.ContainsKey(card.itemID))
             return false;
         InstallInProgress = true;
         try
@@ -76,6 +76,7 @@ public static class DetailWorkshop
         if (await Asked(ServerApi.Cars.SpeedUpDetailRepair(card.itemID, car.carId, forGold), car) is not { } reply) return;
         if (forGold) PlayfabController.ReportAppMetricaEvent("RepairForGL", "repairPrice", price);
         Keep(car, reply.Data);
+        SoundManager.instance?.PlayQueued(SoundManager.instance.installDetail);
         Changed.Raise();
     }
 
@@ -116,14 +117,6 @@ public static class DetailWorkshop
     {
         foreach (var card in cards) Keep(car, card);
         Changed.Raise();
-    }
-
-    /// <summary>Tells the player when the car is not his to change.</summary>
-    public static bool IsLocked(CarInfo car)
-    {
-        if (Locks.OfOwnCar(car.carId) is not { } locked) return false;
-        UiController.instance?.Explain(locked);
-        return true;
     }
 
     private static bool IsKnown(CarInfo car) => CarPark.Now.Cars.GetValueOrDefault(car.carId) == car;

@@ -21,7 +21,8 @@ public sealed class ItemUiSettings : Component
     private readonly Label[] stats = new Label[4];
     private Image cardBg = null!, item = null!, back = null!, condValueImage = null!;
     private Label sign = null!, newInfoText = null!, stateText = null!;
-    private Component mark = null!, newInfo = null!, installBg = null!;
+    private Component mark = null!, perk = null!, newInfo = null!, installBg = null!;
+    private Tooltip explained = null!;
 
     /// <summary>How the card stands to the car in the garage.</summary>
     public enum CurrentState
@@ -48,6 +49,7 @@ public sealed class ItemUiSettings : Component
         card.Object.Get<Flow>()!.Enabled = false;
         made = card.Object.Add<ItemUiSettings>();
         made.back = card.Object.Get<Image>()!;
+        made.explained = card.Tip("").Object.Get<Tooltip>()!;
         return made.Holds(
             made.cardBg = Ground("Ground"),
             made.item = Picture(null, name: "Detail").Fill(PictureSide, 6, PictureSide, Foot + 8),
@@ -56,8 +58,9 @@ public sealed class ItemUiSettings : Component
                     .With(static text => (text.Overflow, text.FixedDigits) = (Overflow.Shrink, true))),
             Grid(2, (Width - 20) / 2, 30, 0, name: "Stats").Pin(Place.BottomLeft, 12, 12).Holds([.. Enumerable.Range(0, 4).Select(made.Stat)]),
             made.condValueImage = Shape(Theme.Good, name: "Condition").Fill(5, Height - 12, 5, 5).With(static bar => bar.Way = FillWay.Right),
-            made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Pin(Place.TopLeft, 9, -9).Holds(
-                made.sign = Sign("", Theme.Small)),
+            Column(4, name: "Signs").Pin(Place.TopLeft, 9, -9).Holds(
+                made.mark = Row(0, 6, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.7f), 6).Holds(made.sign = Sign("", Theme.Small)),
+                made.perk = Row(0, 6, Align.Middle, name: "Perk").On(Theme.Ink.WithAlpha(0.7f), 6).Holds(Sign(Icon.Star, Theme.Small, Theme.Gold))),
             made.newInfo = Row(0, (8, 1), Align.Middle, name: "New").On(Theme.Accent, 4).Pin(Place.TopRight, -9, -9).Holds(
                 made.newInfoText = Title(size: Theme.Small, color: Theme.Ink)));
     }
@@ -65,7 +68,7 @@ public sealed class ItemUiSettings : Component
     /// <summary>Shows a card of the player's own beside what his car has.</summary>
     public void Show(ItemSettings detail, CarInfo car)
     {
-        Fill(detail);
+        Fill(detail, car);
         currentState = car.carInstalledCards.ContainsKey(detail.itemID) ? CurrentState.enabled
             : detail.Fits(car.carName) ? CurrentState.disabled : CurrentState.locked;
         var installed = car.carInstalledCards.Values.FirstOrDefault(other => other.typeID == detail.typeID);
@@ -79,15 +82,20 @@ public sealed class ItemUiSettings : Component
     /// <summary>Shows a place of the car by the card that lies in it, and how many new ones there are for it.</summary>
     public void ShowPlace(ItemSettings installed, CarInfo car, IEnumerable<ItemSettings> free)
     {
-        Fill(installed);
+        Fill(installed, car);
         currentState = CurrentState.enabled;
         Object.Name = installed.typeID.ToString();
         var fresh = free.Where(card => card.typeID == installed.typeID && card.notificationNeeded).ToArray();
         ShowNew(fresh.Length > 0 ? $"{LocalizationService.Instance.GetTextByKey("newDetail")} {fresh.Length}" : null,
             fresh.Any(card => card.Fits(car.carName) && IsBetter(card, installed)));
         UpdateState();
-        if (!installed.repairs && installed.condition > 0) ShowState(LocalizationService.Instance.GetTextByKey(installed.typeID.ToString()), Theme.Text);
-        mark.Object.Active &= installed.repairs || installed.condition == 0;
+        if (!installed.repairs && installed.condition > 0)
+        {
+            ShowState(LocalizationService.Instance.GetTextByKey(installed.typeID.ToString()), Theme.Text);
+            // A card that was taken off to be repaired is worth a look, too.
+            mark.Object.Active = free.Any(card => card.repairs && card.typeID == installed.typeID && card.Fits(car.carName));
+            (sign.Text, sign.Color) = (Icon.Wrench, Theme.Info);
+        }
         CheckValues(null);
     }
 
@@ -115,7 +123,7 @@ public sealed class ItemUiSettings : Component
 
     private Component Stat(int index) => stats[index] = Text(size: Theme.Small).With(static text => text.FixedDigits = true);
 
-    private void Fill(ItemSettings detail)
+    private void Fill(ItemSettings detail, CarInfo car)
     {
         var pictures = OrvoDatabase.Instance;
         sourceItem = detail;
@@ -125,6 +133,8 @@ public sealed class ItemUiSettings : Component
         condValueImage.Amount = detail.condition / 100f;
         condValueImage.Color = detail.condition switch { < 34 => Theme.Bad, < 67 => Theme.Gold, _ => Theme.Good };
         condValueImage.Object.Active = detail.condition < 100;
+        explained.Text = CardTexts.Describe(detail, car.carInstalledCards.Values);
+        perk.Object.Active = explained.Text.Length > 0;
     }
 
     // News that make the car faster stand out.

@@ -3,6 +3,7 @@ using Orvo.Contract.Scripts;
 using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Shell.Promotion;
 using Orvo.Game.Widgets;
@@ -57,7 +58,7 @@ public sealed partial class ItemsMenu
 
     private async Task RepairDetail()
     {
-        if (Chosen is not { } card || CarPark.Now.Current is not { } car || DetailWorkshop.IsLocked(car)) return;
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car || UiController.IsLocked(car)) return;
         var question = string.Format(Texts("detailRepair"), DetailRepairs.LengthOf(card).ToTimerText(useOnlyHour: false));
         if (await Deal.Agrees(this, question, new Price(Currency.SL, card.GetRepairPrice()))) await DetailWorkshop.Repair(car, card);
     }
@@ -71,7 +72,7 @@ public sealed partial class ItemsMenu
 
     private async Task SpeedUpRepairForAd()
     {
-        if (Chosen is not { } card || CarPark.Now.Current is not { } car || Cars.CarManager.IsSearching()) return;
+        if (Chosen is not { } card || CarPark.Now.Current is not { } car) return;
         if (await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.Repair) is null) return;
         PlayfabController.ReportAppMetricaEvent("RewardVideoFinished", AdvertPlacement.Repair, 1);
         await DetailWorkshop.SpeedUpRepair(car, card, forGold: false);

@@ -39,7 +39,11 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         chosen = null;
         sale.Enable(false);
         if (IsList) ShowRealItemsOfType(lastDetailClass);
-        else Refresh();
+        else
+        {
+            ForgetNew();
+            Refresh();
+        }
         specsInfoLabel.UpdateACOMwoAnim();
         // Without a mouse one begins with what was just won.
         if ((IsList ? currentCards : categoryOfItems).Find(static card => card is { Object.Active: true, BringsMore: true }) is { } better)

@@ -18,7 +18,7 @@ public sealed class CarItemInShop : Component
     public const float Width = 304, Height = 214;
 
     private Image carPreview = null!, back = null!;
-    private Label garageCarName = null!, classLetter = null!, price = null!, sign = null!;
+    private Label garageCarName = null!, classLetter = null!, rating = null!, price = null!, sign = null!;
     private Component classPanel = null!, mark = null!, timerObj = null!, room = null!;
     private LoadingStripes? waits;
     private Label timerText = null!, discount = null!;
@@ -41,11 +41,12 @@ public sealed class CarItemInShop : Component
         card.Holds(
             tile.carPreview = Picture(null, name: "Preview").Fill(6, 22, 6, 34).With(static image => image.Color = Color.White.WithAlpha(0)),
             tile.room = Area(name: "Room").Fill(6, 22, 6, 34),
-            tile.classPanel = Row(0, (12, 2), Align.Middle, name: "Class").On(Theme.Line, 4).Pin(Place.TopLeft, 12, -12)
-                .With(static panel => panel.Object.Get<Image>()!.Lean = Theme.Lean).Holds(tile.classLetter = Title(size: Theme.Normal)),
+            tile.classPanel = Row(8, (12, 2), Align.Middle, name: "Class").On(Theme.Line, 4).Pin(Place.TopLeft, 12, -12)
+                .With(static panel => panel.Object.Get<Image>()!.Lean = Theme.Lean).Holds(
+                    tile.classLetter = Title(size: Theme.Normal), tile.rating = Text(size: Theme.Small)),
             tile.mark = Row(0, 8, Align.Middle, name: "Mark").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopRight, -10, -10)
                 .Holds(tile.sign = Sign("", Theme.Small)),
-            tile.timerObj = Row(10, (10, 4), Align.Middle, name: "Timer").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopLeft, 56, -10).Hidden().Holds(
+            tile.timerObj = Row(10, (10, 4), Align.Middle, name: "Timer").On(Theme.Ink.WithAlpha(0.6f), 6).Pin(Place.TopLeft, 10, -54).Hidden().Holds(
                 tile.timerText = Text(size: Theme.Small), tile.discount = Title(size: Theme.Small, color: Theme.Gold)),
             Row(8, (14, 0), name: "Foot").Fill(top: Height - 44).Holds(
                 tile.garageCarName = Title(size: Theme.Normal).With(static name => name.Overflow = Overflow.Dots).Grow(),
@@ -96,11 +97,12 @@ public sealed class CarItemInShop : Component
 
     public void UpdateIsSelected(bool isSelected) => toggle.SetSilently(isSelected);
 
-    /// <summary>Shows the class that a car has with these cards.</summary>
+    /// <summary>Shows the class that a car has with these cards, and how it is rated.</summary>
     public void SetClassPanel(IReadOnlyCollection<ItemSettings> cards)
     {
         classPanel.Object.Active = cards.Count > 0;
-        classLetter.Text = CarClasses.Of(Tacom.CalculateRateStatic(cards)).ToString();
+        var rate = Tacom.CalculateRateStatic(cards);
+        (classLetter.Text, rating.Text) = (CarClasses.Of(rate).ToString(), $"{MathF.Round(rate):0}");
     }
 
     /// <summary>Shows what the player would pay now, or what gives the car.</summary>

@@ -43,10 +43,8 @@ public sealed record CarPrize(CarFilterType Filter, LockedBy Giver, Action<ShopO
     private static void LeadToEvent(ShopOffer offer)
     {
         if (EndOfEvent(offer) is not null) Go(ScreenId.EventPass);
-        else Tell("prizeEventOver");
+        else AnimationManager.instance?.ShowPopUpMessage(PrizeMark.TellOver(offer.Pack!.specialEvent), LongMessage);
     }
 
     private static void Go(int screen) => UiController.instance?.SwitchScreen(screen);
-
-    private static void Tell(string key) => AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(key), LongMessage);
 }

@@ -279,7 +279,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
             string?[] notes = [own is null ? null : Texts("inYourGarage"), offer.Pack is null ? null : Texts("noMoneyTaken")];
             Offer("", string.Join('\n', notes.OfType<string>()), "buy", () =>
                 (offer.Pack is null ? CarManager.instance!.BuyCar(offer.Id) : CarManager.instance!.BuyForMoney(offer)).ByItself($"Buying {offer.Id}"));
-            (carPrice.Text, priceBefore.Text) = (price.Now, price.Before is { } before ? $"<s>{before}</s>" : "");
+            (carPrice.Text, priceBefore.Text) = (price.Now, price.Before ?? "");
         }
     }
 
@@ -287,11 +287,9 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     {
         var points = offer.Pack!.group == CarPackData.CarPackGroup.BattlePass ? CarPrize.RacePassPoints(offer) : null;
         var isOver = offer.Pack.group == CarPackData.CarPackGroup.BattlePass && points is null;
-        SocialServices.Now.Clan.IsCarLockedForLocal(offer.Id, out var clanLevel);
         var how = isOver ? Texts("seasonOver")
             : points is { } needed ? string.Format(Texts("pointsNeeded"), needed)
-            : clanLevel > 0 ? string.Format(Texts("prizeClanLevel"), clanLevel)
-            : Texts(prize.Mark.Text + "How");
+            : ClanCarLock.Of(offer.Id)?.Hint ?? Texts(prize.Mark.Text + "How");
         Offer(prize.Mark.Text, how, "howToGetIt", isOver ? null : () => prize.Lead(offer));
         if (offer.Pack.group == CarPackData.CarPackGroup.Event) eventTimer = StartRoutine(CountDown(offer));
     }
@@ -303,7 +301,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
             note.Text = $"{Texts(offer.Pack!.specialEvent.ToString())}\n{Texts("endIn")} {end.ToTimerText()}";
             yield return Wait.RealSeconds(1);
         }
-        note.Text = Texts("prizeEventOver");
+        note.Text = PrizeMark.TellOver(offer.Pack!.specialEvent);
         buyCarButton.Usable = false;
     }
 

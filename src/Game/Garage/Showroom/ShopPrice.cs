@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Garage.Showroom;
 
 /// <summary>A price as the player reads it.</summary>
-/// <param name="Before">Without the discount; none when there is no discount.</param>
+/// <param name="Before">Without the discount, crossed out; none when there is no discount.</param>
 public readonly record struct ShopPrice(string Now, string? Before)
 {
     private const int Whole = 100;
@@ -14,18 +14,20 @@ public readonly record struct ShopPrice(string Now, string? Before)
     {
         if (offer.Pack is not null) return OfMoney(offer.Cents, offer.Discount);
         var (now, usual) = (Catalogue.Now.GetCarPrice(offer.Model, withDiscount: true), Catalogue.Now.GetCarPrice(offer.Model, withDiscount: false));
-        return new ShopPrice(Write(now), now.amount < usual.amount ? Write(usual) : null);
+        return new ShopPrice(Write(now), now.amount < usual.amount ? CrossOut(Write(usual)) : null);
     }
 
     /// <param name="discount">Per cent that the price is already lowered by.</param>
     public static ShopPrice OfMoney(int cents, int discount) =>
-        new(Write(cents), discount is > 0 and < Whole ? Write((int)Math.Round(cents / (1 - discount / (decimal)Whole))) : null);
+        new(Write(cents), discount is > 0 and < Whole ? CrossOut(Write((int)Math.Round(cents / (1 - discount / (decimal)Whole)))) : null);
 
     public static string Write(Price price)
     {
         var (color, icon) = OrvoSettings.Instance.GetCurrencyVisual(price.currency.ToString());
         return $"<#{color.ToHex()}>{NumberFormatter.NiceNumber(price.amount)}</color> {icon}";
     }
+
+    private static string CrossOut(string price) => $"<s>{price}</s>";
 
     private static string Write(int cents) => (cents / (decimal)Whole).ToString(LocalizationService.Instance.GetTextByKey("dollars"), LocalizationService.Instance.Culture);
 }

@@ -41,6 +41,10 @@ public static class ShopParts
     public static IReadOnlyList<OrvoDatabase.GeneralTuningGroup> GroupsOf(TunningType kind) =>
         Array.Find(OrvoDatabase.Instance.generalTuning, tuning => tuning.tunningType == kind)?.groups ?? [];
 
+    /// <summary>Which groups have something for a car that the player has not looked at.</summary>
+    public static bool[] NewsOf(TunningType kind, string car) =>
+        [.. GroupsOf(kind).Select((_, group) => OfGroup(kind, group, car).Any(static part => part.IsNew))];
+
     /// <summary>Whether a group has anything for the player today.</summary>
     public static bool IsOpen(TunningType kind, int group)
     {

@@ -80,7 +80,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
         for (var i = 0; i < groups.Count; i++)
         {
             var (name, key) = (groups[i].groupName, "group_" + groups[i].groupName);
-            tunningGroupButtons.Holds(Choice(texts.HasKey(key) ? texts.GetTextByKey(key) : name, name: name).Hidden(!ShopParts.IsOpen(Kind, i)));
+            tunningGroupButtons.Holds(Choice(texts.HasKey(key) ? texts.GetTextByKey(key) : name, name: name).Hidden(!ShopParts.IsOpen(Kind, i)).Holds(NewMark.Make()));
         }
         var worn = DecalChoice.On(CarPark.Now.Tuning[UiController.currentCar!.CarID], UiController.instance!.CurrentLayer)?.id;
         var first = group ?? TuningIds.GetTuningGroup(worn);
@@ -143,6 +143,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
     {
         var chosen = UiController.instance?.Choice switch { BoughtChoice bought => bought.Part, GlassChoice glass => glass.Film, _ => null };
         foreach (var item in items) item.Show(item.Part == chosen, IsWorn(item.Part));
+        if (tunningGroupButtons.Object.Active && CarManager.instance?.currentCarId is { } model) NewMark.Show(tunningGroupButtons, ShopParts.NewsOf(Kind, model));
         var isTaken = chosen is not null && IsWorn(chosen);
         // The button has done its work and is gone.
         if (isTaken && chosen == offered && items.Find(item => item.Part == chosen) is { } taken) Focus.Lead(taken.Object.Get<Toggle>()!);

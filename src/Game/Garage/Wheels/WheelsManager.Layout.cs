@@ -5,6 +5,7 @@ using Orvo.Game.Data;
 using Orvo.Game.Garage.Tools;
 using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Views;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Wheels;
@@ -46,13 +47,13 @@ public sealed partial class WheelsManager
                 Size("wheelsWidth", width = Slider(0, 1, 0, value => Try(axle => axle with { Width = value }), name: "width"))),
             _cloudPaintTypeChanger = Wrap(8, name: "Smoke").OneOf(OnCloudPaintTypeChanged)
                 .Holds([.. Smokes.Select(static smoke => Choice(" ", name: smoke).Says(smoke))]),
-            colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, CheckWheelsTunningForChanges),
+            colorChanger = ColorGenerator.Make(CarPaintConfig.PaintingPlace.discs, ShowValues),
             tyresNote = Text(size: Theme.Small, color: Theme.Muted).Wrapped().Says("tyresOnlyLook"),
             price = Title(size: Theme.Caption, name: "Total"),
             applyButton = MainButton(" ", ApplyTuning, "applyButton"))),
         Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
             groups = Row(8, name: "Groups").OneOf(group => ShowTuningItems(Math.Max(group, 0)))
-                .Holds([.. ShopParts.GroupsOf(TunningType.discs).Select(static group => Choice(" ", name: group.groupName).Says("group_" + group.groupName))]),
+                .Holds([.. ShopParts.GroupsOf(TunningType.discs).Select(static group => Choice(" ", name: group.groupName).Says("group_" + group.groupName).Holds(NewMark.Make()))]),
             shelf = Scroll(buttonsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 
     private static Component Size(string text, Slider slider) => Row().Holds(Text(size: Theme.Small, color: Theme.Muted).Says(text).Width(170), slider.Grow());
@@ -153,6 +154,7 @@ public sealed partial class WheelsManager
     private void ShowItems()
     {
         if (Car is not { } car) return;
+        NewMark.Show(groups, ShopParts.NewsOf(TunningType.discs, car.CarName));
         foreach (var button in spawnedButtons)
             button.Show(Shown.Parts(car.CarConfig).Contains(button.Part),
                 worn.Front.Parts(car.CarConfig).Contains(button.Part) || worn.Rear.Parts(car.CarConfig).Contains(button.Part));
@@ -202,9 +204,15 @@ public sealed partial class WheelsManager
     private sealed class RimsPaint(WheelsManager workshop) : IColored
     {
         public Color Color => workshop.Shown.Paint.Color;
-        public int? PaintType => workshop.Shown.Paint.Kind;
+        // Two axles of different paint have no one kind.
+        public int? PaintType => workshop.currentWheelsAxis == WheelsAxis.All && workshop.tried.Front.Paint.Kind != workshop.tried.Rear.Paint.Kind
+            ? -1 : workshop.Shown.Paint.Kind;
 
-        public void Recolor(Color color, int? paintType) => workshop.Try(axle => axle with { Paint = new Coat(color, paintType ?? axle.Paint.Kind) });
+        // Another kind of paint leaves each axle its own colour.
+        public void Recolor(Color color, int? paintType) => workshop.Try(axle => axle with
+        {
+            Paint = paintType is { } kind ? axle.Paint with { Kind = kind } : axle.Paint with { Color = color },
+        });
     }
 
     private sealed class SmokePaint(WheelsManager workshop) : IColored

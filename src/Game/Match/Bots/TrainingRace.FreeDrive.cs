@@ -2,6 +2,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Routes;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
@@ -95,7 +96,7 @@ public sealed partial class TrainingRace
             bot.Object.Get<Tarvo_AICarController>()!.SetWaypoint(0);
         }
         localPlayerCar!.BotDataInstance!.currentWaypoint = 0;
-        PlayerCar.Respawn(new Transformation(Places.racePlayerSpawnPoint));
+        PlayerCar.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(Places.racePlayerSpawnPoint));
         PlayerCar.canControl = true;
         PlayerCar.HandbrakeUp();
     }

@@ -20,7 +20,7 @@ public sealed class CarFollower
     private const float Parting = 2;
     /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
     private const float Yielding = 2.5f, Insisting = 1;
-    /// <summary>Seconds for which two cars pass through each other after a gap in the line: one may stand where the other drives.</summary>
+    /// <summary>Seconds for which two cars pass through each other after a gap in the line, or when one was put back: one may stand where the other drives.</summary>
     private const double SecondsToSee = 3;
     /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
     private const float Astern = 0.5f;
@@ -47,6 +47,8 @@ public sealed class CarFollower
         if (course.IsKnown && course.IsLost(sentAt)) unseenUntil = sentAt + SecondsToSee;
         isPlaced &= course.Hear(state, sentAt);
     }
+
+    public void MakeWay(double time) => unseenUntil = time + SecondsToSee;
 
     /// <summary>One physics step.</summary>
     /// <param name="time">The room's.</param>

@@ -84,17 +84,28 @@ public sealed class CarTrail
     public bool WasHidden(double at) => count > 0 && LostAt(at) is not null;
 
     /// <summary>Metres from a place at which the car was at least; endless for a car of which nothing was ever told.</summary>
-    /// <param name="isPut">It was put somewhere else meanwhile, and only drove on from there.</param>
-    /// <param name="isGone">The same later, before it was heard of again.</param>
-    public float DistanceTo(Vector3 place, double at, bool isPut = false, bool isGone = false)
+    public float DistanceTo(Vector3 place, double at)
     {
-        if (count == 0) return float.PositiveInfinity;
+        var (since, until) = DistancesTo(place, at);
+        return Math.Max(since, until);
+    }
+
+    /// <summary>The same where the game has put the car somewhere else before it was heard of again, so that only half of its way counts.</summary>
+    /// <param name="isLater">It was put there after that moment, not before.</param>
+    public float DistanceTo(Vector3 place, double at, bool isLater)
+    {
+        var (since, until) = DistancesTo(place, at);
+        return isLater || float.IsNegativeInfinity(until) ? since : until;
+    }
+
+    // As far as the car can have come since it was heard of last, and as far as it still had to go until it was heard of again.
+    private (float Since, float Until) DistancesTo(Vector3 place, double at)
+    {
+        if (count == 0) return (float.PositiveInfinity, float.PositiveInfinity);
         var (before, after) = Around(at);
         var reach = before.ReachAt(at);
-        var there = Vector3.Distance(before.Place, place) - reach;
-        if (!before.IsOld(at) || isGone || after is not { } next) return there;
-        var on = Vector3.Distance(place, next.Place) - (before.ReachAt(next.At) - reach);
-        return isPut ? on : Math.Max(there, on);
+        return (Vector3.Distance(before.Place, place) - reach, before.IsOld(at) && after is { } next
+            ? Vector3.Distance(place, next.Place) - (before.ReachAt(next.At) - reach) : float.NegativeInfinity);
     }
 
     /// <summary>

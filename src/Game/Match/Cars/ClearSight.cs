@@ -33,7 +33,7 @@ public sealed class ClearSight : Component
         foreach (var car in game.currentGameMode.listOfCars)
         {
             if (car.IsDestroyed) continue;
-            var hides = own is not null && car != own && Hides(car, own, eye, camera.cameraMode == Tarvo_Camera.CameraMode.FPS);
+            var hides = own is not null && car != own && Hides(car, own, eye, Tarvo_Camera.Inside is not null);
             car.Presence = Maths.MoveTowards(car.Presence, hides ? 0 : 1, change);
         }
     }

@@ -95,7 +95,7 @@ public sealed partial class LerpCar
 
     private void TakeBooster(BoosterType type)
     {
-        TellPickup(type);
+        ConfirmPickup(type);
         switch (type)
         {
             case BoosterType.Untouchable: UIObject.instance?.ShowBoosterOnCar(type, Settings.untouchableTime); break;
@@ -110,7 +110,7 @@ public sealed partial class LerpCar
     }
 
     /// <summary>The player hears what he has taken, and it counts for his tasks.</summary>
-    internal static void TellPickup(BoosterType type)
+    internal static void ConfirmPickup(BoosterType type)
     {
         Play(ClipOf(type));
         Count(type);

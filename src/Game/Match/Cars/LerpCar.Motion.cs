@@ -47,6 +47,12 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Sends every state, or only one of six.</summary>
     public void SetCarSynchronization(bool value) => _sendAndRecieveData = value;
 
+    /// <summary>The player's own car was put there: the two pass through each other until they are apart.</summary>
+    public void MakeWay(Vector3 own)
+    {
+        if (Vector3.DistanceSquared(own, Transform.Position) < Near * Near) follower?.MakeWay(View.Client.ServerTime);
+    }
+
     ReadOnlySpan<byte> IObserved.WriteState()
     {
         if (!IsInitialized || world is not { } ranges) return [];

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>Shows what others write while the player drives, one message after the other.</summary>
 public sealed class ChatPopUps : Component
 {
-    private const float Seconds = 3.5f;
+    private const float LeastSeconds = 3.5f, SecondsToLook = 1, SecondsPerLetter = 0.07f;
 
     /// <summary>So many of one player wait. The rest can be read in the chat, and others get a word in.</summary>
     private const int MostOfOne = 3;
@@ -16,19 +16,26 @@ public sealed class ChatPopUps : Component
     private readonly Queue<Message> waiting = [];
     private Label nickname = null!, text = null!, sign = null!;
     private Component privately = null!;
+    private Routine? showing;
 
     public bool IsShowing { get; private set; }
-    public string Text => text.Text;
+
+    private Flow Plate => sign.Transform.Parent!.Object.Get<Flow>()!;
 
     public void Add(Message message)
     {
         if (message.playfabID.Length > 0 && waiting.Count(other => other.playfabID == message.playfabID) >= MostOfOne) return;
         waiting.Enqueue(message);
-        if (!IsShowing && Running) StartRoutine(ShowAll());
+        if (!IsShowing && Running) showing = StartRoutine(ShowAll());
     }
 
-    /// <summary>The player has read them elsewhere.</summary>
-    public void Clear() => waiting.Clear();
+    /// <summary>The player reads them elsewhere.</summary>
+    public void Clear()
+    {
+        waiting.Clear();
+        showing?.Stop();
+        Plate.Object.Active = false;
+    }
 
     internal static ChatPopUps Make()
     {
@@ -48,12 +55,12 @@ public sealed class ChatPopUps : Component
     // Messages that came while the screen was hidden are shown after it.
     protected override void OnEnabled()
     {
-        if (!IsShowing && waiting.Count > 0) StartRoutine(ShowAll());
+        if (!IsShowing && waiting.Count > 0) showing = StartRoutine(ShowAll());
     }
 
     private IEnumerator ShowAll()
     {
-        var plate = sign.Transform.Parent!.Object.Get<Flow>()!;
+        var plate = Plate;
         IsShowing = true;
         try
         {
@@ -62,7 +69,8 @@ public sealed class ChatPopUps : Component
                 Write(message);
                 plate.FadeIn();
                 plate.SlideIn(-80, 0);
-                yield return Wait.Seconds(Seconds);
+                // He reads it between two glances at the road.
+                yield return Wait.Seconds(MathF.Max(LeastSeconds, SecondsToLook + SecondsPerLetter * message.text.Length));
                 yield return plate.FadeOut();
             }
         }
@@ -79,7 +87,7 @@ public sealed class ChatPopUps : Component
         sign.Color = message.IsPrivate ? Theme.Info : Theme.Accent;
         privately.Object.Active = message.IsPrivate;
         // It is meant for him alone, which he sees before he reads it.
-        var plate = sign.Transform.Parent!.Object.Get<Image>()!;
+        var plate = Plate.Object.Get<Image>()!;
         (plate.Border, plate.Edge) = (message.IsPrivate ? 3 : 0, Theme.Info);
         text.Text = message.text;
         nickname.Object.Active = !isGift;

@@ -24,6 +24,9 @@ public sealed class Message
     public string giftId = "";
 
     public bool IsGift => giftId.Length > 0;
+
+    /// <summary>The player does not want to read it. A present is told in the game's words, whoever gives it.</summary>
+    public bool IsHidden => !IsGift && (!visibility || reported);
 }
 
 /// <summary>An invitation to a task of the street. It stands for some seconds.</summary>

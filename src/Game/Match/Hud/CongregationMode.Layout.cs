@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Widgets;
@@ -91,7 +92,7 @@ public sealed partial class CongregationMode
         totalRacesText.Text = $"{Say("races")}: {card.TotalRaces}";
         totalWinsText.Text = $"{Say("wins")}: {card.TotalWins}";
         cardsParent.Object.DestroyChildren();
-        cardsParent.Holds([.. card.Cards.Select(Cell)]);
+        cardsParent.Holds([.. card.Cards.Select(part => Cell(part, card.Cards))]);
     }
 
     private void FillWear(LerpCar car)
@@ -103,12 +104,13 @@ public sealed partial class CongregationMode
         wheelTypeValue.Text = $"<color=#FFD4C9>{Say("wheelType")}</color> {Say($"driveShort{car.Controller.WheelTypeChoice}")}";
     }
 
-    /// <summary>A broken card is grey.</summary>
-    private static Component Cell(ItemSettings card)
+    /// <summary>A broken card is grey. Whoever rests on it, goes there or presses it reads what it does.</summary>
+    private static Component Cell(ItemSettings card, IReadOnlyCollection<ItemSettings> all)
     {
         var pictures = OrvoDatabase.Instance;
         var cell = Picture(Sprite(pictures.cardsBgSprite[card.rarity]), name: card.typeID.ToString());
         if (card.condition == 0) cell.Color = Theme.Disabled;
+        cell.Tip(CardTexts.Explain(card, all)).Object.Add<Button>().Clicked.Bind(static cell => cell.Object.Get<Tooltip>()!.Tell());
         return cell.Holds(Picture(Sprite(pictures.cardsItemsSprite[(int)card.typeID])).Fill(5, 8, 5, 8));
 
         Sprite? Sprite(string name) => pictures.GetSpriteByNameAndType(name, OrvoDatabase.SpriteType.Cards);

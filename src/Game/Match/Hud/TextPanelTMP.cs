@@ -10,8 +10,6 @@ public sealed class TextPanelTMP : Component
 {
     private Label text = null!, sign = null!;
 
-    public string Text => text.Text;
-
     public void SetActive(bool shown) => Object.Active = shown;
     public void SetText(string value) => text.Text = value;
     public void SetSign(string icon, Color color) => (sign.Text, sign.Color) = (icon, color);

@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Match.Lobby;
 using Orvo.Game.Shell.Settings;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -32,11 +33,18 @@ public sealed partial class UIObject
 
     public void AddNotice(string key) => awards.AddNotice(Say(key));
 
-    /// <summary>The player is done: nothing that belongs to the road stays.</summary>
-    public void EndDriving()
+    /// <summary>Something begins or ends that the player must see: what he has opened over it closes, and what it asks is answered with no.</summary>
+    public void ClearRoad()
     {
         SettingsManagerGame.Instance?.CloseAll();
         Current<IPhotoMode>.It?.HideForced();
+        if (isAsking) ConfirmationController.instance?.Withdraw();
+    }
+
+    /// <summary>The player is done: nothing that belongs to the road stays.</summary>
+    public void EndDriving()
+    {
+        ClearRoad();
         isDone = true;
         OfferCancel(null);
         ShowHint("");

@@ -1,7 +1,7 @@
 using Orvo.Contract;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
-using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Lobby;
 
@@ -9,14 +9,20 @@ namespace Orvo.Game.Match.Lobby;
 public static class RoomAdmission
 {
     public const string NeedsClub = "carNeedsClub";
+    private const string NeedsClan = "noClanAvailable";
 
     /// <summary>What keeps the player's car out of every match.</summary>
     public static string? RefusalOf(CarInfo? car)
     {
         if (car is null) return "stCar";
-        if (Locks.Of(car.carId, LockedBy.Clan) is not null) return SocialServices.Now.Clan.UserClan.CurrentValue is null ? "noClanAvailable" : "carNeedsClan";
+        if (Locks.Of(car.carId, LockedBy.Clan) is not null) return NeedsClan;
         return Locks.Of(car.carId, LockedBy.Club) is not null ? NeedsClub : null;
     }
+
+    /// <summary>Says a refusal in words. The lock of a clan's car knows which clans lend it.</summary>
+    public static string Explain(string refusal) =>
+        refusal == NeedsClan && CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan)?.Hint is { } hint ? hint
+            : LocalizationService.Instance.GetTextByKey(refusal);
 
     /// <summary>What keeps him out of this room. The password is the service's question.</summary>
     /// <param name="isMember">Of the club.</param>

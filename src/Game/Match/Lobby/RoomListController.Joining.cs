@@ -15,10 +15,9 @@ public sealed partial class RoomListController
     public static void JoinRoom(RoomModel room, string? friend = null)
     {
         if (instance is not { } screens) return;
-        if (screens.search) Tell("cancelSearch");
-        else if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RefusalOf(room)) is { } reason) Refuse(reason);
+        if ((RoomAdmission.RefusalOf(CarPark.Now.Current) ?? RefusalOf(room)) is { } reason) Refuse(reason);
         else if (room.HasPassword) screens.AskPassword(room, friend).ByItself();
-        else EnterFromList(room.GameType, screens.RoomService.JoinRoom(room.Name), friend);
+        else EnterFromList(room.GameType, () => screens.RoomService.JoinRoom(room.Name), friend);
     }
 
     /// <summary>Drives freely on a map where a street task begins.</summary>
@@ -38,7 +37,7 @@ public sealed partial class RoomListController
     {
         password = settings.Password;
         if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
-        else EnterFromList(settings.GameType, RoomService.CreateRoom(settings));
+        else EnterFromList(settings.GameType, () => RoomService.CreateRoom(settings));
     }
 
     internal static bool IsMember => Passes.Now.Membership is { status: true };
@@ -50,14 +49,14 @@ public sealed partial class RoomListController
     {
         if (await Deal.Types(this, "passwordInput") is not { } typed) return;
         password = typed;
-        EnterFromList(room.GameType, RoomService.JoinRoom(room.Name, typed), friend);
+        EnterFromList(room.GameType, () => RoomService.JoinRoom(room.Name, typed), friend);
     }
 
-    private static void EnterFromList(GameType mode, Task<JoinAnswer> way, string? friend = null)
+    private static void EnterFromList(GameType mode, Func<Task<JoinAnswer>> way, string? friend = null) => InsteadOfSearch(() =>
     {
         GameManager.Modes[mode].Report("RoomScreen");
-        Enter(way, friend: friend).ByItself();
-    }
+        Enter(way(), friend: friend).ByItself();
+    });
 
     // Whoever is in goes on by himself; whoever is not hears why.
     private static async Task Enter(Task<JoinAnswer> way, string? task = null, string? friend = null)

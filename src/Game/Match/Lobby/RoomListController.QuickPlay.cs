@@ -72,6 +72,20 @@ public sealed partial class RoomListController
         else way();
     }
 
+    /// <summary>
+    /// Whoever looks for a match may do what he likes until it begins. Only what changes the car for which a match is looked for, or would keep him from its
+    /// start, asks here and waits: he is told so. Another way into a match takes the place of the search.
+    /// </summary>
+    /// <seealso cref="InsteadOfSearch"/>
+    public static bool SearchForbids()
+    {
+        if (instance is not { search: true }) return false;
+        Tell("cancelSearch");
+        return true;
+    }
+
+    bool IMatchSearch.Forbids() => SearchForbids();
+
     public void OnCreateRoomClicked() => TryShowBanners(() => Current<IGarageScreens>.It?.SwitchScreen(ScreenId.RoomCreation));
 
     /// <summary>Some kinds of match have something to show first.</summary>
@@ -143,9 +157,13 @@ public sealed partial class RoomListController
         var client = RoomClient.Current;
         searchGameRoutine!.Stop();
         SearchChanged.Raise();
-        while (!CanTurnBack) yield return null;
-        RoomClient.Current.LeaveRoom();
-        while (client.IsConnected && (!client.IsReady || client.InRoom)) yield return null;
+        // Nobody sets out twice.
+        using (AnimationManager.ShowWaiting())
+        {
+            while (!CanTurnBack) yield return null;
+            client.LeaveRoom();
+            while (client.IsConnected && (!client.IsReady || client.InRoom)) yield return null;
+        }
         way();
     }
 

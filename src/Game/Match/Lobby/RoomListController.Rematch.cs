@@ -56,7 +56,7 @@ public sealed partial class RoomListController
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(true, null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
-        else EnterFromList(rematch.Room.GameType, OpenAgain(rematch.Room));
+        else EnterFromList(rematch.Room.GameType, () => OpenAgain(rematch.Room));
     }
 
     /// <summary>
@@ -69,7 +69,7 @@ public sealed partial class RoomListController
     {
         var screen = Current<IGarageScreens>.It?.CurrentScreen;
         for (var patience = Clock.RealTime + SecondsToReturn; !RoomClient.Current.InLobby && Clock.RealTime < patience;) yield return null;
-        if (RoomClient.Current.InLobby && !search && Current<IGarageScreens>.It?.CurrentScreen == screen) EnterFromList(room.GameType, OpenAgain(room));
+        if (RoomClient.Current.InLobby && !search && Current<IGarageScreens>.It?.CurrentScreen == screen) EnterFromList(room.GameType, () => OpenAgain(room));
     }
 
     /// <summary>

@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>Leads the player into a match: by the list of rooms, by a room of his own, or by quick play.</summary>
-public sealed partial class RoomListController : Component
+public sealed partial class RoomListController : Component, IMatchSearch
 {
     private const int OverScreens = 15;
     private const string GameTypeKey = "gameType";
@@ -43,7 +43,7 @@ public sealed partial class RoomListController : Component
     /// <summary>Chooses a mode, unless a search for another one runs.</summary>
     public void SetGameType(GameType gameType)
     {
-        if (search || gameType == currentGameType) return;
+        if (gameType == currentGameType || SearchForbids()) return;
         if (GameManager.Modes[gameType].IsForSliding && OwnCar.IsFrontDriven)
         {
             Refuse("noFWDcars");
@@ -61,6 +61,7 @@ public sealed partial class RoomListController : Component
     protected override void OnWake()
     {
         known = this;
+        Current<IMatchSearch>.It = this;
         var last = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
         // Some are chosen anew each time, but for a rematch.
         var isOver = !GameManager.Modes[last].StaysChosen && !Store.Main.GetBool(RematchKey);
@@ -94,6 +95,6 @@ public sealed partial class RoomListController : Component
     {
         // Who may drive a car of the club again is told there.
         if (key == RoomAdmission.NeedsClub) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.ClubMembership);
-        AnimationManager.ShowRefusal(TextOf(key));
+        AnimationManager.ShowRefusal(RoomAdmission.Explain(key));
     }
 }

@@ -44,7 +44,7 @@ public static class SoloPlay
     public static string NameOf(int course) => GameManager.Modes[GameType.SkillsTest].PlaceOf(Courses, course);
 
     /// <summary>Drives a course alone: a room with one seat is full as soon as it is there.</summary>
-    public static void TryCourse(int course) => RoomListController.InsteadOfSearch(() => RoomListController.instance?.CreateRoom(
+    public static void TryCourse(int course) => RoomListController.instance?.CreateRoom(
         new CreateRoomSettings(Store.Main.GetInt(SettingKeys.Country), OwnCar.Class.ToString())
         {
             RoomName = "Solo",
@@ -52,7 +52,7 @@ public static class SoloPlay
             Map = Courses,
             PathId = course,
             MaxPlayers = 1,
-        }));
+        });
 
     /// <summary>Roams a map, with all that its streets offer.</summary>
     public static void Roam(Maps map) => RoomListController.InsteadOfSearch(() => SceneLoader.Open(map.ConvertFromBaseToEventMap().ToString()));

@@ -53,7 +53,7 @@ public abstract class TimedMode : GameMode
         base.EndGame();
         cameIn = Client.ServerTime;
         // Whoever still drives would push the car away from beside its driver.
-        CarsCollide = false;
+        DisableCollisionsOnSpawn(float.PositiveInfinity);
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
         StartRoutine(Exchange(Client.Asked));

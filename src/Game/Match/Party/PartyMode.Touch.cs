@@ -26,7 +26,7 @@ public abstract partial class PartyMode
     {
         if (TrickOf(kind) is not { } trick) return false;
         if (!car.IsMine) return true;
-        LerpCar.TellPickup(kind);
+        LerpCar.ConfirmPickup(kind);
         if (MayAct) trick(car);
         return true;
     }

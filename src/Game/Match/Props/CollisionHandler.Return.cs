@@ -36,11 +36,22 @@ public sealed partial class CollisionHandler
         Tell(OnReset);
     }
 
+    /// <summary>Nobody stands in its place.</summary>
+    public bool IsClear => !_nearZone.IsAnyCarInside() && !_nearZone.IsAnyCharacterInside();
+
     /// <summary>Puts it back as soon as nobody stands in its place.</summary>
     public void ResetWhenClear()
     {
-        if (_nearZone.IsAnyCarInside() || _nearZone.IsAnyCharacterInside()) ReturnLater();
-        else ResetForced();
+        if (IsClear) ResetForced();
+        else ReturnLater();
+    }
+
+    /// <summary>Whether it stands upright where it belongs, or not farther from there.</summary>
+    public bool StandsWithin(float metres)
+    {
+        const float Level = 0.99f;
+        return _initialTRS is { } place && Vector3.Distance(Transform.Position, place.position) < metres
+            && MathF.Abs(Quaternion.Dot(Transform.Rotation, place.rotation)) > Level;
     }
 
     protected override void OnStart()
@@ -64,8 +75,7 @@ public sealed partial class CollisionHandler
 
     private void PutBack()
     {
-        // What is stacked would fall again, hit the others, and so on for ever.
-        if (_initialTRS is not { } place || StandsAt(place)) return;
+        if (_initialTRS is not { } place) return;
         Transform.LocalScale = place.scale;
         if (ownBody is null)
         {
@@ -75,11 +85,5 @@ public sealed partial class CollisionHandler
         ownBody.Place(place.position, place.rotation);
         ownBody.Stop();
         ownBody.Wake();
-    }
-
-    private bool StandsAt(TRS place)
-    {
-        const float Beside = 0.05f, Level = 0.99f;
-        return Vector3.Distance(Transform.Position, place.position) < Beside && MathF.Abs(Quaternion.Dot(Transform.Rotation, place.rotation)) > Level;
     }
 }

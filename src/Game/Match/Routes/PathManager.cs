@@ -25,9 +25,6 @@ public sealed class PathManager : Component
     private Routine? _tracking;
     private LapCheckpoint? _lapCheckpoint;
     private PathFinish? finish;
-
-    /// <summary>Where the car stands until it has set off.</summary>
-    private Transformation? start;
     private float _savedCarOnPathProgress;
     private PathRenderer? pathRenderer;
 
@@ -103,12 +100,12 @@ public sealed class PathManager : Component
         UIObject.instance?.WarnOfWay(null);
     }
 
-    /// <summary>The place on the road that the car reached last, looking ahead.</summary>
-    public Transformation GetRespawnPosition()
+    /// <summary>The place on the road that the car reached last, looking ahead. None before it has crossed the start.</summary>
+    public Transformation? GetRespawnPosition()
     {
         UIObject.instance?.WarnOfWay(null);
         NeedToRespawn = false;
-        return start ?? progress.PlaceToReturn(selectedConfig!.finishPoint.Position);
+        return progress.HasStarted || currentLap > 1 ? progress.PlaceToReturn(selectedConfig!.finishPoint.Position) : null;
     }
 
     protected override void OnWake() => instance = this;
@@ -129,7 +126,6 @@ public sealed class PathManager : Component
     {
         while ((_playerCar = MatchCarSpawner.Instance?.PlayerCarController.Alive()) is null) yield return null;
         if (selectedConfig!.isLooped) currentLap = 1;
-        start = new Transformation(_playerCar.Transform);
         ShowWay();
         Track();
     }
@@ -163,11 +159,7 @@ public sealed class PathManager : Component
         while (_playerCar.Alive() is { } car && GameManager.Instance is not { currentGameMode.gameState: GameState.Ended })
         {
             progress.Look(car.Transform.Position);
-            if (progress.HasStarted)
-            {
-                start = null;
-                PlaceFinish();
-            }
+            if (progress.HasStarted) PlaceFinish();
             if (progress.IsLost) lostAt ??= Clock.Time;
             var lost = (float)(Clock.Time - lostAt ?? 0);
             if (!progress.IsLost)

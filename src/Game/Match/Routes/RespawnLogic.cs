@@ -17,10 +17,9 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
 
     public abstract void Update(float deltaTime);
     public abstract bool NeedToRespawn(float patience);
-    public abstract void SetRespawnTransformationForced(Transformation transformation);
 
-    /// <summary>The car begins anew there; where it stood before is of no use to it.</summary>
-    public abstract void BeginAt(Transformation place);
+    /// <summary>The car begins anew there, and never goes back to where it was before.</summary>
+    public abstract void SetRespawnTransformationForced(Transformation transformation);
     public abstract Transformation GetRespawnTransformation();
     public abstract void OnRespawn();
 }
@@ -45,19 +44,19 @@ public class FreeRoamRespawn : RespawnLogic
 
     public override void Update(float deltaTime)
     {
-        if (IsStanding && !IsLost) Save(new Transformation(Car.Transform), Array.TrueForAll(Car.wheelColliders, static wheel => wheel.currGroundMat.IsPaved));
-        else if (Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
+        var isStanding = IsStanding && !IsLost;
+        if (isStanding) Save(new Transformation(Car.Transform), Array.TrueForAll(Car.wheelColliders, static wheel => wheel.currGroundMat.IsPaved));
+        if (isStanding || Car.Speed > LowerSpeedThreshold || Car.IsAnyWheelGrounded && Car.FakeRPM <= IdleRevolutions) RespawnTimer = 0;
         else RespawnTimer += deltaTime;
     }
 
     public override bool NeedToRespawn(float patience) => RespawnTimer > patience || Car.Speed > UpperSpeedThreshold || IsLost;
 
-    public override void SetRespawnTransformationForced(Transformation transformation) => Save(transformation, isRoad: true);
-
-    public override void BeginAt(Transformation place)
+    public override void SetRespawnTransformationForced(Transformation transformation)
     {
+        RespawnTimer = 0;
         _transformations.Clear();
-        _transformations.Add(new Stand(place, IsRoad: true));
+        _transformations.Add(new Stand(transformation, IsRoad: true));
     }
 
     public override Transformation GetRespawnTransformation()
@@ -81,21 +80,22 @@ public class FreeRoamRespawn : RespawnLogic
     /// <summary>In the water, or off the map.</summary>
     private bool IsLost => MatchMap.Instance?.IsLost?.Invoke(Car.Transform.Position) == true;
 
-    /// <summary>Something stands there that was driven over, and has come back since or will.</summary>
+    /// <summary>Somebody has stopped there, or something that was driven over has come back since or will.</summary>
     private bool IsTaken(Transformation place)
     {
+        const int Others = 1 << GameLayers.CarOtherCollider | 1 << GameLayers.OpenToCars;
         // What is lower is the road.
         const float Clear = 0.5f;
         if (MatchMap.Instance?.IsTaken?.Invoke(place) == true) return true;
         var (height, size) = (Car.Outline.Max.Y, Car.Outline.Size);
         var middle = place.Position + Vector3.Transform(Vector3.UnitY, place.Rotation) * (Clear + height) / 2;
-        PhysicsWorld.InBox(middle, size with { Y = height - Clear }, place.Rotation, Found, GameLayers.HidesCars);
+        PhysicsWorld.InBox(middle, size with { Y = height - Clear }, place.Rotation, Found, GameLayers.HidesCars | Others);
         return Found.Count > 0;
     }
 
-    private void Save(Transformation place, bool isRoad)
+    /// <summary>The car stands well there.</summary>
+    protected virtual void Save(Transformation place, bool isRoad)
     {
-        RespawnTimer = 0;
         if (IsNear(place.Position)) return;
         _transformations.Insert(0, new Stand(place, isRoad));
         if (_transformations.Count > MostPlaces) _transformations.RemoveAt(MostPlaces);
@@ -106,16 +106,18 @@ public class FreeRoamRespawn : RespawnLogic
     private readonly record struct Stand(Transformation Place, bool IsRoad);
 }
 
-/// <summary>Along a route the car goes on in the middle of the road, where it came farthest.</summary>
+/// <summary>Along a route the car goes on in the middle of the road, where it came farthest; before it has set off, in its own place on the grid.</summary>
 public sealed class RaceRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car)
 {
     public override bool NeedToRespawn(float patience) => base.NeedToRespawn(patience) || PathManager.instance is { NeedToRespawn: true };
 
-    public override Transformation GetRespawnTransformation() =>
-        PathManager.instance is { selectedConfig: not null } path ? path.GetRespawnPosition() : base.GetRespawnTransformation();
+    public override Transformation GetRespawnTransformation() => PathManager.instance?.GetRespawnPosition() ?? base.GetRespawnTransformation();
 
     // The next look at a car on its wheels ends the time of being stuck.
     public override void OnRespawn() { }
+
+    // The route knows the way, and the grid has to be kept until it counts.
+    protected override void Save(Transformation place, bool isRoad) { }
 }
 
 /// <summary>Whoever wears the crown gets no help: others have to reach him.</summary>

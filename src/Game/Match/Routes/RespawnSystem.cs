@@ -36,20 +36,32 @@ public sealed class RespawnSystem : Component
 
     public void ResetRespawnTime() => respawnTimeThreshold = DefaultRespawnTime;
 
-    /// <summary>The next place to which the car is brought.</summary>
+    /// <summary>The next place to which the car is brought, and never again to where it was before.</summary>
     public void SetRespawnTransformationForced(Transformation transformation) => _respawnLogic?.SetRespawnTransformationForced(transformation);
 
-    /// <summary>The car has been put there to begin something new, and never goes back to where it was before.</summary>
-    public void BeginAt(Transformation place) => _respawnLogic?.BeginAt(place);
+    /// <summary>Puts the car where something new begins. Help that is asked for from then on does not lead out of it.</summary>
+    public void BeginAt(Transformation place)
+    {
+        SetRespawnTransformationForced(place);
+        Put(place);
+    }
 
     public void Respawn()
     {
         if (!CanRespawn) return;
-        _carController.Respawn(_respawnLogic!.GetRespawnTransformation());
+        Put(_respawnLogic!.GetRespawnTransformation());
         _respawnLogic.OnRespawn();
     }
 
     protected override void OnPhysicsStep() => standsFor = _carController is { IsDestroyed: false, Speed: < 5 } ? standsFor + Clock.PhysicsStep : 0;
+
+    private void Put(Transformation place)
+    {
+        _carController.Respawn(place);
+        // Whoever stands there is not landed upon.
+        foreach (var other in GameManager.Instance?.currentGameMode.listOfCars ?? [])
+            if (other is { IsDestroyed: false, IsMine: false }) other.MakeWay(place.Position);
+    }
 
     private void Follow(RespawnLogic? rule)
     {

@@ -1,5 +1,6 @@
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Match.Routes;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.SkillsTests;
@@ -77,7 +78,7 @@ public sealed partial class SkillsTest
         var zone = activeZoneNumber > 0 ? skillAchievementZone[activeZoneNumber - 1] : null;
         // The last start place is kept for other things.
         var place = zone?.Transform ?? playerSpawns[Random.Shared.Next(Math.Max(playerSpawns.Count - 1, 1))];
-        car.Respawn(new Transformation(place.Position, place.Rotation));
+        car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(place));
         if (zone is null or { fullNitro: true }) FillNitro(car);
         DisableCollisionsOnSpawn(SecondsWithoutCollisions, untilApart: true);
     }

@@ -38,6 +38,9 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
     public override bool IsTried(WearOffer offer) => Shop.SelectedAnimation is { } tried && offer.Id == $"{tried.group}_{tried.id}";
     public override bool IsInstalled(WearOffer offer) => false;
 
+    // A body is kept, a move is only bought.
+    public override string? NameOf(WearOffer? tried) => IsForSale || !HasChanges ? tried?.Name : null;
+
     public override IReadOnlyList<Price> GetCurrentPrices() =>
         IsForSale && TriedMove is { } move ? [new Price(move.price.currency, move.price.amount)] : [];
 

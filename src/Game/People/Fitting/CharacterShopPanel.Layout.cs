@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage.Tuning;
+using Orvo.Game.Widgets;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Fitting;
@@ -21,15 +22,14 @@ public sealed partial class CharacterShopPanel
     private ToggleGroup bodies = null!, looks = null!, sections = null!, groups = null!;
     private Flow items = null!;
     private Scroll shelf = null!;
+    private SceneObject shelves = null!;
     private ColorCustomization colors = null!;
     private Label what = null!, price = null!;
     private Button apply = null!;
 
-    private static Image NewMark() => Shape(Theme.Accent, 9, "new").Size(18, 18).Pin(Place.TopRight, -2, -2).Hidden();
-
     private Component Layout() => Area(name: "Wardrobe").Fill().Holds(
         sections = Column(6, across: Align.Start, name: "Sections").Pin(Place.TopLeft).OneOf(ShowSection).Holds(
-            [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark()))]),
+            [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark.Make()))]),
         // The avatar's head stays clear of the whole row.
         Row(24, name: "Who").On(Color.Clear, catches: true).Pin(Place.TopLeft, PlaceOfWho.X, PlaceOfWho.Y).Holds(
             bodies = Row(8, name: "Bodies").OneOf(static body => Shop?.UpdateSkinType((SkinType)body).ByItself()).Holds(
@@ -41,7 +41,7 @@ public sealed partial class CharacterShopPanel
             colors = ColorCustomization.Make(),
             price = Title(size: Theme.Caption, name: "wearPrice"),
             apply = MainButton(" ", ApplyCustomization, "wearApply")),
-        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(static shelf => shelf.RectOf().AnchorMax = Place.BottomRight).Holds(
+        Column(14, name: "Shelf").Pin(Place.BottomLeft).With(column => (shelves, column.RectOf().AnchorMax) = (column.Object, Place.BottomRight)).Holds(
             groups = Row(8, name: "Groups").OneOf(ListItems),
             shelf = Scroll(items = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 }

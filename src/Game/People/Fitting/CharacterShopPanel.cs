@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Account;
 using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
@@ -9,6 +10,7 @@ using Orvo.Game.Garage.Tuning;
 using Orvo.Game.Garage.Views;
 using Orvo.Game.People.Movement;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.People.Fitting;
 
@@ -23,7 +25,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 
     private CustomizationBehaviorBase[] behaviors = [];
     private CustomizationBehaviorBase current = null!;
-    private SkinType listed;
+    private (SkinType Body, bool IsClosed) listed;
     private bool isBuying;
 
     private static CharacterShopController? Shop => CharacterShopController.Instance is { Avatar: not null } shop ? shop : null;
@@ -85,6 +87,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     {
         // The avatar comes out first.
         yield return null;
+        if (shop.NeedBuySample) shop.UpdateSkinConfig(PlayfabController.SelectedCharacterConfigId).ByItself();
         if (Enum.TryParse<SkinType>(item.Split('_')[0], out var body) && body != shop.CurrentSkinType) shop.UpdateSkinType(body).ByItself();
         foreach (var (section, behavior) in behaviors.Index())
             for (var group = 0; group < Math.Max(1, behavior.Groups.Count); group++)
@@ -113,7 +116,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     {
         groups.Object.Active = current.Groups.Count > 1;
         groups.Object.DestroyChildren();
-        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name).Holds(NewMark()));
+        foreach (var name in current.Groups) groups.Holds(Kit.Choice(name).Holds(NewMark.Make()));
         groups.SetSilently(current.FirstGroup);
         ListItems(current.FirstGroup);
     }
@@ -122,9 +125,17 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     {
         if (group < 0 || Shop is not { } shop) return;
         Empty();
+        listed = (shop.CurrentSkinType, shop.NeedBuySample);
+        // Nobody dresses in a place that is not his yet, and then pays for it instead of the cap that he has chosen.
+        shelves.Active = sections.Object.GetOrAdd<Group>().Usable = bodies.Object.GetOrAdd<Group>().Usable = !shop.NeedBuySample;
+        if (shop.NeedBuySample)
+        {
+            CamGarage.Instance?.ExitCharacterCam();
+            ShowStates();
+            return;
+        }
         // A backpack is seen from behind.
         if (current is SkinPartCustomizationBehavior part) CamGarage.Instance?.ActivateCharacterCam((int)part.Place, part.KindOf(group));
-        listed = shop.CurrentSkinType;
         foreach (var offer in current.ItemsOf(group))
         {
             var tile = ShelfTile.Make(offer.Id, offer.Name, offer.Number);
@@ -142,13 +153,8 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 
     private void ShowNews()
     {
-        Mark(sections, [.. behaviors.Select(static section => section.HasNews)]);
-        Mark(groups, [.. Enumerable.Range(0, current.Groups.Count).Select(current.HasNewsIn)]);
-
-        static void Mark(ToggleGroup choices, bool[] areNew)
-        {
-            foreach (var (choice, isNew) in choices.Transform.Children.TakeLast(areNew.Length).Zip(areNew)) choice.Children[^1].Object.Active = isNew;
-        }
+        NewMark.Show(sections, [.. behaviors.Select(static section => section.HasNews)]);
+        NewMark.Show(groups, [.. Enumerable.Range(0, current.Groups.Count).Select(current.HasNewsIn)]);
     }
 
     private void Try(WearOffer offer)
@@ -166,7 +172,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
     {
         if (Shop is not { } shop || current is null) return;
         // Men and women have clothes of their own.
-        if (listed != shop.CurrentSkinType)
+        if (listed != (shop.CurrentSkinType, shop.NeedBuySample))
         {
             ListGroups();
             return;
@@ -174,7 +180,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         bodies.SetSilently((int)shop.CurrentSkinType);
         looks.SetSilently(shop.SelectedConfigId);
         foreach (var (offer, tile) in tiles) Show(offer, tile);
-        colors.Edit(current as SkinPartCustomizationBehavior);
+        colors.Edit(shop.NeedBuySample ? null : current as SkinPartCustomizationBehavior);
         ShowDecision(shop);
     }
 
@@ -194,7 +200,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         var hasChanges = current.HasChanges || shop.NeedBuySample;
         var isLocked = !shop.NeedBuySample && current.Lock is not null;
         var tried = tiles.Find(entry => current.IsTried(entry.Offer)).Offer;
-        what.Text = shop.NeedBuySample ? Texts("wearSlot") : (current as SkinPartCustomizationBehavior)?.Name ?? tried?.Name ?? Texts("wearYours");
+        what.Text = shop.NeedBuySample ? Texts("wearSlot") : current.NameOf(tried) ?? Texts("wearYours");
         (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)
             : hasChanges ? (string.Join("   ", prices), Theme.Text)
             // A dance is known, not worn.
@@ -218,8 +224,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         var isPlace = shop.NeedBuySample;
         try
         {
-            if (isPlace) await BuySample(shop);
-            else await current.ApplyCustomization();
+            if (await (isPlace ? BuySample(shop) : current.ApplyCustomization())) SoundManager.instance?.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         }
         finally
         {
@@ -237,7 +242,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         var place = shop.SelectedConfigId;
         return CustomizationBehaviorBase.Buy([SlotPrice], () => ServerApi.Character.IncreaseSamplesCount(place), _ =>
         {
-            // What was only tried in it is not.
+            // He may look at another one by now.
             shop.UpdateSkinConfig(place).ByItself();
             // The place comes with everything that its look wears.
             foreach (var part in shop.SelectedConfig.SkinParts)

@@ -69,6 +69,9 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>There is something to save or to buy.</summary>
     public virtual bool HasChanges => !AreAlike(shop.Look, shop.SelectedConfig);
 
+    /// <summary>What the player decides on, when it has a name.</summary>
+    public virtual string? NameOf(WearOffer? tried) => tried?.Name;
+
     public abstract IReadOnlyList<Price> GetCurrentPrices();
 
     /// <summary>What keeps the player from buying it.</summary>
@@ -87,7 +90,6 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
         if (UiController.ShowDonateOffer(prices)) return false;
         var bought = await Ask().Told();
         if (!bought) return false;
-        if (SoundManager.instance is { } sounds) sounds.PlayQueued(OrvoSettings.Instance.confrimClickClip);
         keep(bought.Data);
         return true;
 

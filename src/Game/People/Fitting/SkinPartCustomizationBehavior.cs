@@ -21,7 +21,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
     public override int FirstGroup => Math.Max(0, GroupsHere.FindIndex(group => group.group == Part.Group));
 
     /// <summary>What he wears here now, from whichever group.</summary>
-    public string Name => NameOf(Part.Group, Part.PartId);
+    public override string? NameOf(WearOffer? tried) => NameOf(Part.Group, Part.PartId);
 
     /// <summary>The tool that the garage lacks to paint what is tried. Newcomers paint without it.</summary>
     public GarageExtension? MissingTool => Identity.Now.TutorialStep == PlayfabController.Settled && Part.Group != SkinPartGroup.Default

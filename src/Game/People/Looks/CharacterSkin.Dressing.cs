@@ -38,7 +38,7 @@ public sealed partial class CharacterSkin
                 rule.blockedType.Exists(blocked => !blocked.replaceToDefault && (int)blocked.blockedType == place)
                 || rule.blockedGroup.Exists(blocked => !blocked.replaceToDefault && blocked.blockedGroup == part.Group)
                 || rule.blockedItem.Exists(blocked => !blocked.replaceToDefault && blocked.group == part.Group && blocked.id == part.PartId));
-            EnablePartOfSkin(place, !isBlocked[place]);
+            EnablePartOfSkin(place, IsShown(place));
         }
     }
 
@@ -98,7 +98,7 @@ public sealed partial class CharacterSkin
         if (Array.Find(skin!.PartPivots, pivot => pivot.Part == item.referencePart) is not { } hook
             || Template.Create<SkinnedRenderer>(item.referenceSkinPart, hook.Pivot.Object) is not { } thing) return;
         thing.Transform.SetLocalPose(item.referenceSkinPartLocalPoint, Quaternion.Identity);
-        thing.Object.Active = !isBlocked[place];
+        thing.Object.Active = IsShown(place);
         things[place] = (item, thing);
     }
 

@@ -12,6 +12,8 @@ public sealed partial class CharacterSkin
 {
     private static readonly SkinPartType[] Head = [SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair];
 
+    private bool isLookedFrom;
+
     /// <summary>Puts on what fits the seat, or again what one wears on foot.</summary>
     public void UpdateStateType(StatesType state)
     {
@@ -39,12 +41,16 @@ public sealed partial class CharacterSkin
         SetDecals();
     }
 
-    /// <summary>Through his own eyes the player does not see his head.</summary>
-    public void OnCameraChanged(Tarvo_Camera.CameraMode mode)
+    protected override void OnViewFrame()
     {
-        if (Body is not { } shown || Object.Get<NetworkView>() is not { IsMine: true }) return;
-        var isInside = mode == Tarvo_Camera.CameraMode.FPS && Tarvo_Camera.Instance is not { CharacterCamActive: true };
-        foreach (var place in Head) EnablePartOfSkin((int)place, !isInside && !isBlocked[(int)place]);
-        shown.FullBodyBipedIK.Head.IsFixed = isInside;
+        if (Body is not { } shown) return;
+        var (before, car) = (isLookedFrom, Tarvo_Camera.Inside);
+        isLookedFrom = car is not null && Object.Get<NetworkView>() is { IsMine: true } && Object.GetInParents<Tarvo_CarControllerV3>() == car;
+        shown.FullBodyBipedIK.Head.IsFixed = isLookedFrom;
+        if (isLookedFrom == before) return;
+        foreach (var place in Head) EnablePartOfSkin((int)place, IsShown((int)place));
     }
+
+    /// <summary>Through his own eyes the player does not see his head.</summary>
+    private bool IsShown(int place) => !isBlocked[place] && !(isLookedFrom && Head.Contains((SkinPartType)place));
 }

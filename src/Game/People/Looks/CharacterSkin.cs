@@ -1,7 +1,6 @@
 using Orvo.Contract;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
 using Orvo.Game.People.Bodies;
 using Orvo.Game.People.Movement;
@@ -59,10 +58,6 @@ public sealed partial class CharacterSkin : Component
         if (!isNetwork) InitForced(PlayfabController.SelectedCharacterConfig);
         return building = Build(++lastBuild, forcedSpawnArmature);
     }
-
-    protected override void OnWake() => Tarvo_Camera.OnCameraChanged += OnCameraChanged;
-
-    protected override void OnDestroyed() => Tarvo_Camera.OnCameraChanged -= OnCameraChanged;
 
     /// <summary>Brings a look here before anybody wears it: what was never worn on this computer is sewn first.</summary>
     public static Task Fetch(BufferedCharacterConfig look) => Task.WhenAll(

@@ -29,7 +29,6 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
     public override void Exit()
     {
         if (!IsPlayer) return;
-        LookAway();
         if (Car.Alive() is not null) Car.Controller.SetCharacterControllable(false);
     }
 }

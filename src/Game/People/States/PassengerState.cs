@@ -20,6 +20,7 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         if (HasName) Character.OwnerCar.CarUI.PlayerNamePanel.SetActive(false);
         if (!IsPlayer) return;
         LookOut(place);
+        Car.Skin.Welcome();
         Tarvo_Camera.Instance?.PassengerEye = MakeEye();
         PeopleHud.Instance?.Show(Character);
         Car.CarUI.PlayerNamePanel.SetActive(false);
@@ -40,7 +41,6 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         if (Car.Alive() is not null) Seats.SetPlaceFree(place, player);
         eye?.Destroy();
         if (!IsPlayer) return;
-        LookAway();
         if (Car.Alive() is { IsMine: false, Owner: { } driver }) Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Find(driver) is { IsDriver: true });
     }
 }

@@ -19,23 +19,5 @@ public abstract class SeatedState(LerpCharacter character, LerpCar car) : Charac
     }
 
     /// <param name="place">The passenger's seat, or -1 for the wheel.</param>
-    protected void LookOut(int place)
-    {
-        if (Tarvo_Camera.Instance is not { } view) return;
-        view.SetTarget(car.Object, place);
-        OnTarvoCameraChanged(view.cameraMode);
-        Tarvo_Camera.OnCameraChanged += OnTarvoCameraChanged;
-    }
-
-    protected void LookAway()
-    {
-        Tarvo_Camera.OnCameraChanged -= OnTarvoCameraChanged;
-        if (car.Alive() is not null) car.Skin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER, characterCameraActive: true);
-    }
-
-    private void OnTarvoCameraChanged(Tarvo_Camera.CameraMode mode)
-    {
-        if (car.Alive() is not null) car.Skin.OnCameraChanged(mode, characterCameraActive: false);
-        Character.CharacterSkin.OnCameraChanged(mode);
-    }
+    protected void LookOut(int place) => Tarvo_Camera.Instance?.SetTarget(car.Object, place);
 }

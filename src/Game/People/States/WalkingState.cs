@@ -36,7 +36,6 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
             if (HasName) Character.CharacterUI.SetActive(false);
             return;
         }
-        Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
         StartCam.Instance?.DisableCharacterCamera();
     }
 
@@ -77,7 +76,6 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         // Along the car, which would else stand in the view.
         var heading = Maths.ToAngles((car.Alive()?.Transform ?? Character.Transform).Rotation).Y;
         StartCam.Instance?.EnableCharacterCamera(Character.Transform, Character.ThirdPersonController.CameraTarget, heading);
-        Character.CharacterSkin.OnCameraChanged(Tarvo_Camera.CameraMode.CHARACTER);
         PeopleHud.Instance?.Show(Character);
     }
 }

@@ -25,7 +25,7 @@ public sealed class WalkingControls : Component
         return made.Holds(made.buttons = Area(name: "Buttons").Fill().Holds(
             made.stick = TouchStick.Make("Stick").Pin(Place.BottomLeft, 90, 90),
             Key("Jump", Icon.Up, -60, 90, held => made.jumpedIn = held ? Clock.Frame : made.jumpedIn),
-            Key("Run", Icon.Bolt, -260, 90, held => made.IsRunHeld = held)));
+            Key("Run", Icon.Bolt, -260, 90, held => made.IsRunHeld = held)).Hidden());
     }
 
     protected override void OnWake() => Instance = this;

@@ -29,7 +29,15 @@ public sealed class GarageList : Component
         if (Object.ActiveInTree) Load().ByItself();
     }
 
-    protected override void OnEnabled() => Load().ByItself();
+    protected override void OnEnabled()
+    {
+        Nickname.NickNameChanged += OnRenamed;
+        Load().ByItself();
+    }
+
+    protected override void OnDisabled() => Nickname.NickNameChanged -= OnRenamed;
+
+    private void OnRenamed(string name) => Renew();
 
     private async Task Load()
     {

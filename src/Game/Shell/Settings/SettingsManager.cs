@@ -23,7 +23,7 @@ public sealed partial class SettingsManager : SettingsScreen
     private Button carryButton = null!;
     private Component elsewhere = null!;
     private GarageList garages = null!;
-    private CustomToogleGame moneyOffers = null!;
+    private CustomToogleGame moneyOffers = null!, gameLog = null!;
 
     public static SettingsManager? Instance => known.Alive() ?? (known = Scenes.First<SettingsManager>(hidden: true));
 
@@ -92,6 +92,7 @@ public sealed partial class SettingsManager : SettingsScreen
         playfabIDText.Text = Identity.Now.Id ?? "";
         ShowLink();
         ShowMoneyOffers();
+        gameLog.SetValueWithoutNotify(Store.Main.GetBool(PlayfabController.ConsentKey));
         LoadVolumes();
         LoadGraphics();
         Store.Main.Set(SettingKeys.Skidmarks, true);
@@ -111,6 +112,8 @@ public sealed partial class SettingsManager : SettingsScreen
             playfabIDText = Text(name: "playfabIDText").With(static text => text.Overflow = Overflow.Dots).Grow(),
             IconButton(Icon.Copy, CopyIdToClipboard, "Copy the id"))),
         moneyOffers = CustomToogleGame.Make("moneyOffers", MoneyOffers.Choose),
+        gameLog = CustomToogleGame.Make("gameLog", PlayfabController.Allow),
+        Item("dataFolder", Text(Store.Folder ?? "", Theme.Small, Theme.Muted, name: "dataFolder").Wrapped().With(static path => path.Plain = true)),
         garages = GarageList.Make(),
         elsewhere = Column(10, name: "Elsewhere").Holds(
             CarryField.Make("carryTakeHere", static () => PlayfabController.instance?.OpenGameAccount().Told().ByItself()),

@@ -95,7 +95,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
     }
 
     public async Task<Result> KickMember(string memberId, string? reason) =>
-        await Own(Backend.Run(SocialFunctions.KickMember, new(memberId, reason)), clan => clan.RemoveMember(memberId));
+        await Own(Backend.Run(SocialFunctions.KickMember, new(memberId, reason)), clan => RemoveMember(clan.Id, memberId));
 
     public async Task<Result> ChangeMemberRole(string memberId, string roleId) =>
         await Own(Backend.Run(SocialFunctions.ChangeMemberRole, new(memberId, roleId)), clan => ChangeRole(clan, memberId, roleId));
@@ -202,6 +202,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         if (TryGetClan(clanId, out var clan)) clan.RemoveMember(memberId);
         all.Seasons.RemoveMember(clanId, memberId);
         if (memberId == UserId && userClan.Value?.Id == clanId) Leave();
+        else if (all.Profiles.TryGetProfile(memberId, out var member) && member.ClanId.Value == clanId) member.ClanId.Value = null;
     }
 
     public void ChangeRole(Clan clan, string memberId, string roleId)

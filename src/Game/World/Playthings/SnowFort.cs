@@ -26,9 +26,53 @@ public sealed class SnowFortDesign : MapThing
                 block.Add<Body>(static body => (body.Mass, body.CenterOfMass) = (Weight, Size.Y / 2 * Vector3.UnitY));
                 block.Add<VelocityDisableOnCollision>();
                 block.Add<Tumbler>();
-                block.Add<CollisionHandler>(static hit => (hit.ResetOnLowVelocity, hit.CrashSound) = (true, false));
+                block.Add<CollisionHandler>(static hit => (hit.ResetTime, hit.CrashSound) = (0, false));
                 block.Add<Splinters>(static made => made.Material = "Snow");
             }
+        thing.Add<Stack>();
+    }
+}
+
+/// <summary>
+/// What was stacked stands again some time after the last hit, all of it at once: one that returned alone would fall on the others, hit them, and so on for
+/// ever.
+/// </summary>
+public sealed class Stack : Component
+{
+    private const float Seconds = 10;
+
+    /// <summary>The uppermost may sink so far when somebody leans against them.</summary>
+    private const float Slack = 0.1f;
+
+    private CollisionHandler[] things = [];
+    private IDisposable? returning;
+
+    protected override void OnStart()
+    {
+        things = [.. Object.GetInChildren<CollisionHandler>()];
+        foreach (var thing in things)
+        {
+            thing.OnLowVelocity += ReturnLater;
+            thing.OnHighVelocity += ReturnLater;
+        }
+    }
+
+    private void ReturnLater()
+    {
+        returning?.Dispose();
+        returning = After(Seconds, Return);
+    }
+
+    private void Return()
+    {
+        if (Array.TrueForAll(things, static thing => thing.StandsWithin(Slack))) return;
+        if (!Array.TrueForAll(things, static thing => thing.IsClear))
+        {
+            ReturnLater();
+            return;
+        }
+        foreach (var thing in things) thing.ResetForced();
+        foreach (var thing in things) thing.Object.Get<Body>()!.Sleep();
     }
 }
 

@@ -1,5 +1,6 @@
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Cars;
 using Orvo.Game.Match.Pickups;
@@ -40,20 +41,21 @@ public sealed class TimeFreezer : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (other.Body is not { Kinematic: false } body || body.Object.Get<LerpCar>() is { IsMine: false, Bot: null }) return;
-        bodyInfos.TryAdd(body, new BodyInfo { UnscaledVelocity = body.Velocity, UnscaledAngularVelocity = body.AngularVelocity, Place = body.Position });
+        var info = new BodyInfo { UnscaledVelocity = body.Velocity, UnscaledAngularVelocity = body.AngularVelocity };
+        if (bodyInfos.TryAdd(body, info) && CarOf(body) is { } car) car.LocalCarRespawned += info.Rest;
     }
 
     // A car has several shells, and leaves with the first of them.
     protected override void OnTriggerExit(Collider other)
     {
-        if (other.Body is { } body && bodyInfos.Remove(body, out var info) && !info.WasPutElsewhere(body)) Release(body, info);
+        if (other.Body is { } body && bodyInfos.Remove(body, out var info)) Release(body, info);
     }
 
     protected override void OnPhysicsStep()
     {
         foreach (var (body, info) in bodyInfos)
         {
-            if (body.IsDestroyed || info.WasPutElsewhere(body))
+            if (body.IsDestroyed)
             {
                 gone.Add(body);
                 continue;
@@ -64,7 +66,7 @@ public sealed class TimeFreezer : Component
                 info.UnscaledAngularVelocity += body.AngularVelocity - set.AngularVelocity;
             }
             (body.Velocity, body.AngularVelocity) = (info.UnscaledVelocity * TimeFactor, info.UnscaledAngularVelocity * TimeFactor);
-            (info.Previous, info.Place) = ((body.Velocity, body.AngularVelocity), body.Position);
+            info.Previous = (body.Velocity, body.AngularVelocity);
         }
         foreach (var body in gone) bodyInfos.Remove(body);
         gone.Clear();
@@ -77,19 +79,21 @@ public sealed class TimeFreezer : Component
         bodyInfos.Clear();
     }
 
-    private static void Release(Body body, BodyInfo info) =>
+    private static void Release(Body body, BodyInfo info)
+    {
+        if (CarOf(body) is { } car) car.LocalCarRespawned -= info.Rest;
         (body.Velocity, body.AngularVelocity) = (info.UnscaledVelocity * EXIT_DUMB, info.UnscaledAngularVelocity * EXIT_DUMB);
+    }
+
+    private static Tarvo_CarControllerV3? CarOf(Body body) => body.Object.Get<Tarvo_CarControllerV3>();
 
     /// <summary>The speeds that a body would have outside, and what it was given in the last step.</summary>
     private sealed class BodyInfo
     {
-        /// <summary>Metres, more than anybody drives in a step.</summary>
-        private const float LongestStep = 5;
-
-        public Vector3 UnscaledVelocity, UnscaledAngularVelocity, Place;
+        public Vector3 UnscaledVelocity, UnscaledAngularVelocity;
         public (Vector3 Velocity, Vector3 AngularVelocity)? Previous;
 
-        /// <summary>Whoever is put back on the road stands there, and brings no speed along.</summary>
-        public bool WasPutElsewhere(Body body) => Vector3.Distance(body.Position, Place) > LongestStep;
+        /// <summary>Whoever is put back on the road brings no speed along.</summary>
+        public void Rest() => (UnscaledVelocity, UnscaledAngularVelocity, Previous) = (Vector3.Zero, Vector3.Zero, null);
     }
 }

@@ -45,10 +45,7 @@ public sealed class JumpPadDesign : MapThing
     }
 }
 
-/// <summary>
-/// Whoever drives over it forwards is pushed on for a moment, also in the air. Each player's own game does that for his car, and shows him the mat at work under
-/// those of others.
-/// </summary>
+/// <summary>Whoever drives over it forwards is pushed on for a moment, also in the air. Each player's own game does that for his car; all see it.</summary>
 public sealed class JumpPad : Component, IIconExtension
 {
     private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f, LeastShown = 0.5f;
@@ -60,7 +57,7 @@ public sealed class JumpPad : Component, IIconExtension
     private Particles wind = null!;
     private Tarvo_CarControllerV3? car;
     private float steadiness, shift;
-    private double until, showsUntil;
+    private double until, shownUntil;
 
     public float AccelerationForce { get; set; }
     public bool UseCatPerk { get; set; }
@@ -94,38 +91,37 @@ public sealed class JumpPad : Component, IIconExtension
 
     protected override void OnFrame()
     {
-        var works = Clock.Time < showsUntil;
-        wind.Emits = works;
-        shift = (shift + Clock.FrameTime * (works ? ActiveAnimationSpeed : NormalAnimationSpeed)) % 1;
+        wind.Emits = Clock.Time < shownUntil;
+        shift = (shift + Clock.FrameTime * (wind.Emits ? ActiveAnimationSpeed : NormalAnimationSpeed)) % 1;
         if (arrows.IsSeen) arrows.Material!.SetOffset("_MainTex", new Vector2(0, shift));
     }
 
     /// <summary>Pushes a car on, if it comes from behind.</summary>
     public void Throw(Tarvo_CarControllerV3 driven)
     {
-        if (!Show(driven)) return;
+        if (!ComesFromBehind(driven)) return;
         pushing?.Release();
         (pushing, car, until, driven.IsThrown) = (this, driven, Clock.Time + AccelerationTime, true);
         driven.LocalCarRespawned += Release;
         steadiness = driven.Tacom.perk210Value;
         if (UseCatPerk) driven.Tacom.perk210Value = OrvoSettings.Instance.catPerkAcceleration.Evaluate(driven.Speed);
-    }
-
-    /// <summary>Works under a car that comes from behind. Others leave it alone.</summary>
-    private bool Show(Tarvo_CarControllerV3 driven)
-    {
-        if (Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) <= 0) return false;
-        // A car has several colliders and is heard once.
-        if (Clock.Time >= showsUntil) Sound.Play("event:/World/JumpPad", Transform.Position);
-        showsUntil = Clock.Time + AccelerationTime;
-        return true;
+        Show();
     }
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (other.IsTrigger || !CarTag.IsCar(other, out var tag)) return;
-        if (CarTag.IsLocalPlayerCar(other)) Throw(tag.CarController);
-        else Show(tag.CarController);
+        if (other.IsTrigger || CarTag.GetCarTagFromCollider(other)?.CarController is not { } driven) return;
+        if (CarTag.IsLocalPlayerCar(other)) Throw(driven);
+        // A car has several shells, and is thrown once.
+        else if (Clock.Time >= shownUntil && ComesFromBehind(driven)) Show();
+    }
+
+    private bool ComesFromBehind(Tarvo_CarControllerV3 driven) => Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) > 0;
+
+    private void Show()
+    {
+        shownUntil = Clock.Time + AccelerationTime;
+        Sound.Play("event:/World/JumpPad", Transform.Position);
     }
 
     protected override void OnPhysicsStep()
@@ -147,8 +143,8 @@ public sealed class JumpPad : Component, IIconExtension
         pushing = null;
         if (car.Alive() is { } driven)
         {
-            driven.LocalCarRespawned -= Release;
             driven.IsThrown = false;
+            driven.LocalCarRespawned -= Release;
             driven.Tacom.perk210Value = steadiness;
         }
         car = null;

@@ -91,6 +91,35 @@ internal sealed partial class Player
         bool IsCar(string id) => Tables.Product(id)?.CarPack != null;
     }
 
+    /// <summary>Cars by their packs, or else their models, and those that still wait for a place in the garage.</summary>
+    public IEnumerable<string> OwnCars =>
+        [.. State.Cars.Values.Select(car => car.Pack ?? car.Model), .. State.Packs, .. Wrapped.Select(gift => gift.CarPack).OfType<string>()];
+
+    /// <summary>What others have given him is his, though he has not unpacked it.</summary>
+    private IEnumerable<Product> Wrapped =>
+        State.Gifts.Where(gift => gift.recipientId == Id && !gift.isReceive).Select(gift => Tables.Product(gift.giftId)).OfType<Product>();
+
+    /// <summary>The pass is open, or begins with his next visit.</summary>
+    public bool HasPass(string token) => InstanceOf(token) != null || Wrapped.Any(gift => gift.Items.Contains(token)) || token switch
+    {
+        Tokens.RacePass => RacePass().premium,
+        Tokens.Career => State.Career.premium,
+        Tokens.Membership => IsMember,
+        Tokens.EventPass => EventState().HasPremium,
+        _ => false,
+    };
+
+    /// <summary>A second one would be used up for nothing.</summary>
+    public bool HasAlready(string product) =>
+        Tables.Product(product) is { } gift && (gift.Items.Any(HasPass) || gift.CarPack != null && OwnCars.Contains(gift.CarPack));
+
+    /// <summary>Whoever buys what a friend has given him already would have it twice. Months in the club add up.</summary>
+    public void NeedNoGiftOf(Product product)
+    {
+        if (Wrapped.Any(gift => gift.CarPack != null && gift.CarPack == product.CarPack || gift.Items.Intersect(product.Items).Any(static token => token != Tokens.Membership)))
+            throw new Refusal("A friend has given you this: unpack it first.");
+    }
+
     /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
     public void AddGift(GiftData gift)
     {

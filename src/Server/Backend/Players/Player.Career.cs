@@ -130,14 +130,33 @@ internal sealed partial class Player
         return MembershipStatus();
     }
 
-    /// <summary>Paint and smoke for members go back to the usual ones when the membership is over.</summary>
+    /// <summary>Paint and smoke for members go back to the usual ones when the membership is over, and are kept for <see cref="TuningOf"/>.</summary>
     public Reply ResetMembersPaint(string instance)
     {
         if (IsMember) throw new Refusal("The membership is active.");
-        var tuning = OwnCar(instance).Tuning;
-        foreach (var paint in new[] { tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint })
-            if (paint != null && Tables.Services.IsForMembers(paint)) paint.type = (int)PaintType.Gloss;
-        if (tuning.cloud is { } smoke) smoke.type = 0;
+        var car = OwnCar(instance);
+        var (paints, smoke) = (PaintsOf(car.Tuning), car.Tuning.cloud is { type: not 0 } own ? own : null);
+        var left = paints.Select(paint => paint != null && Tables.Services.IsForMembers(paint) ? new Paint { type = paint.type, color = paint.color } : null).ToArray();
+        if (smoke == null && Array.TrueForAll(left, static paint => paint == null)) return Reply.Done;
+        car.LeftPaint = new LeftPaint(State.Membership.Began, left, smoke == null ? null : new Cloud { type = smoke.type, color = smoke.color });
+        foreach (var (paint, members) in paints.Zip(left))
+            if (members != null) paint!.type = (int)PaintType.Gloss;
+        smoke?.type = 0;
         return Reply.Done;
     }
+
+    /// <summary>All that is fitted to a car and painted on it. If the membership goes on after all, so does its paint, where he has not taken another one since.</summary>
+    public CarInstanceTuning TuningOf(Car car)
+    {
+        if (car.LeftPaint is not { } left || !IsMember || left.Began != State.Membership.Began) return car.Tuning;
+        foreach (var (paint, members) in PaintsOf(car.Tuning).Zip(left.Paints))
+            if (members != null && paint is { type: (int)PaintType.Gloss } && paint.color == members.color) paint.type = members.type;
+        if (left.Smoke is { } smoke && car.Tuning.cloud is { type: 0 } now && now.color == smoke.color) now.type = smoke.type;
+        car.LeftPaint = null;
+        Changed = true;
+        return car.Tuning;
+    }
+
+    /// <summary>Of the body, the bonnet, and the rims in front and behind.</summary>
+    internal static Paint?[] PaintsOf(CarInstanceTuning tuning) => [tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint];
 }

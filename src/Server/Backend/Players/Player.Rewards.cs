@@ -119,6 +119,7 @@ internal sealed partial class Player
     public Reply BuyForTest(TestPurchase purchase)
     {
         var product = Tables.Product(purchase.Product) ?? throw new Refusal("This isn't for sale.");
+        if (!purchase.AsGift) NeedNoGiftOf(product);
         Log.LogInformation("{Player} made a test purchase of {Product}", Id, product.Id);
         State.Paid += product.Price;
         if (InstanceOf(NoAdverts) == null) Add(new Item { Id = NoAdverts, Class = NoAdverts });

@@ -163,12 +163,6 @@ internal sealed partial class Player(
         State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation.Path, Argument = ContractJson.Write(news) });
     }
 
-    /// <summary>
-    /// A clan, a contest or the like, to ask it and wait for its answer. None of them may wait for a player in turn, or two could wait
-    /// for each other: they tell him news.
-    /// </summary>
-    public T Grain<T>(string key) where T : IGrainWithStringKey => grains.GetGrain<T>(key);
-
     /// <summary>Another player as he was last stored. Look, and change nothing: nobody stores it.</summary>
     public async Task<Player> Other(string player) =>
         new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."),

@@ -117,11 +117,17 @@ internal sealed class Car
     public float Tires = 1;
     public float Odometer;
     public CarInstanceTuning Tuning = new();
+    /// <summary>What it wore while its owner was a member of the club, should the date have been wrong when that was over.</summary>
+    public LeftPaint? LeftPaint;
     public List<int> Damages = [];
     public float[] Parameters = [0, 0, 0, 0, 0];
     public float[] Gears = [];
     public Dictionary<PumpParameter, int> Pumps = [];
 }
+
+/// <param name="Began">When that membership began.</param>
+/// <param name="Paints">In the order of <see cref="Player.PaintsOf"/>; none where it is everybody's.</param>
+internal sealed record LeftPaint(DateTime Began, Paint?[] Paints, Cloud? Smoke);
 
 /// <summary>How much may still be earned, and when that was counted.</summary>
 internal sealed class Allowance

@@ -37,7 +37,9 @@ internal sealed class NewsHandler : Handler
         Do(Gift, (player, gift) =>
         {
             if (player.State.Gifts.Exists(entry => entry.instanceId == gift.instanceId)) return Reply.Done;
+            // Its sender has it back then.
             if (!player.HasRoomForGift(gift.giftId)) throw new Refusal("Too many gifts are open.");
+            if (player.HasAlready(gift.giftId)) throw new Refusal("Your friend has this already.");
             player.AddGift(gift);
             return Reply.Done;
         });

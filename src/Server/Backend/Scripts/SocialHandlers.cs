@@ -16,14 +16,8 @@ internal sealed class GiftHandler : Handler
             : throw new Refusal("There are no new gifts."));
         AskAbout(GiftScripts.GetFriendData, friend => friend.friendId, player => Reply.Of(new FriendGiftData
         {
-            // What he has paid for is his, though it begins with his next visit.
-            common =
-            [
-                player.RacePass().premium || Waits(player, Tokens.RacePass), player.State.Career.premium || Waits(player, Tokens.Career),
-                player.IsMember || Waits(player, Tokens.Membership), player.EventState().HasPremium || Waits(player, Tokens.EventPass),
-            ],
-            // Also those that still wait for him to come into his garage.
-            cars = [.. player.State.Cars.Values.Select(car => car.Pack ?? car.Model), .. player.State.Packs],
+            common = [player.HasPass(Tokens.RacePass), player.HasPass(Tokens.Career), player.HasPass(Tokens.Membership), player.HasPass(Tokens.EventPass)],
+            cars = [.. player.OwnCars],
         }));
         Do(GiftScripts.Send, Send);
         Do(GiftScripts.Receive, (player, receipt) =>
@@ -37,15 +31,15 @@ internal sealed class GiftHandler : Handler
         });
     }
 
-    private static bool Waits(Player player, string token) => player.InstanceOf(token) is not null;
-
     /// <summary>A gift was bought before it is sent: it lies in the list without a recipient.</summary>
     private static async Task<Reply> Send(Player player, Parcel parcel)
     {
         var gift = player.State.Gifts.Find(entry => entry.senderId == player.Id && entry.recipientId.Length == 0
             && (parcel.isItemId ? entry.instanceId : entry.giftId) == parcel.giftId) ?? throw new Refusal("Buy the gift first.");
         if (parcel.friendId == player.Id) throw new Refusal("Gifts are for others.");
-        if (!(await player.Other(parcel.friendId)).HasRoomForGift(gift.giftId)) throw new Refusal("Your friend has to unpack other gifts first.");
+        var friend = await player.Other(parcel.friendId);
+        if (friend.HasAlready(gift.giftId)) throw new Refusal("Your friend has this already.");
+        if (!friend.HasRoomForGift(gift.giftId)) throw new Refusal("Your friend has to unpack other gifts first.");
         var today = player.State.Gifts.Count(entry =>
             entry.senderId == player.Id && entry.recipientId.Length > 0 && player.IsToday(entry.receivingDate));
         if (today >= MostGiftsPerDay) throw new Refusal("That was today's last gift.");

@@ -15,7 +15,7 @@ internal sealed partial class TuneHandler : Handler
 
     public TuneHandler(BannedWords bannedWords)
     {
-        Ask(TuneScripts.Get, (player, request) => Reply.Of(player.OwnCar(request.cid).Tuning));
+        Ask(TuneScripts.Get, (player, request) => Reply.Of(player.TuningOf(player.OwnCar(request.cid))));
         Change(TuneScripts.SetPlate, (player, tuning, _, plate) =>
         {
             if (!ProperPlate().IsMatch(plate.plt)) throw new Refusal("A plate has 3 to 8 Latin letters and digits.");
@@ -82,7 +82,7 @@ internal sealed partial class TuneHandler : Handler
         {
             var car = player.OwnCar(request.cid);
             if (player.IsLocked(car)) NeedMembership(player, "This car");
-            change(player, car.Tuning, car, request);
+            change(player, player.TuningOf(car), car, request);
             return Reply.Of(car.Tuning);
         });
 

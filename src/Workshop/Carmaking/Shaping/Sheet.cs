@@ -64,7 +64,6 @@ public sealed partial class Sheet
 
     public BodyShell Shell => shell;
     public int Count => triangles.Count;
-    public IReadOnlyList<Vector2> At => at;
     public IReadOnlyList<Vector3> Places => places;
     public IReadOnlyList<(int A, int B, int C)> Triangles => triangles;
     public IReadOnlyList<int> Labels => labels;

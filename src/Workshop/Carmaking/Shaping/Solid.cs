@@ -10,8 +10,6 @@ public sealed class Solid(float raised = 0)
     public IEnumerable<(Finish Finish, Mesh Mesh)> Meshes =>
         surfaces.Where(pair => pair.Value.Corners.Count > 0).OrderBy(pair => pair.Key).Select(pair => (pair.Key, pair.Value.ToMesh()));
 
-    public int Triangles => surfaces.Values.Sum(surface => surface.Corners.Count / 3);
-
     public Mesh? this[Finish finish] => surfaces.TryGetValue(finish, out var surface) && surface.Corners.Count > 0 ? surface.ToMesh() : null;
 
     public void Add(Patch patch, Finish finish, Swatch swatch = Swatch.Black)

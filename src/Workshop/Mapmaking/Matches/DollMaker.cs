@@ -52,23 +52,6 @@ internal static class DollMaker
         Hang(row, doll.CourseLamps, lamps);
     }
 
-    /// <summary>As she stands on pictures of her map, which show nothing that moves: she has just seen somebody.</summary>
-    public static MapPiece Portrait(Vector3 place)
-    {
-        var page = new MeshPage();
-        var stand = Matrix4x4.CreateScale(Size) * Matrix4x4.CreateTranslation(place);
-        var turned = Matrix4x4.CreateRotationY(MathF.PI);
-        foreach (var (clay, at, tint) in new[]
-        {
-            (Body(), Matrix4x4.Identity, Color.White), (Head(), turned * Matrix4x4.CreateTranslation(KillerDoll.Neck), Color.White),
-            (Key(), Matrix4x4.CreateTranslation(KillerDoll.KeyHole), Color.White), (Disc(), Matrix4x4.Identity, Color.Hex("#FF2A1A")),
-        })
-            foreach (var (_, mesh) in clay.Parts) page.Add(mesh, at * stand, tint);
-        var whole = page.ToMesh();
-        whole.Tangents = [.. Enumerable.Repeat(new Vector4(1, 0.6f, 0, 1), whole.Positions.Length)];
-        return new MapPiece(Sight.Building, "Plain", whole, null);
-    }
-
     /// <param name="far">What is drawn of it from the other end of the runway.</param>
     private static MeshRenderer Hang(Transform on, Material material, Clay near, Clay? far = null)
     {

@@ -25,7 +25,7 @@ internal static partial class PropShop
     { Solid = new Vector3(2.06f, 1.9f, 0.74f), Surface = "Metal", Radius = 1, Lamp = new Vector3(0, 1.5f, 1), LampRange = 6 };
 
     /// <summary>A pole that carries more wires than anybody remembers, to the house across the street as well.</summary>
-    private static Prop CablePole(int seed) => Prop.Make(Sight.Dressing, clay =>
+    private static Prop CablePole() => Prop.Make(Sight.Dressing, clay =>
     {
         const string Concrete = "#9A9CA2";
         clay.Post(Concrete, Vector3.Zero, 0.15f, 9.5f, 7, 0.1f).Post("#E8B21E", new Vector3(0, 0.5f, 0), 0.17f, 1.2f, 7)

@@ -174,12 +174,11 @@ internal sealed partial class Landmarks
             {
                 if (from > to) (x, aside, from, to) = (x + aside, -aside, to, from);
                 Flat([new(x, up + 0.024f, from), new(x + aside, up + 0.024f, to), new(x + aside + wide, up + 0.024f, to), new(x + wide, up + 0.024f, from)],
-                    yellow, Vector3.UnitY);
+                    yellow);
             }
 
             void Field(float left, float back, float right, float front, float lift, Color color) =>
-                Flat([new(left, up + lift, back), new(left, up + lift, front), new(right, up + lift, front), new(right, up + lift, back)], color,
-                    Vector3.UnitY);
+                Flat([new(left, up + lift, back), new(left, up + lift, front), new(right, up + lift, front), new(right, up + lift, back)], color);
         }
 
         /// <summary>Lamps on the parapets, where no car gets.</summary>
@@ -224,7 +223,7 @@ internal sealed partial class Landmarks
                     for (var i = 0; i < Parts; i += 2)
                     {
                         var (a, b) = (i * MathF.Tau / Parts, (i + 1) * MathF.Tau / Parts);
-                        Flat([On(middle, a, 8), On(middle, b, 8), On(middle, b, 7.6f), On(middle, a, 7.6f)], LotOrange, Vector3.UnitY);
+                        Flat([On(middle, a, 8), On(middle, b, 8), On(middle, b, 7.6f), On(middle, a, 7.6f)], LotOrange);
 
                         Vector3 On(float middle, float angle, float away) =>
                             new(middle + MathF.Sin(angle) * away, level * Storey + 0.02f, MathF.Cos(angle) * away);
@@ -296,18 +295,18 @@ internal sealed partial class Landmarks
         {
             var lift = up + 0.015f;
             Flat([new(left, lift, Math.Min(back, front)), new(left, lift, Math.Max(back, front)), new(right, lift, Math.Max(back, front)),
-                new(right, lift, Math.Min(back, front))], Paint, Vector3.UnitY);
+                new(right, lift, Math.Min(back, front))], Paint);
         }
 
         private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface, Vector3 outwards)
         {
             // Whichever way it was named, it looks outwards.
             Vector3[] corners = Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0 ? [d, c, b, a] : [a, b, c, d];
-            Flat(corners, color, outwards);
+            Flat(corners, color);
             book.SolidQuad(surface, In(corners[0]), In(corners[1]), In(corners[2]), In(corners[3]));
         }
 
-        private void Flat(Vector3[] corners, Color color, Vector3 outwards)
+        private void Flat(Vector3[] corners, Color color)
         {
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
             normal = Vector3.TransformNormal(normal, pose);

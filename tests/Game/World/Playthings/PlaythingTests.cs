@@ -1,4 +1,6 @@
 using Orvo.Engine.Physics;
+using Orvo.Game.Base;
+using Orvo.Game.Match.Props;
 using Orvo.Game.World.Activities;
 using Orvo.Game.World.Playthings;
 using Orvo.Game.World.Props;
@@ -27,6 +29,21 @@ public sealed class PlaythingTests : TestTrack
         Assert.Equal((5, 9.8f), (MathF.Round(slowest, 2), MathF.Round(body.Velocity.Z, 2)));
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(4)]
+    public void Whoever_is_put_back_out_of_thick_air_or_into_it_stands_there(float away)
+    {
+        Ground();
+        new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (12, true)).Object.Add<TimeFreezer>();
+        var car = Car(at: new Vector3(0, 0, -20));
+        car.RigidBody.Velocity = new Vector3(0, 0, 30);
+        PlaySeconds(1);
+        car.Respawn(new Transformation(new Vector3(0, 0, away), Quaternion.Identity));
+        PlaySeconds(2);
+        Assert.InRange(car.RigidBody.Position.Z, away - 0.5f, away + 0.5f);
+    }
+
     [Fact]
     public void A_ball_on_a_chain_swings_back_and_never_further_than_its_chain()
     {
@@ -43,6 +60,40 @@ public sealed class PlaythingTests : TestTrack
         }
         Assert.InRange(longest, 5.9f, 6.5f);
         Assert.True(right is > 3 and < 5 && left is < -2 and > -5, $"It swings from {left:0.0} to {right:0.0}.");
+    }
+
+    [Theory]
+    [InlineData(6)]
+    [InlineData(13)]
+    [InlineData(22)]
+    [InlineData(60)]
+    public void A_fort_that_a_car_has_pushed_over_stands_whole_again_and_then_is_silent(float speed)
+    {
+        Ground();
+        var fort = new SnowFortDesign().Stand();
+        PlaySeconds(3);
+        var blocks = fort.GetInChildren<CollisionHandler>().ToArray();
+        var places = Array.ConvertAll(blocks, static block => block.Transform.Position);
+        var hits = 0;
+        foreach (var block in blocks)
+        {
+            block.OnLowVelocity += () => hits++;
+            block.OnHighVelocity += () => hits++;
+        }
+        var car = Car(at: new Vector3(0.4f, 0, -5));
+        for (var time = 0f; time < 2 + 8 / speed * 3.6f; time += Frame)
+        {
+            car.RigidBody.Velocity = new Vector3(0, car.RigidBody.Velocity.Y, speed / 3.6f);
+            Play();
+        }
+        Assert.True(Farthest() > 1 && hits > 0, $"The car moved nothing farther than {Farthest():0.00} m.");
+        car.RigidBody.Place(new Vector3(80, 0, 0), Quaternion.Identity);
+        PlaySeconds(80);
+        hits = 0;
+        PlaySeconds(40);
+        Assert.True(Farthest() < 0.08f && hits == 0, $"A block stands {Farthest():0.00} m off, and {hits} were hit.");
+
+        float Farthest() => blocks.Zip(places, static (block, place) => Vector3.Distance(block.Transform.Position, place)).Max();
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 
-namespace Orvo.Game.Garage.Details;
+namespace Orvo.Game.Car.Performance;
 
 /// <summary>What a detail card does beside its four stats, in words.</summary>
 public static partial class CardTexts
@@ -20,6 +20,19 @@ public static partial class CardTexts
         return string.Join('\n', new[] { perk, set }.OfType<string>());
     }
 
+    /// <summary>All of a card that is shown as a small picture: its place, its stats, what else it does, and how worn it is.</summary>
+    public static string Explain(ItemSettings card, IReadOnlyCollection<ItemSettings> installed)
+    {
+        var (texts, stats) = (LocalizationService.Instance, CardStats.Of(card));
+        var values = string.Join("   ", Enumerable.Range(0, 4).Select(i => $"<sprite={i}> {stats[i]:0}"));
+        string[] lines =
+        [
+            texts.GetTextByKey(card.typeID.ToString()), values, Describe(card, installed),
+            card.condition == 0 ? texts.GetTextByKey("broken") : $"{texts.GetTextByKey("detailState")} {card.condition}%",
+        ];
+        return string.Join('\n', lines.Where(static line => line.Length > 0));
+    }
+
     /// <summary>"1 collectable, 3 rare": how many there are of each rarity, the best first.</summary>
     public static string CountRarities(IEnumerable<ItemSettings> cards) => string.Join(", ", cards.CountBy(static card => card.rarity)
         .OrderByDescending(static entry => entry.Key).Select(static entry =>
@@ -31,7 +44,7 @@ public static partial class CardTexts
     /// <summary>Puts a perk's value or chance in the place of marks such as &lt;PERK:7:VAL&gt; and &lt;PERK:7:CHA&gt;. Unknown ones stay.</summary>
     public static string FindAndReplaceKeysInPerkDescription(string input) => PerkMark().Replace(input, static mark =>
         OrvoSettings.Instance.GetPerk((DetailPerk)int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture)) is not { } perk ? mark.Value
-            : mark.Groups[2].Value == "VAL" ? perk.value.ToString(CultureInfo.InvariantCulture) : $"{perk.chance}%");
+            : mark.Groups[2].Value == "VAL" ? perk.value.ToString(LocalizationService.Instance.Culture) : $"{perk.chance}%");
 
     /// <summary>"+8 (A) set 3/5": what a collection brings to a car with these cards, or null when none of them belongs to it.</summary>
     public static string? GetCollectionsCountAndBonus(byte collectionType, IEnumerable<ItemSettings> sourceDetails)

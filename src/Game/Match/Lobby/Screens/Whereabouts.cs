@@ -1,25 +1,22 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
-using Orvo.Game.Match;
-using Orvo.Game.Match.Lobby;
-using Orvo.Game.Match.Lobby.Screens;
-using Orvo.Game.Society.Clans;
 using Orvo.Game.Society;
+using Orvo.Game.Society.Clans;
 
-namespace Orvo.Game.Friends;
+namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>Where a player is, as his friends read it.</summary>
+/// <summary>Where a player is, as others read it.</summary>
 /// <param name="Room">Where he drives, if one can join him there: rooms that are full of his clan or in another region are not listed here.</param>
 internal readonly record struct Whereabouts(string Text, Color Color, RoomModel? Room)
 {
     public static Whereabouts Of(string playerId)
     {
         var status = OnlineStatusService.Now.GetOrCreateStatus(playerId);
-        if (!status.IsKnown) return new("…", Theme.Disabled, null);
-        if (!status.IsOnline.CurrentValue) return new(StatTexts.Say("offLine"), Theme.Disabled, null);
-        if (status.DrivesAlone.CurrentValue) return new(StatTexts.Say("drivesAlone"), Theme.Good, null);
-        if (status.RoomName.CurrentValue is not { } place) return new(StatTexts.Say("inGarage"), Theme.Good, null);
+        if (!status.IsKnown.CurrentValue) return new("…", Theme.Disabled, null);
+        if (!status.IsOnline.CurrentValue) return new(Say("offLine"), Theme.Disabled, null);
+        if (status.DrivesAlone.CurrentValue) return new(Say("drivesAlone"), Theme.Good, null);
+        if (status.RoomName.CurrentValue is not { } place) return new(Say("inGarage"), Theme.Good, null);
         var room = RoomListController.instance?.GetRoomByName(place);
         var name = RoomTexts.NameOf(place);
         // A match that runs is listed no more.
@@ -30,4 +27,6 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
     /// <summary>His newest name, where his profile is known.</summary>
     public static string NameOf(Friend friend) =>
         SocialServices.Now.Profile.TryGetProfile(friend.FriendPlayFabId, out var profile) && profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : friend.GetUserName();
+
+    private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

@@ -1,4 +1,4 @@
-namespace Orvo.Places.Screens;
+namespace Orvo.Lab;
 
 /// <summary>Does something as soon as its object is on show.</summary>
 internal sealed class Once : Component

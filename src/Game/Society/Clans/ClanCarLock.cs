@@ -1,0 +1,14 @@
+using Orvo.Game.Base;
+using Orvo.Game.Data;
+
+namespace Orvo.Game.Society.Clans;
+
+/// <summary>A car that clans lend their members from a level on. Whoever is in none, or in one that has not come so far, reads the same.</summary>
+public sealed record ClanCarLock(int Level) : ItemLock(LockedBy.Clan)
+{
+    public override string Hint => string.Format(LocalizationService.Instance.GetTextByKey("noClanAvailable"), Level);
+
+    /// <param name="pack">The pack that the car comes in: one of the same model that the player bought himself stays his.</param>
+    public static ClanCarLock? Of(string? pack) =>
+        pack is { Length: > 0 } && SocialServices.Now.Clan.IsCarLockedForLocal(pack, out var level) ? new ClanCarLock(level) : null;
+}

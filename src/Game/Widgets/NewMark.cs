@@ -1,0 +1,15 @@
+using Orvo.Engine.Ui;
+
+namespace Orvo.Game.Widgets;
+
+/// <summary>The dot at the corner of a way that leads to something new.</summary>
+public static class NewMark
+{
+    public static Image Make() => Kit.Shape(Theme.Accent, 9, "new").Size(18, 18).Pin(Place.TopRight, -2, -2).Hidden();
+
+    /// <summary>Marks the last choices of a group, each of which holds its mark as its last child.</summary>
+    public static void Show(ToggleGroup choices, IReadOnlyCollection<bool> areNew)
+    {
+        foreach (var (choice, isNew) in choices.Transform.Children.TakeLast(areNew.Count).Zip(areNew)) choice.Children[^1].Object.Active = isNew;
+    }
+}
