@@ -234,6 +234,9 @@ internal sealed partial class Playtest
                 command.Fail("it never appeared");
                 yield break;
             }
+            // What there is to press may come later, or not at all when the text comes first.
+            while (!deadline.IsOver && !Eyes.See(command.Text(2)) && Eyes.Find(command.Text(0)) is null && PlaceOfThing(command.Text(0)) is null) yield return null;
+            if (deadline.IsOver || Eyes.See(command.Text(2))) continue;
             var click = new PlayCommand(["click", command.Text(0)]);
             yield return Handle(click);
             if (click.Problem is { } problem)

@@ -127,13 +127,12 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public async Task A_newcomer_chooses_how_to_sign_in_and_is_the_same_player_at_his_next_start()
+    public async Task A_newcomer_is_the_same_player_at_his_next_start()
     {
         // Without a window an hour passes in seconds.
         const string Agree = "until \"Accept and play\"\nclick \"eulaAccept\"\nuntil \"Your data\"\nclick \"gdprRefuse\"\n";
-        const string Choose = "until \"How do you want to sign in?\" 100000\nclick \"androidButton\"\n";
         const string Script = "until steps = 40 100000\nprint player";
-        var (first, player) = await Play(Agree + Choose + Script, "--scene", "StartMainMenu");
+        var (first, player) = await Play(Agree + Script, "--scene", "StartMainMenu");
         var (second, again) = await Play(Script, "--scene", "StartMainMenu");
         Assert.True((first, second) == (0, 0), player + again);
         Assert.Matches("player: [0-9A-F]{16}", player);

@@ -7,8 +7,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Account;
 
 /// <summary>
-/// Decides how the player signs in. A newcomer chooses: with a game account, which can be one that he has on another computer already, or as a guest.
-/// Later he is asked only when what he chose can't be done.
+/// Decides how the player signs in. A newcomer at a shared server chooses: with a game account, which can be one that he has on another computer already,
+/// or as a guest. Later he is asked only when what he chose can't be done.
 /// </summary>
 public sealed class SocialLogin : Component
 {
@@ -44,6 +44,12 @@ public sealed class SocialLogin : Component
     {
         if (value is not (Google or AndroidId))
         {
+            // Where no other computer comes, both ways are the same for a newcomer. He has the choice at his first shared server.
+            if (!Store.Main.Has(TypeKey) && !OnlineServices.IsShared)
+            {
+                PlayfabController.instance?.PlayfabLogin(false);
+                return;
+            }
             Remember(null);
             Report("ShowLoginType", null);
             Ask();
@@ -62,17 +68,14 @@ public sealed class SocialLogin : Component
         Ask();
     }
 
-    internal static void Remember(string? type)
-    {
-        if (type is null) Store.Main.Delete(TypeKey);
-        else Store.Main.Set(TypeKey, type);
-    }
+    /// <param name="type">None for whoever has had a garage here and is asked again.</param>
+    internal static void Remember(string? type) => Store.Main.Set(TypeKey, type ?? "");
 
     private static void Report(string what, string? value) => PlayfabController.ReportAppMetricaEvent(PlayfabController.NewcomersEvent, what, value);
 
     private void Choose(string value)
     {
-        if (!Store.Main.Has(TypeKey) && !PlayfabController.AccountLinked) Report("ShowLoginTypeResponse", value);
+        if (Store.Main.GetText(TypeKey).Length == 0 && !PlayfabController.AccountLinked) Report("ShowLoginTypeResponse", value);
         LoginWithType(value);
     }
 

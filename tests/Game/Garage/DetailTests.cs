@@ -148,6 +148,27 @@ public sealed class DetailTests : SignInWorld
         Assert.Equal(before + 2, asked.Length);
     }
 
+    /// <summary>Nobody has to open one place after the other to find them.</summary>
+    [Fact]
+    public void Cards_show_that_they_have_a_perk_and_places_that_a_card_for_them_is_under_repair()
+    {
+        Enter();
+        var worn = Inventory.Now.Cards.Values.First();
+        (worn.repairs, worn.condition, worn.repairsStartTime) = (true, 50, DateTime.UtcNow);
+        Inventory.Now.Cards["able"] = Card("able", Model, worn.typeID, perk: DetailPerk.NitroTempReduce);
+        Inventory.Now.Cards["plain"] = Card("plain", Model, worn.typeID);
+        UiController.instance!.SwitchScreen(ScreenId.Details);
+        Play(2);
+        Assert.Equal([worn.typeID], Signed("Mark").Select(static place => place.typeID));
+        OpenList(worn.typeID);
+        Assert.Contains("able", Signed("Perk").Select(static card => card.itemID));
+        Assert.DoesNotContain("plain", Signed("Perk").Select(static card => card.itemID));
+
+        static IEnumerable<ItemSettings> Signed(string sign) => Shown
+            .Where(card => card.Object.Transform.Children.SelectMany(static part => part.Children).Any(part => part.Object.Name == sign && part.Object.Active))
+            .Select(static card => card.sourceItem);
+    }
+
     [Fact]
     public void Cards_for_other_cars_come_in_steps_of_25()
     {

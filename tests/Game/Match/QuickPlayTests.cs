@@ -118,7 +118,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom && bob.Room.PlayerCount == 3);
         var together = Clock.RealTime;
         PlayUntil(() => Clock.RealTime - together > 55);
-        // Whoever gives up a moment before her gives her no new hope.
+        // Another player who gives up just before her does not make her wait anew.
         cat.LeaveRoom();
         PlayUntil(() => Eyes.See("Nobody starts the match"));
         Assert.InRange(Clock.RealTime - together, 55, 65);
@@ -130,7 +130,9 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => bob.Room.PlayerCount == 3);
     }
 
-    /// <summary>A full room begins at once, or its master does not want to. Who is there only to fill it again and again keeps nobody.</summary>
+    /// <summary>
+    /// A full room begins at once, unless its master does not want to. So players who come only to fill it again and again do not make the others wait longer.
+    /// </summary>
     [Fact]
     public void A_search_waits_once_for_a_full_room_to_begin_however_often_it_is_filled()
     {

@@ -93,7 +93,7 @@ public sealed class ItemUiSettings : Component
         {
             ShowState(LocalizationService.Instance.GetTextByKey(installed.typeID.ToString()), Theme.Text);
             // A card that was taken off to be repaired is worth a look, too.
-            mark.Object.Active = free.Any(card => card.repairs && card.typeID == installed.typeID && card.carID == installed.carID);
+            mark.Object.Active = free.Any(card => card.repairs && card.typeID == installed.typeID && card.Fits(car.carName));
             (sign.Text, sign.Color) = (Icon.Wrench, Theme.Info);
         }
         CheckValues(null);

@@ -31,7 +31,7 @@ public sealed class VessariFolga : Cluster
             tach, Ticks(350, white, static scale => (scale.Long, scale.Short, scale.RedFrom) = (10, 2, 0.84f)),
             Numerals(274, -135, 270, white, 32, ["0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10"]), needle,
             Speed = Number(94, 0, 14, white), SpeedUnits = Word("", 22, 0, -42, coral), Gear = Number(64, 0, -124, yellow, "N"),
-            nitro, left, heat, right,
+            nitro, left, Word("NITRO", 22, -330, -150, yellow), heat, right, Word("HEAT", 22, 330, -150, coral),
             DriveMode = Word("", 36, -395, 40, white), Distance = Number(46, -395, -24, white), DistanceUnits = Word("", 22, -395, -66),
             Clock = Word("", 27, 396, 4, white),
         ];
