@@ -53,7 +53,7 @@ public sealed class PrizeLockTests : FreshGame
 
     [Theory]
     [InlineData("Any_vnl_2_1", ScreenId.EventPass, null)]
-    [InlineData("Any_vnl_2_6", ScreenId.Tuning, "\"Football fest\" is over")]
+    [InlineData("Any_vnl_2_6", ScreenId.Tuning, "\"Halloween\" is over")]
     public void Prizes_of_events_lead_to_what_gives_them_now(string item, int screen, string? told)
     {
         var locked = Locks.Of(item)!;
