@@ -182,7 +182,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
                     Arrow.PointNowhere();
                     break;
                 case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                    // It may have rested.
+                    // An arrow that rests counts as outside the window. Turning the wheel brings it back.
                     Devices.FeedPointer(ToPixels(happened.wheel.mouse_x, happened.wheel.mouse_y), Vector2.Zero);
                     Devices.FeedWheel(new Vector2(happened.wheel.x, happened.wheel.y));
                     break;

@@ -175,7 +175,7 @@ internal sealed partial class Playtest
             Focus.Show(control);
             yield return Wait.Seconds(0.2f);
             var place = Focus.PlaceOf(control);
-            // In its middle it may stand already.
+            // Its value may lie in the middle already: a press there would change nothing.
             if (control is Slider or ColorPicker) place.X += control.Rect.Width * Screen.Width / Canvas.Width / 4;
             Devices.FeedPointer(place, place - Devices.Pointer);
             yield return null;

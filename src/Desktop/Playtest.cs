@@ -40,7 +40,7 @@ internal sealed partial class Playtest : Component
         });
     }
 
-    /// <summary>The script with those that it plays in between. They, and the file that it follows, are named as they lie beside it.</summary>
+    /// <summary>The lines of a script, with those of the scripts that it plays. Their names are relative to its folder.</summary>
     private static IEnumerable<Line> Read(string path, ImmutableList<string> outer)
     {
         var (folder, name) = (Path.GetDirectoryName(path)!, Path.GetFileName(path));
@@ -53,7 +53,7 @@ internal sealed partial class Playtest : Component
     }
 
     /// <summary>
-    /// The status of the whole script. The game may end with its last command, but not before it has seen what it waits for, and without a fault.
+    /// The exit status of the whole script. The game may end during its last command, unless that one waits for something or a fault has been seen.
     /// </summary>
     public int Close()
     {
@@ -226,7 +226,7 @@ internal sealed partial class Playtest : Component
         return words;
     }
 
-    /// <summary>On a busy computer less happens in a second, so a few frames must have passed for each.</summary>
+    /// <summary>A busy computer draws few frames in a second, so time is up only after a number of frames as well.</summary>
     private readonly struct Deadline(double seconds)
     {
         private const int FramesPerSecond = 10;

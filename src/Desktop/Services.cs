@@ -17,7 +17,7 @@ internal sealed class Services : IDisposable
         OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : ServerAddress.Inside(Open(inside));
     }
 
-    // Who lets it run alone one day, for his friends, finds his garage there.
+    // The game notes the mark of its own server, and so still trusts it when the player lets it run by itself one day, for his friends.
     private static async Task<Uri> Open(OrvoServer inside)
     {
         var address = await inside.Ready.ConfigureAwait(false);
@@ -35,7 +35,7 @@ internal sealed class Services : IDisposable
     // The main loop has ended, so what the server still has to do must not wait for it.
     public void Dispose()
     {
-        // One that still starts has been trusted with nothing yet.
+        // A server that is still starting has nothing to store yet.
         if (inside is { Ready.IsCompleted: true }) Task.Run(async () => await inside.DisposeAsync()).Wait(Patience);
     }
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Desktop;
 
-/// <summary>Notices that the computer slept: then a clock that beats beside the game stood still, too, which a long frame cannot do.</summary>
+/// <summary>Notices that the computer slept: its clock beats beside the game, so it stops only with the computer and not in a long frame.</summary>
 internal sealed class SleepWatch : IDisposable
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), Longest = TimeSpan.FromSeconds(30);
@@ -17,7 +17,7 @@ internal sealed class SleepWatch : IDisposable
     {
         lock (counting)
         {
-            // Until the next beat the player could hear of a lost line, and not why.
+            // The next beat may be a second away, and until then the player would hear that the line is lost, but not why.
             Count();
             var told = seen;
             seen = false;

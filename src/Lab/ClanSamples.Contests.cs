@@ -47,7 +47,7 @@ internal static partial class ClanSamples
     {
         Fill();
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
-        // He was told of the one before.
+        // The player knows the end of the contest before, so that only this one is news.
         Store.Main.Set($"versusTold_{clan.Id}", "");
         clan.VersusHistory.Add(new("over", Other(2).Id, ClanVersusTask.DriftPoints, "season_001", 1500, 1_204_500, 420_000));
         return New<VersusOver>("Garage").Fill();

@@ -139,7 +139,7 @@ internal static partial class ClanSamples
     private static void Fill()
     {
         if (Identity.Now.Id is null) Identity.SignIn("me");
-        // Nobody is here for the first time.
+        // Without this, the screens would open with their lessons for newcomers.
         foreach (var page in (string[])["clanRankScreen", "clanVersusScreen"]) Store.Main.Set(page, true);
         var (services, now, roles) = (SocialServices.Now, OnlineServices.Now, OrvoSettings.Economy.Clans.RoleConfig);
         var ids = Names.Index().Select(static entry => entry.Index == 3 ? Identity.Now.Id! : $"member{entry.Index}").ToArray();

@@ -73,17 +73,17 @@ public static class ServerTrust
     /// <summary>Another number as soon as another server has taken its place.</summary>
     internal static int TurnOf(Uri server) => TurnAt(NameOf(server)).Number;
 
-    /// <summary>Whether only the player says that it is the server that it was.</summary>
+    /// <summary>Whether only the player says that this is still the same server.</summary>
     internal static bool IsClaimed(Uri server) => Store.Device.Has(Claim(NameOf(server)));
 
-    /// <summary>It is known now who that is.</summary>
+    /// <summary>The server has proved who it is, or counts as a new one: the player's word is needed no longer.</summary>
     internal static void Settle(Uri server)
     {
         Store.Device.Delete(Claim(NameOf(server)));
         Store.Device.Save();
     }
 
-    /// <summary>It is not: only the one before is let in again.</summary>
+    /// <summary>The server is not the one that the player took it for. From now on only the one before is let in again.</summary>
     internal static void Refuse(Uri server)
     {
         Remember(new Answer(NameOf(server), Store.Device.GetText(Claim(NameOf(server)))));
@@ -126,7 +126,7 @@ public static class ServerTrust
     {
         if (certificate == null) return false;
         var host = (sender as SslStream)?.TargetHostName ?? "";
-        // It depends on the port, which the line does not know.
+        // On this machine each port may be another server, and the port is not known here: see Check.
         if (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address)) return true;
         return IsKnown(new Answer(host, errors == SslPolicyErrors.None ? Public : Mark(certificate)));
     }
@@ -135,7 +135,8 @@ public static class ServerTrust
     {
         var mark = Mark(certificate);
         var answer = new Answer(NameOf(server), mark);
-        // What was meant for another one is not told to the player's own, either: it is asked again, as who it is.
+        // The player's own server is trusted, but it may stand where another one was: then this request, which was written for that one, is refused. The next
+        // one is meant for the player's own.
         return Store.Device.Has(Own(mark)) ? !Remember(answer) : IsKnown(answer);
     }
 

@@ -16,7 +16,7 @@ public static class AllPlaces
 {
     public static void Register()
     {
-        // Whatever comes first needs them.
+        // Every scene needs them, so they are read right away.
         Task.Run(static () => (OrvoSettings.Instance, OrvoSettings.Economy, OrvoDatabase.Instance)).ByItself("Settings and tables");
         GameLayers.Register();
         RecordData.Register();

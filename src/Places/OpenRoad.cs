@@ -156,7 +156,9 @@ internal static class OpenRoad
 /// <summary>A car that is made beside the game and stands there, lamps on, once it is ready.</summary>
 internal sealed class ParkedCar : Component
 {
-    /// <summary>So long the place's first picture waits for the car: nobody sees a game stand still before it, but everybody an empty road.</summary>
+    /// <summary>
+    /// How long the first picture of the place waits for the car: before it nobody notices a pause, but after it everybody sees an empty road.
+    /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
     private static readonly Vector3 Place = new(2.6f, 0, 0);

@@ -63,11 +63,11 @@ public static class Rehearsal
                     yield return Drive();
                     yield return Look(place);
                     Backstage.Tell(place);
-                    // Nobody waits for what neither of them has met, such as a flash that lights up everything.
+                    // Prepares what was not seen on this drive either, such as a flash that lights up everything. Nobody has to wait for that.
                     Warmup.Begin(SceneLoader.Draws, place);
                     while (Warmup.IsUnderWay) yield return null;
                 }
-                // Next time his car waits in the start menu.
+                // The next start shows the player's own car at the road, which has to be drawn once, too.
                 Clear();
                 StartMainMenu.Road();
                 for (var i = 0; i < FramesOfDriving; i++) yield return null;

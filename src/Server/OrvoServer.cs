@@ -14,7 +14,7 @@ public sealed class OrvoServer : IAsyncDisposable
 
     private OrvoServer(string dataFolder, int? networkPort, bool secure, TimeProvider? time)
     {
-        // A folder of any name is none of a database's settings.
+        // Whatever the folder is called, its name is not read as the settings of a database.
         folder = dataFolder = Path.GetFullPath(dataFolder);
         running = Task.Run(async () =>
         {
@@ -55,7 +55,7 @@ public sealed class OrvoServer : IAsyncDisposable
     {
         var builder = WebApplication.CreateBuilder(args);
         var settings = builder.Configuration;
-        // Why a start ends is told by the one who began it, and better.
+        // Whoever has begun a start tells why it failed, and says it better.
         var (isOpen, end) = (false, CancellationToken.None);
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting.Internal.Host", level => isOpen && level >= LogLevel.Warning);
         if (inside)

@@ -107,7 +107,7 @@ public sealed class Animator : Component
 
     protected override void OnEnabled()
     {
-        // Its frame may be over already, and the picture is yet to come.
+        // It may be shown after its frame of this picture, and would then be drawn without a pose.
         if (state is null || mixer is not null) return;
         Collect();
         Pose();
@@ -124,7 +124,7 @@ public sealed class Animator : Component
         foreach (var behaviour in BehavioursOf(current)) behaviour.OnUpdate(this);
         if (state == current) TakeExit(current);
         if (fade < 1) fade = Math.Min(1, fade + Clock.FrameTime / fadeTime);
-        // Whoever was not there before has to stand as he should in his first picture.
+        // Nobody sees it, so its pose can wait. The first one cannot, or its first picture would show it without one.
         if (mixer is not null && !IsWatched()) return;
         if (state != current) Collect();
         Pose();

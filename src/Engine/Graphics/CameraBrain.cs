@@ -68,7 +68,7 @@ public sealed class CameraBrain : Component
         var shot = new Shot(next.Transform.Position, next.Look, next.FieldOfView, next.Near, next.Far);
         if (next != active)
         {
-            // Somebody else may have led the camera away meanwhile: it starts from there.
+            // If something else has moved the camera meanwhile, the way begins where it is now.
             var here = Transform.LocalPosition == stood ? last : new Shot(Transform.Position, Transform.Rotation, camera.FieldOfView, camera.Near, camera.Far);
             blendTime = next.BlendTime ?? BlendTime;
             blended = hasShot && blendTime > 0 && Vector3.Distance(here.Position, shot.Position) < LongestWay ? 0 : 1;

@@ -114,10 +114,10 @@ public sealed class DistantFigure : Component
         private readonly Vector4[] colors =
             [.. Channels.Select(material.GetColor).Select(color => material.Kind.Name == Hair ? OfHair(color) : color.ToLinear())];
 
-        /// <summary>What cloth has to be dyed with to look like hair of that colour: hair is as deep in strong light as it was picked.</summary>
+        /// <summary>The colour in which cloth looks like hair of the picked colour: light changes hair in a way of its own.</summary>
         private static Vector4 OfHair(Color picked)
         {
-            // As Avatar.glsl does it, in the light of a clear day. Cloth is never quite black.
+            // The light of a clear day in Avatar.glsl, solved for the colour. Cloth is never quite black.
             const float White = 0.75f, Depth = 0.155f, Black = 0.008f;
             var color = new Vector4(picked.R, picked.G, picked.B, picked.A);
             return Vector4.Max(color * (White * Depth) / (new Vector4(Depth + White) - White * color) - new Vector4(Black), Vector4.Zero);

@@ -13,7 +13,7 @@ public sealed class Fading(SceneObject thing)
         {
             if (value >= 1 && field >= 1) return;
             field = value;
-            // Parts are built late, and people get out: who has left it is there again.
+            // Parts may have been added, and passengers may have got out: what no longer hangs below the object is shown again.
             foreach (var part in faded) part.Presence = 1;
             faded.Clear();
             if (value < 1) thing.GetInChildren(faded, hidden: true);

@@ -102,7 +102,8 @@ internal sealed class Finish
             gl.DepthMask(true);
             gl.DepthFunc(DepthFunction.Always);
             Pass("#define FIND\n");
-            // What was marked lies a hair before this, the rest behind it, and both behind all that may be drawn over the picture.
+            // What the first pass has marked lies just in front of this depth, and the rest behind it. All of it lies behind whatever is drawn over the
+            // picture.
             gl.DepthMask(false);
             gl.DepthFunc(DepthFunction.Greater);
             gl.DepthRange(0, 0.99999f);

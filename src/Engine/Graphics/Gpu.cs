@@ -10,7 +10,7 @@ internal sealed class GpuName(GpuKind kind)
 {
     private static readonly ConcurrentQueue<(GpuKind Kind, uint Id)> Orphans = new();
 
-    /// <summary>Memory that processors may still be painting in, and the moment from which on they are not.</summary>
+    /// <summary>Buffers and pictures that processors may still be painting in, each with the mark behind which they are done.</summary>
     private static readonly Queue<(uint Id, int Mark)> Old = new();
     private uint id;
 

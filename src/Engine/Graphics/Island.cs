@@ -34,7 +34,7 @@ internal sealed class IslandWalk
         from = Read(position, rotation);
         var to = Read(goal, goalRotation);
         way = Wrap(to.Heading - from.Heading);
-        // Out far enough that no step lies on the island. Where one begins or ends nearer than that there is room, or nobody would stand there.
+        // The way leads round outside the island. Only its ends may lie nearer: where a camera stands there is room.
         for (var i = 1; i < Stones; i++)
         {
             var t = (float)i / Stones;

@@ -9,7 +9,7 @@ public static partial class Renderer
     private static readonly Lamps Lamps = new();
     private static readonly SunShadow SunShadow = new(most: 4, firstMark: 0);
 
-    /// <summary>Its own, or each side of a live reflection would make the camera's shadows anew.</summary>
+    /// <summary>Reflections have a shadow map of their own: in the camera's, each of their six sides would replace what the camera needs.</summary>
     private static readonly SunShadow MirroredShadow = new(most: 1, firstMark: 4);
     private static SkyCube skyCube = null!;
     private static readonly BoneBuffer Bones = new();
@@ -255,8 +255,8 @@ public static partial class Renderer
     }
 
     /// <summary>
-    /// Whether a thing may cross the end of all shadows in full view. It keeps the program that looks for them: another one would have to be made right then,
-    /// and hold up the picture.
+    /// Whether a thing may drive past the last shadow while one looks at it. It then keeps the program that looks for shadows: another one would have to be
+    /// made right there, and hold up the picture.
     /// </summary>
     private static bool Travels(MeshRenderer renderer) =>
         renderer.Radius < 4 || renderer.GetType() != typeof(MeshRenderer);

@@ -64,7 +64,7 @@ public static partial class Renderer
         Quality.Level = IsSoftware ? QualityLevel.Low : QualityLevel.High;
         SoftwareCard.Start();
         paintedWindow = SoftwareCard.SharesMemory ? new PaintedWindow() : null;
-        // What a mesh does not say: white, facing up.
+        // For meshes without colours or normals: white, facing up.
         Gl.VertexAttrib3(1, 0f, 1f, 0f);
         Gl.VertexAttrib4(3, 1f, 1f, 1f, 1f);
         Gl.VertexAttrib4(4, 1f, 0f, 0f, 1f);

@@ -106,7 +106,7 @@ internal sealed class ShadowSquare
     {
         const float Room = 1.1f;
         var eye = Vector3.Transform(view.Eye, toSun);
-        // A side is as wide at its far end as it is deep to both hands.
+        // Each of the six sides sees a right angle: at its far end it reaches as far to both hands as it is deep.
         var (middle, corner) = (new Vector2(eye.X, eye.Y), far * MathF.Sqrt(2));
         return (middle - new Vector2(corner), middle + new Vector2(corner), corner * Room);
     }

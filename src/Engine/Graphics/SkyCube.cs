@@ -5,7 +5,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>The sky painted once onto the inside of a cube: the background, and what smooth things reflect.</summary>
 internal sealed class SkyCube
 {
-    /// <summary>Two halls that one goes back and forth between, and the light of a photographer.</summary>
+    /// <summary>Enough for two halls between which the player goes back and forth, and for the light of a photograph.</summary>
     private const int Most = 3;
 
     /// <summary>The one used last comes last.</summary>

@@ -8,7 +8,7 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 internal sealed class Stage
 {
-    /// <summary>Where no camera draws.</summary>
+    /// <summary>The colour where no camera draws.</summary>
     public static readonly Color Empty = new(0.05f, 0.063f, 0.082f);
 
     // Asking for it waits for all that the driver was told before.
@@ -52,7 +52,7 @@ internal sealed class Stage
         {
             if (!isDirect && !isFinished) Finish();
             (view.Target, view.Width, view.Height) = (end, endWidth, endHeight);
-            // One that keeps what is there means the things in it too, not only their colours.
+            // A camera that clears nothing needs the depth of what is there as well, not only the colours.
             if (!isDirect && view.Camera.Clear == ClearMode.Nothing) finish.BringDepth(last, Depth(), view.Camera, end, endWidth, endHeight);
             return;
         }

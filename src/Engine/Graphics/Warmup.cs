@@ -11,7 +11,7 @@ namespace Orvo.Engine.Graphics;
 /// </summary>
 public static class Warmup
 {
-    /// <summary>What canvases in the world go by, which have programs of their own.</summary>
+    /// <summary>The name under which canvases in the world are noted. They have programs of their own.</summary>
     private const string Canvas = "Canvas";
 
     private static readonly HashSet<Role> Played = [];
@@ -20,7 +20,13 @@ public static class Warmup
     private static readonly Dictionary<int, Texture> Textures = [];
     private static readonly GpuName Places = new(GpuKind.Buffer);
     private static readonly DepthMap Shade = new(compares: true);
+    private static readonly DrawnTexture Bright = new();
+    private static readonly GpuName BrightFrame = new(GpuKind.Framebuffer), BrightDepth = new(GpuKind.Renderbuffer);
     private static SortedDictionary<string, SortedSet<string>>? seen;
+
+    /// <summary>So many kinds the last picture had, since when, and how many the next one may have.</summary>
+    private static int played, mayPlay = 1;
+    private static long lastPicture;
 
     /// <summary>What each kind of picture is in the eyes of a driver that makes programs to measure.</summary>
     [Flags]
@@ -43,8 +49,8 @@ public static class Warmup
     /// <summary>Whether the driver is still at work on a kind. Another picture would have to wait for it, and so would the game.</summary>
     internal static bool IsBusy => Waiting.Count > 0 && !SoftwareCard.HasPainted(SoftwareCard.LastMark);
 
-    /// <summary>Whether kinds are left to prepare.</summary>
-    public static bool IsUnderWay => Waiting.Count > 0;
+    /// <summary>Whether kinds are left to prepare, and something is drawn.</summary>
+    public static bool IsUnderWay => Waiting.Count > 0 && !Renderer.Rests;
 
     internal static bool IsWatched => seen is not null;
 
@@ -120,12 +126,16 @@ public static class Warmup
     /// <summary>Draws the next kinds after what a camera has drawn, in the same place.</summary>
     internal static void Continue(in View view, SunShadow shadow, BoneBuffer bones)
     {
-        // What the driver has on its disk takes no time, so there may be several in a picture.
-        const int Most = 6, Milliseconds = 3;
+        if (Waiting.Count == 0) return;
+        // What the driver has on its disk takes no time, so there may be several in a picture. What it builds takes long, and the player wants to see
+        // that the game works.
+        const int Most = 6, Milliseconds = 3, LongPicture = 150;
         var begun = Stopwatch.GetTimestamp();
-        for (var played = 0; played < Most && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role);)
+        if (played > 0) mayPlay = Stopwatch.GetElapsedTime(lastPicture, begun).TotalMilliseconds > LongPicture ? 1 : Math.Min(mayPlay * 2, Most);
+        (played, lastPicture) = (0, begun);
+        while (played < mayPlay && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role))
         {
-            var fits = role.Features.HasFlag(Features.Depth) || (role.Detail == Quality.Detail && role.Features.HasFlag(Features.Hdr) == view.IsHdr);
+            var fits = role.Features.HasFlag(Features.Depth) || (role.Detail == Quality.Detail && (role.Features.HasFlag(Features.Hdr) || !view.IsHdr));
             if (!fits || !(role.Shader == Canvas || Shader.Exists(role.Shader)) || !Played.Add(role)) continue;
             Play(role, view, shadow, bones);
             played++;
@@ -145,10 +155,10 @@ public static class Warmup
         }
         var gl = Renderer.Gl;
         var isDepth = role.Features.HasFlag(Features.Depth);
-        // Even a program that only may look for shadows has to find a map.
+        // A program that can look for shadows needs a map, also where there are no shadows.
         shadow.Resize();
         var material = MaterialOf(role);
-        Renderer.Restore(view);
+        Renderer.Restore(role.Features.HasFlag(Features.Hdr) && !view.IsHdr ? InMirror(view) : view);
         var shader = material.Prepare();
         if (isDepth)
         {
@@ -176,6 +186,23 @@ public static class Warmup
         SoftwareCard.KeepSignal();
         if (isDepth) SunShadow.EndDepths();
         Renderer.Restore(view);
+    }
+
+    /// <summary>Mirrors take brighter pictures than simple views show, and the driver builds programs for each kind of picture.</summary>
+    private static View InMirror(in View view)
+    {
+        const int Size = 16;
+        if (!Bright.Exists)
+        {
+            var gl = Renderer.Gl;
+            Bright.Resize(InternalFormat.Rgba16f, Size, Size);
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, BrightFrame.Id);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Bright.Drawn, 0);
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, BrightDepth.Id);
+            gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, Size, Size);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, BrightDepth.Id);
+        }
+        return view with { Target = BrightFrame.Id, Width = Size, Height = Size, IsHdr = true };
     }
 
     private static unsafe void DrawNothing()

@@ -156,7 +156,7 @@ public static class Devices
         if (name is not null) return;
         PadButtons.LetGo();
         Array.Clear(Axes);
-        // Its battery may be empty. Whoever goes on without it reads his keys at once.
+        // The gamepad is gone, perhaps with an empty battery. The player goes on with the keyboard, and has to be shown its keys.
         if (Last == DeviceKind.Gamepad) Last = DeviceKind.Keyboard;
     }
 
@@ -170,7 +170,7 @@ public static class Devices
         foreach (var finger in Fingers) finger.End = TouchPhase.Cancelled;
     }
 
-    // Who lets go only ends what he has begun: meanwhile he may have taken up something else.
+    // Letting go does not count as use: the player may have taken up another device meanwhile.
     private static void Use(DeviceKind device) => (Last, LastUse) = (device, Clock.RealTime);
 
     private static bool HasShift => Keys.IsDown(Key.LeftShift) || Keys.IsDown(Key.RightShift);

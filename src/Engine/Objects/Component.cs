@@ -110,7 +110,7 @@ public abstract class Component : IMortal
 
     internal void ActiveChanged()
     {
-        // What it switches while it wakes counts from then on.
+        // What the component switches while it wakes takes effect when it is awake.
         if (waking) return;
         var now = enabled && Object.ActiveInTree && !IsDestroyed;
         // A component added switched off still wakes with its object.

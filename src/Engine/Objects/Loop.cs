@@ -61,7 +61,7 @@ public static class Loop
         return done.Task;
     }
 
-    /// <summary>Has the main loop do what takes its time, for whoever waits for the answer in another thread.</summary>
+    /// <summary>Runs a task on the main loop for another thread, which waits for its answer.</summary>
     public static Task<T> Ask<T>(Func<Task<T>> deed)
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -280,7 +280,7 @@ public static class Loop
 
         public double Due => due;
 
-        /// <summary>Then nothing of its owner is kept until it would have been due.</summary>
+        /// <summary>A call goes with its owner at once. Otherwise it would keep him in memory until it is due.</summary>
         public bool IsOver => isOver || owner is { IsDestroyed: true };
 
         public void Run()

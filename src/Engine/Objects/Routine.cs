@@ -34,7 +34,7 @@ public abstract class Wait
 
     private sealed class TimeWait : Wait
     {
-        // Many routines look around ten times a second for as long as a match lasts.
+        // Used again, since many routines look around ten times a second for as long as a match lasts.
         private static readonly Stack<TimeWait> Spare = new();
 
         private bool real, isYielded;
@@ -49,7 +49,7 @@ public abstract class Wait
             return wait;
         }
 
-        // Afterwards it may belong to somebody else, whose time would change.
+        // A wait for a time is used again when it is over, and may then belong to another routine.
         internal override void Begin() => isYielded = isYielded ? throw new InvalidOperationException("A wait for a time can be yielded only once.") : true;
 
         internal override void End() => Spare.Push(this);
@@ -214,7 +214,7 @@ internal sealed class RoutineList(Component owner)
     /// <summary>Moves on those that wait for this point of the frame; false once none is left.</summary>
     public bool Resume(object? point)
     {
-        // Those that start meanwhile have had their piece for now.
+        // Routines that start meanwhile have run their first piece already.
         var count = routines.Count;
         for (var i = 0; i < count; i++)
         {

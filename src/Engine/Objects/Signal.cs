@@ -58,7 +58,7 @@ public class Signal<T>
 
     private void Remove(Listener listener)
     {
-        // Whoever comes first mostly goes first.
+        // Listeners mostly leave in the order in which they came.
         var place = listeners.IndexOf(listener, bound);
         if (place >= 0) Own().RemoveAt(place);
     }

@@ -228,7 +228,10 @@ public sealed class Transform
     public void ToFirst() => SiblingIndex = 0;
     public void ToLast() => SiblingIndex = int.MaxValue;
 
-    /// <summary>It has ended with all below it. Whoever still holds one of them, if only for a late call, holds no whole scene by it.</summary>
+    /// <summary>
+    /// Takes apart the tree below an object that has ended. Whoever still holds one of its parts, if only for a late call, then does not keep the whole scene
+    /// in memory.
+    /// </summary>
     internal void Detach()
     {
         parent?.children.Remove(this);

@@ -16,7 +16,7 @@ public sealed partial class Body
     /// <summary>The post that it glances off, the last step in which it did, and how it is pushed.</summary>
     internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
-    /// <summary>Another one that pushes aside is about to.</summary>
+    /// <summary>Another body that pushes aside is about to push this one.</summary>
     internal void Brace() => motionWhenStruck ??= (Velocity, AngularVelocity);
 
     /// <summary>Bodywork rubs on bodywork and catches: what that adds upwards, and to a fall onto nose or side, is kept small.</summary>
@@ -43,8 +43,8 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// A wall lifts nobody, and who came up a slope loses as much of his climb there as of his way ahead. Who stands at a wall has no way to lose, and
-    /// flies as high as he is thrown.
+    /// A wall throws nobody up. A body that came up a slope loses as much of its climb at the wall as of its way ahead; one that only stands there has no way
+    /// to lose, and flies as high as it is thrown.
     /// </summary>
     private void StayLow(Vector3 before)
     {

@@ -45,7 +45,7 @@ public static partial class PhysicsWorld
         foreach (var visit in Left)
         {
             Visits.Remove(PairOf(visit.Zone, visit.Visitor));
-            // A trigger that is hidden goes without a word.
+            // Nobody is told that he has left a trigger when that was hidden.
             if (!visit.Zone.Running) continue;
             Tell(Duties.TriggerExit, visit.Zone, visit.Visitor);
             Tell(Duties.TriggerExit, visit.Visitor, visit.Zone);

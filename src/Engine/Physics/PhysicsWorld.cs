@@ -215,7 +215,7 @@ public static partial class PhysicsWorld
         else
         {
             Ground.AddShapes(core, collider.Shapes);
-            // What moves there already meets it.
+            // Bodies that are there already have to find the new ground.
             foreach (var body in Bodies)
                 foreach (var shape in body.Core!.Shapes) world.DynamicTree.Update(shape);
         }

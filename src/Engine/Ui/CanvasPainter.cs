@@ -191,7 +191,7 @@ internal static unsafe class CanvasPainter
         }
         Gl.BindVertexArray(0);
         Gl.Disable(EnableCap.Blend);
-        // One more in every picture: they are all there before the first click asks for one.
+        // Makes one more program in each frame, so that all are there before a click needs them.
         if (Array.IndexOf(Programs, null) is >= 0 and var missing) ProgramFor((Needs)missing);
     }
 

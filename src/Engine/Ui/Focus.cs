@@ -12,7 +12,7 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
-    /// <summary>Whoever holds on for so long has far to go.</summary>
+    /// <summary>Whoever holds a key for so long has far to go: it repeats faster from then on.</summary>
     private const float LongHold = 1.5f, QuickRepeat = 0.035f;
 
     /// <summary>More than any window is wide.</summary>
@@ -40,7 +40,7 @@ public static partial class Focus
     private static double heldSince;
     private static double lostAt = double.NaN;
 
-    /// <summary>Such as the way back, while there is nothing to do: a page may still wait for the server.</summary>
+    /// <summary>Has the focus only because there is nothing else to press yet: the way back of a page that waits for the server.</summary>
     private static Control? stopgap;
     private static bool shows;
     private static FocusRing? ring;
@@ -94,7 +94,7 @@ public static partial class Focus
         ShowFirst();
     }
 
-    /// <summary>Whoever steers with keys goes on with this, as it is what there is to do now, or begins with it.</summary>
+    /// <summary>Gives the focus to what there is to do now. While the player uses the mouse, keys will begin there.</summary>
     public static void Lead(Control next)
     {
         if (shows && next.Running) Show(next);
@@ -194,7 +194,7 @@ public static partial class Focus
         Steer();
     }
 
-    // Who holds a key a little too long answers nothing that he has not read, and writes nothing into what has opened since.
+    // Whether a held key may repeat. A question or field that has opened meanwhile must not take it for an answer.
     private static bool Repeats(Key key, string text) => text.Length > 0
         ? IsTyping && Current == writtenIn
         : key switch
@@ -254,7 +254,8 @@ public static partial class Focus
     private static void ShowFirst()
     {
         Show(First());
-        // Where everything is still covered, as by a loading screen, nothing took the place of what leads there.
+        // If there is only the way back, it has the focus until something else can be pressed. While a loading screen covers everything, there is nothing to
+        // wait for.
         stopgap = Found.Count == 0 || Found.Exists(IsToDo) ? null : Current;
         if (stopgap is not null) Past.Remove(stopgap);
     }
@@ -338,7 +339,7 @@ public static partial class Focus
 
     private static void GoOn(Control? next)
     {
-        // The way back and what stands aside were only passed by, unless something opens from there.
+        // The focus does not return to the way back, or to what stands aside, if the player only passed by there.
         if (next is not null && Current is { } from && !IsToDo(from)) Past.Remove(from);
         Show(next);
     }
@@ -384,7 +385,7 @@ public static partial class Focus
         Collect();
         if (Found.Count == 0) return;
         var place = Current is { } from ? Found.IndexOf(from) : -1;
-        // From nowhere to where a form begins, and that is not its way out.
+        // Without a focus, Tab begins at the first control that is not the way out.
         if (place < 0) place = Math.Max(0, Found.FindIndex(static control => control is not Button { GoesBack: true })) - by;
         GoOn(Found[(place + by + Found.Count) % Found.Count]);
         // Who comes by Tab wants to type at once.

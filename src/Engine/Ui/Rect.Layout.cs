@@ -157,7 +157,7 @@ public sealed partial class Rect
         {
             var child = all[i];
             if (Flow is not null && !child.free) continue;
-            // One that waits for its own turn may be reached from above before.
+            // A child that waits to be laid out itself may be reached from its parent first.
             if (child.owesWidths) child.GiveWidth(child.OwnWidth());
             child.GiveHeight(child.OwnHeight());
             child.Settle();

@@ -56,7 +56,7 @@ public sealed class ScreenKeyboard : Component
         Focus.Show(made.Home);
     }
 
-    /// <summary>Leaves the field to other hands, as it is.</summary>
+    /// <summary>Closes the keyboard for a player who types on another device now, and leaves the field open.</summary>
     internal static void PutAway(TextInput? of = null)
     {
         if (open.Alive() is not { } shown || (of is not null && of != shown.field)) return;
@@ -70,7 +70,7 @@ public sealed class ScreenKeyboard : Component
     /// <summary>Whether this is one of its keys.</summary>
     internal static bool Has(Control? control) => control is not null && open.Alive() is { } shown && control.Transform.IsBelow(shown.Transform);
 
-    /// <summary>Who goes elsewhere has written enough.</summary>
+    /// <summary>Ends the typing when the focus has left both the field and these keys.</summary>
     internal static void Follow(Control? focused)
     {
         if (open.Alive() is { } shown && focused != shown.field && !Has(focused)) shown.field.StopTyping();
@@ -109,7 +109,7 @@ public sealed class ScreenKeyboard : Component
         var look = TypedLook(field.Look.Hint.Text).Fill(20, 8, 20, 8);
         look.Shown.Size = look.Hint.Size = Theme.Caption;
         if (field.HasLines) look.InLines();
-        // What is written on may be a thing above the keys, such as a car; what the panel half covers steps back.
+        // Only the lower part of the screen gets darker: what the text is for, such as a number plate on its car, may be seen above the keys.
         this.On(Theme.Ink.WithAlpha(0), catches: true).Object.Get<Image>()!.Bottom = Theme.Ink.WithAlpha(0.75f);
         this.FadeIn(Theme.Quick);
         this.Holds(Column(Gap, 28, name: "Panel").OnPanel().Width(Width).Pin(Place.Bottom, 0, 32).Holds(
@@ -186,7 +186,7 @@ public sealed class ScreenKeyboard : Component
     private void Finish()
     {
         if (!field.HasLines) field.Submit();
-        // It hides what he would answer to.
+        // The keyboard covers what the game says to the text, so it closes, also where the field would stay open.
         field.StopTyping();
     }
 

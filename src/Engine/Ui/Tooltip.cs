@@ -10,7 +10,7 @@ public sealed class Tooltip : Component, IHoverable
     private double until = double.PositiveInfinity;
     private SceneObject? panel;
 
-    // Whoever goes elsewhere, or takes something else into his hands, has read it.
+    // It closes when the focus leaves the object, or when the player takes up another device.
     private bool wasFocused;
     private DeviceKind shownTo;
 
@@ -122,7 +122,7 @@ public sealed class Tooltip : Component, IHoverable
         {
             var before = about.Transform.Parent!.Child(i).Object;
             if (!before.Active) continue;
-            // A free space ends them.
+            // The signs end where there is a gap.
             if (before.FirstInChildren<Graphic>() is null) break;
             start = before.Get<Rect>()!;
         }

@@ -46,8 +46,10 @@ internal sealed class LikePlayer : Component
             if (IsKeyHeld) made.ButtonLikeDown(byKey: true);
         });
         return made.Holds(
-            made.given = Text(size: Theme.Small, color: Pink, name: "Given"),
-            made.number = Number(0, Theme.Small, Theme.Muted, Align.End),
+            // One over the other: there is little room beside long names.
+            Column(-4, along: Align.Middle, across: Align.End).Holds(
+                made.given = Text(size: Theme.Small, color: Pink, name: "Given"),
+                made.number = Number(0, Theme.Small, Theme.Muted, Align.End)),
             made.heart = Sign(Icon.Heart, Theme.Caption));
     }
 
@@ -66,9 +68,8 @@ internal sealed class LikePlayer : Component
 
     protected override void OnDisabled()
     {
-        if (!IsHeld) return;
         ButtonLikeUp();
-        stage.Hide();
+        stage.Alive()?.Hide();
     }
 
     protected override void OnFrame()

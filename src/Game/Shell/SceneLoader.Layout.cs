@@ -16,6 +16,9 @@ public partial class SceneLoader
     /// <summary>From the start menu's upper edge down to the game's name.</summary>
     private const float WordmarkTop = 40;
 
+    /// <summary>The garage asks the server while it opens. Its signs to wait stay behind the curtain.</summary>
+    private const int OverOverlays = 101;
+
     /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>
     private const float BoardWidth = 0.5f, BoardText = 0.42f;
 
@@ -116,6 +119,18 @@ public partial class SceneLoader
             TutorialOpener.Make(),
             made.failPanel = WithWayOut("failPanel", Icon.Warning, "sceneFailedTitle",
                 MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
+    }
+
+    /// <summary>The start menu's road goes with its scene. A picture of it stays before the garage, and the bar moves on.</summary>
+    private IEnumerator LowerCurtain()
+    {
+        // Later on the window has taken what was drawn.
+        yield return Wait.EndOfFrame;
+        Transform.Root.Object.Survive();
+        Transform.Root.Object.Get<Canvas>()!.Order = OverOverlays;
+        this.Holds(Area(name: "curtain").On(Theme.Ink, catches: true).Fill().Holds(
+            Picture(new Sprite(Renderer.Capture()), name: "picture").With(static picture => picture.Covers = true).Fill()));
+        loadingSlider.Transform.ToLast();
     }
 
     /// <summary>Leans into the picture and bears the name of the place.</summary>

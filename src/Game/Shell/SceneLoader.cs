@@ -3,6 +3,7 @@ using Orvo.Engine.Ui;
 using Orvo.Game.Account;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
+using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;
@@ -20,9 +21,12 @@ public partial class SceneLoader : Component
     /// <summary>Shares of the bar: the cars are made, and the scene stands. The rest is the road's, which the driving camera has to reach.</summary>
     private const float CarsMade = 0.3f, SceneStands = 0.6f;
 
+    /// <summary>The progress of a scene that waits for its first picture.</summary>
+    private const float Made = 0.9f;
+
     private const float SecondsToRead = 7;
 
-    /// <summary>A drive without a car, such as one that waits for others, shows itself after so many seconds.</summary>
+    /// <summary>A place without a car, such as a drive that waits for others, shows itself after so many seconds.</summary>
     private const float CurtainPatience = 8;
 
     /// <summary>What is drawn at each place: see <see cref="Warmup"/>.</summary>
@@ -81,11 +85,10 @@ public partial class SceneLoader : Component
         StartRoutine(OpenScene(GameRun.SceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
     }
 
-    // Its picture stays before the new scene until the driving camera has found its place there.
     private IEnumerator OpenScene(string scene)
     {
-        var (curtain, way) = (Transform.Root.Object, Scenes.Active);
-        curtain.Survive();
+        var way = Scenes.Active;
+        Transform.Root.Object.Survive();
         StartRoutine(ChangeTips());
         Warmup.Begin(Draws, scene);
         yield return ChangeScene(scene);
@@ -95,15 +98,23 @@ public partial class SceneLoader : Component
             Transform.Root.SetParent(new SceneObject("Way out").Transform);
             yield break;
         }
+        yield return RaiseCurtain(scene);
+    }
+
+    // The picture stays before the new scene until the driving camera has found its place there, or the garage has its car.
+    private IEnumerator RaiseCurtain(string scene)
+    {
+        // While the driver builds what it draws there, a single picture may take longer than that.
+        const float LongPicture = 0.2f;
         waited = 0;
-        while (Scenes.Active.Name == scene && Tarvo_Camera.Instance is { IsInPlace: false } && waited < CurtainPatience)
+        while (Scenes.Active.Name == scene && (Tarvo_Camera.Instance is { IsInPlace: false } || Current<IShowRoom>.It is { HasCar: false }) && waited < CurtainPatience)
         {
-            waited += Clock.RealFrameTime;
-            loadingSlider.Value = OnTheWay(SceneStands);
+            waited += Math.Min(Clock.RealFrameTime, LongPicture);
+            if (!firstStart) loadingSlider.Value = OnTheWay(SceneStands);
             yield return null;
         }
         Warmup.End();
-        curtain.Destroy();
+        Transform.Root.Object.Destroy();
     }
 
     private IEnumerator ChangeTips()
@@ -135,6 +146,7 @@ public partial class SceneLoader : Component
     {
         const float Prepared = 0.6f;
         var prepared = 0f;
+        Warmup.Begin(Draws, OrvoSettings.Instance.GarageSceneName);
         // What takes long starts first; meanwhile the player is asked what has to be asked, and signed in.
         var work = Preparation?.Invoke(part => prepared = part) ?? Task.CompletedTask;
         var entry = StartRoutine(EnterGame());
@@ -156,7 +168,9 @@ public partial class SceneLoader : Component
         while (!IsPlayerHere) yield return null;
         // Whoever is sent away from here on finds a start menu that begins anew.
         Current<IStartScreen>.It = null;
+        var way = Scenes.Active;
         yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
+        if (Scenes.Active != way) yield return RaiseCurtain(OrvoSettings.Instance.GarageSceneName);
     }
 
     private void Fail(Exception reason)
@@ -195,6 +209,7 @@ public partial class SceneLoader : Component
         var atLeast = 0f;
         if (isGarage)
         {
+            Transform.Root.Object.Get<Canvas>()!.Order = OverOverlays;
             PlayfabController.instance?.ShowInterstitial().ByItself();
         }
         else if (RoomClient.Current is { Room: not null } client)
@@ -213,11 +228,16 @@ public partial class SceneLoader : Component
         BankLoader.LoadBanks(scene);
         waited = 0;
         var opens = Clock.RealTime + atLeast;
-        var load = Scenes.LoadInBackground(scene, mayActivate: atLeast == 0);
+        var load = Scenes.LoadInBackground(scene, mayActivate: false);
         while (!load.IsDone && !load.HasFailed)
         {
-            load.MayActivate = Clock.RealTime >= opens;
-            loadingSlider.Value = firstStart ? Maths.Lerp(from, to, Advance(load.Progress / 0.9f)) : OnTheWay(Maths.Lerp(from, to, load.Progress / 0.9f));
+            // The start menu also waits for what the driver has to build: else the garage's first picture would.
+            if (!load.MayActivate && load.Progress >= Made && Clock.RealTime >= opens && !(firstStart && Warmup.IsUnderWay))
+            {
+                if (firstStart && Renderer.IsOn && !Renderer.Rests) yield return LowerCurtain();
+                load.MayActivate = true;
+            }
+            loadingSlider.Value = firstStart ? Maths.Lerp(from, to, Advance(load.Progress / Made)) : OnTheWay(Maths.Lerp(from, to, load.Progress / Made));
             yield return null;
         }
         if (load.HasFailed) failPanel.Object.Active = true;

@@ -51,7 +51,9 @@ public sealed class BackendClient : IDisposable
     /// <summary>Scripts are asked for in their newest revision and not in the live one.</summary>
     public bool WantsLatestScripts { get; set; }
 
-    /// <summary>What the other services of the same server know the player by. Nobody is told it who has taken that server's place since.</summary>
+    /// <summary>
+    /// The session, by which the other services of the same server know the player. None where another server has taken its place: that one must not learn it.
+    /// </summary>
     public string? Session
     {
         get => sessionTurn == address.Turn ? field : null;
@@ -196,9 +198,9 @@ public sealed class BackendClient : IDisposable
         {
             var signIn = SignIns;
             var server = only ?? await address.Get().ConfigureAwait(false);
-            // What one player has earned is not brought to the next.
+            // A request of one player is not sent for the next one, who would get what it earns.
             if (attempt > 0 && asker is not null && asker != player) throw Failed(BackendErrorCode.ServiceUnavailable, "Another player has signed in.");
-            // It may hold what opens his garage.
+            // The request may hold the secret of an account, which the new server must not learn.
             if (address.Turn != (turn ??= address.Turn)) throw Failed(BackendErrorCode.ServiceUnavailable, "Another server has taken its place.");
             try
             {
@@ -218,7 +220,7 @@ public sealed class BackendClient : IDisposable
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
             {
                 address.Miss(server);
-                // Who waits for another certificate waits for ever.
+                // A server with a strange certificate will show the same one next time: there is nothing to wait for.
                 if (attempt < pauses.Length && (address.Count > 1 || !ServerTrust.IsStranger(server))) await Task.Delay(pauses[attempt]).ConfigureAwait(false);
                 else throw Failed(BackendErrorCode.ServiceUnavailable, "The server can't be reached.");
             }

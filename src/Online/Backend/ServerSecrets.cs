@@ -112,7 +112,10 @@ public sealed class ServerSecrets
 
     private static string Place(string mark) => $"account {mark}";
 
-    /// <summary>Noted before the first visit: who is met only now has never been told the old secret, however that visit ends.</summary>
+    /// <summary>
+    /// Marks a server that is met for the first time. It is written before the visit, however that ends: this server was never told the old secret that all
+    /// servers once shared.
+    /// </summary>
     private static string First(Uri server) => $"first {NameOf(server)}";
 
     /// <summary>Whose secrets servers at this address were told.</summary>
@@ -130,8 +133,8 @@ public sealed class ServerSecrets
     }
 
     /// <summary>
-    /// Only the player says that it is the server that he has been to. It is when it knows him, and is told what it knows. Otherwise it is a new one, also
-    /// if its owner has lost what was kept there.
+    /// The certificate is new, and only the player says that this is the server that he has been to. If it proves that it knows him, it keeps his secret.
+    /// Otherwise it counts as a new server, even if its owner has merely lost its data.
     /// </summary>
     private async Task Examine(Uri server, BackendClient backend)
     {
@@ -145,9 +148,9 @@ public sealed class ServerSecrets
                 ServerTrust.Refuse(server);
                 return;
             }
-            // One that was visited before each server had its own is told by the secret of that time, which gets a new one next.
+            // Servers once all got the same secret. One that knows the player by that gets a secret of its own next.
             if (known != Home || last.Length > 0 || server.IsLoopback) Store.Device.Set(Place(mark), known ?? mark);
-            // Who had a garage here is asked before he begins anew.
+            // The player had a garage at the old server, so he is asked before he begins anew here.
             if (known is null) new ServerSecrets(servers, mark).NoteOpened();
         }
         Store.Device.Set(Before(server), names);

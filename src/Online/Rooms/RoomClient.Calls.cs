@@ -65,7 +65,7 @@ public sealed partial class RoomClient
     {
         if (FindView(view.Id) is { } other && other != view) Log.Warn($"{view.Object} takes the network id {view.Id} from {other.Object}.");
         views[view.Id] = view;
-        // A hidden one has never woken, and hears of its end only so.
+        // A component that was never shown has not woken, and is not told of its end. This token tells it in any case.
         view.Destroyed.Register(() => Unregister(view));
     }
 

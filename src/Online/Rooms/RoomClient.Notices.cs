@@ -74,7 +74,8 @@ public sealed partial class RoomClient
         nextClockQuestion = 0;
         if (State == ClientState.Joining)
         {
-            // Sent on to another service. Back in its lobby he is as he was when it has no place for him.
+            // The room is at another service, which this client has just reached. It enters the lobby first, so that it is in one if the room has no place for
+            // it.
             Send(packet.Clear().Byte((byte)RoomRequest.JoinLobby));
             link?.Send(asked);
             askedAt = ServerClock.Local;

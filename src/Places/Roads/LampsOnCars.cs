@@ -14,8 +14,8 @@ internal sealed class LampsOnCars : Component
     /// <summary>A lamp that hangs lower than this below the camera's sight lights what is under the deck on which the car stands.</summary>
     private const float Deepest = 1.8f;
 
-    /// <summary>Lamps that reach farther than those of a street are as much brighter.</summary>
-    private const float StreetLamp = 26;
+    /// <summary>Lamps that reach farther than those of a street are as much brighter. Smaller ones hang so low that they would blind.</summary>
+    private const float StreetLamp = 26, SmallLamp = 15;
 
     /// <summary>By day the lamps of a tunnel add little to the light that cars bring in.</summary>
     private const float ByDay = 0.3f;
@@ -53,11 +53,13 @@ internal sealed class LampsOnCars : Component
         {
             var (away, lamp) = nearest[i];
             var burns = lamp < 0 ? 0 : Math.Max(Sky.Current.Night, Lamps[lamp].IsAlwaysOn ? ByDay : 0);
-            lights[i].Strength = burns * 210 * (lamp < 0 ? 1 : Math.Max(1, Lamps[lamp].Range / StreetLamp)) * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
+            lights[i].Strength = burns * 210 * (lamp < 0 ? 0 : ShareOf(Lamps[lamp].Range)) * Math.Clamp((Farthest - MathF.Sqrt(away)) / 8, 0, 1);
             if (lamp < 0) continue;
             lights[i].Color = Color.Lerp(Look.LampAt(Lamps[lamp].Place), Color.White, 0.55f);
             lights[i].Range = Lamps[lamp].Range * 1.2f;
             lights[i].Transform.Position = Lamps[lamp].Place;
         }
     }
+
+    private static float ShareOf(float range) => range < SmallLamp ? MathF.Pow(range / SmallLamp, 3) : Math.Max(1, range / StreetLamp);
 }

@@ -33,7 +33,8 @@ internal static class MapDrive
 
     public static IEnumerable Open(string name)
     {
-        // Once the map is there, trying its roads takes a few seconds more; one that is not begun is made sooner here.
+        // The copy of the game behind the scenes has made this map, and tries its roads for a few seconds more: that is worth waiting for. What it has not
+        // begun is made here sooner.
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = Task.Run(() => MapScene.Gather(name));
@@ -132,7 +133,7 @@ internal static class MapDrive
         if (GameManager.Modes[mode].GameOn(Enum.Parse<Maps>(map)) is { } game)
             about[RoomPropsKey.MINI_GAME_KEY] = game;
         client.CreateRoom(map, new RoomOptions { MaxPlayers = 1 }, about).ByItself($"A room on {map}");
-        // Also alone his car is built from what he tells of it.
+        // The car is built from the properties that players tell each other, also when he is alone.
         PlayerProperties.UpdatePlayerProps();
     }
 

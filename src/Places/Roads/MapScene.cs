@@ -129,7 +129,8 @@ internal static class MapScene
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
         // Behind its boards stand people.
         if (design.Stadium is not null) shots.orbitCam.Obstacles = shots.mainCamera.Obstacles = GameLayers.HidesCars;
-        shots.IsVeiled = new Veils(map.Props).AreBetween;
+        var veils = new Veils(map.Props);
+        (shots.IsVeiled, shots.Spare) = (veils.AreBetween, veils.Spare);
         var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
         if (match.training is { } training) ReplayMaker.Load(name, training);
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));

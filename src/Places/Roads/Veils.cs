@@ -3,18 +3,18 @@ using Orvo.Workshop.Mapmaking.Props;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>What stands on a map and can hide a car although it stops none: bicycles, boards, hedges, branches.</summary>
+/// <summary>What stands on a map and can hide a car: also what stops none, such as bicycles, boards, hedges, branches.</summary>
 internal sealed class Veils(IReadOnlyList<PropStand> stands)
 {
-    /// <summary>Metres around the place that is looked at, and how far that may move before its surroundings are gathered anew.</summary>
-    private const float Reach = 12, Leeway = 2;
+    /// <summary>Metres around the place that is looked at, and how far that may move before its surroundings are gathered anew: a car and its camera share them.</summary>
+    private const float Reach = 16, Leeway = 7;
 
     private readonly List<(PropStand Stand, Quaternion Turn, Prop Prop)> near = [];
     private Vector3 middle = new(float.MaxValue);
 
     public bool AreBetween(Vector3 from, Vector3 to)
     {
-        if (!(Vector3.Distance(from, middle) < Leeway)) Gather(from);
+        Gather(from);
         foreach (var (stand, turn, prop) in near)
         {
             var (start, end) = (Local(from), Local(to));
@@ -26,8 +26,43 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
         return false;
     }
 
+    /// <summary>
+    /// Firs, which are as wide at their feet as people are tall, are left out of a picture whole, or not at all. At its edge, and around the eye itself, they
+    /// matter less than what else hides the car.
+    /// </summary>
+    public float Spare(Transform eye, Vector2 sight, float begin)
+    {
+        Gather(eye.Position);
+        for (var isWhole = false; !isWhole;)
+        {
+            isWhole = true;
+            foreach (var (stand, _, prop) in near)
+                if (stand.Kind.EndsWith("fir", StringComparison.Ordinal) && DepthOf(stand, prop, eye, sight) is var (from, to) && from > 0 && from < begin && begin < to)
+                    (begin, isWhole) = (from, false);
+        }
+        return begin;
+    }
+
+    /// <summary>From where to where it reaches ahead of the eye, as far as that sees it.</summary>
+    private static (float From, float To) DepthOf(in PropStand stand, Prop prop, Transform eye, Vector2 sight)
+    {
+        const float Step = 0.4f;
+        var (from, to, radius) = (float.MaxValue, float.MinValue, prop.Radius * stand.Size);
+        var height = prop.Near.Max(static part => part.Mesh.Bounds.Max.Y) * stand.Size;
+        for (var up = 0f; up < height; up += Step)
+        {
+            var way = stand.Place + up * Vector3.UnitY - eye.Position;
+            var depth = Vector3.Dot(way, eye.Forward);
+            var edge = sight * depth;
+            if (MathF.Abs(Vector3.Dot(way, eye.Right)) < edge.X && MathF.Abs(Vector3.Dot(way, eye.Up)) < edge.Y)
+                (from, to) = (Math.Min(from, depth - radius), Math.Max(to, depth + radius));
+        }
+        return (from, to);
+    }
+
     private void Gather(Vector3 around)
     {
+        if (Vector3.Distance(around, middle) < Leeway) return;
         middle = around;
         near.Clear();
         foreach (var stand in stands)

@@ -45,7 +45,7 @@ public static class BackendService
             .AddFilter("Orleans.Messaging", LogLevel.Critical)
             .AddFilter("Orleans.Runtime.GrainDirectory.ClientDirectory", LogLevel.None)
             .AddFilter("Orleans.Runtime.GrainCallCancellationManager", LogLevel.None)
-            // Whom a newcomer waits for is told in plain words.
+            // Arrival says in plain words for whom a starting server waits.
             .AddFilter("Orleans.Runtime.MembershipService.MembershipAgent", LogLevel.Critical)
             .AddFilter("Polly", LogLevel.Critical);
         builder.UseOrleans(silo => silo

@@ -13,7 +13,10 @@ internal sealed partial class Deed
     private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
     /// <summary>The same for whoever has left an open clan: who comes and goes fills its chat with news of himself.</summary>
     private static readonly TimeSpan left = TimeSpan.FromHours(1);
-    /// <summary>Whom a clan has asked nobody remembers when it ends, so its founder has to wait for the next one.</summary>
+    /// <summary>
+    /// When a clan ends, nobody remembers whom it has asked. Its founder has to wait before he founds the next one, or he could ask the same players again and
+    /// again.
+    /// </summary>
     private static readonly TimeSpan founded = TimeSpan.FromMinutes(10);
     /// <summary>Stands for all clans that a player could found.</summary>
     private const string OwnClan = "";

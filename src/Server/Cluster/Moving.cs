@@ -21,7 +21,7 @@ internal static class Moving
             }
             catch (Exception problem) when (mayRepeat && problem is OrleansException or TimeoutException or OperationCanceledException && since.Elapsed < longest)
             {
-                // He is still on his way.
+                // The player has not arrived at another server yet.
             }
         }
     }

@@ -131,7 +131,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         }
         catch (Exception problem) when (problem is SocketException or TimeoutException)
         {
-            // It may be the way to it.
+            // The other server may still run, and only the line to it be broken.
         }
     }
 

@@ -162,7 +162,7 @@ public sealed partial class RoomService : DatagramService
         guest.Lobby.Unwatch(guest);
         guest.Lobby.Guests--;
         moved.Add(guest.UserId);
-        // Who is cut off while he is told of a room has not had the rest of it.
+        // A client that was cut off while it was told of a room does not pay for the part that it has not had.
         guest.Allowances.Joins.Spend(-guest.StoryLeft, Now);
         guest.Outbox.Forget();
         if (guest.Seat is { } seat) Leave(seat, mayReturn: true);

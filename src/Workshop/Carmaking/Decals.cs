@@ -32,7 +32,9 @@ internal static partial class Decals
 
     public static Texture? Vinyl(string name) => Draw(name, Vinyls);
 
-    /// <summary>Pictures with colours of their own are no paint: they bring a gloss, or else they would be of one colour. It is that of the car.</summary>
+    /// <summary>
+    /// Pictures with colours of their own come with a gloss, that of the car. One without a gloss is taken for plain paint and tinted in a single colour.
+    /// </summary>
     public static Texture? Gloss(string name)
     {
         if (!name.EndsWith(CarMaterialsDrawer.GlossEnd, StringComparison.Ordinal)) return null;

@@ -39,7 +39,7 @@ internal static class PhotoBooth
     public static Sprite? Get(string file, CarLook look, (int Width, int Height) size, Action<CarSkin, Camera> pose, string occasion = "")
     {
         if (KeptPictures.Find(file) is { } known) return known;
-        // Only the main loop has a brush; it must not wait for itself.
+        // The main loop takes the picture: whoever asked there would wait for himself.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
         var taken = Loop.Ask(() => Take(look, occasion, size, pose));
         return new Sprite(KeptPictures.Keep(file, taken.GetAwaiter().GetResult()));
@@ -82,7 +82,7 @@ internal static class PhotoBooth
         var strangers = parts.Where(static part => part.Mesh is { } mesh && !Known.TryGetValue(mesh, out _)).ToArray();
         if (strangers.Length == 0) return;
         foreach (var part in parts) part.Enabled = false;
-        // Who only introduces himself needs no large picture.
+        // These pictures are thrown away: a small one will do.
         using var scrap = new RenderTexture(64, 36) { Samples = Samples };
         camera.Target = scrap;
         try
@@ -139,7 +139,7 @@ internal static class PhotoBooth
 
     private static async Task<CarSkin> Build(CarLook look)
     {
-        // Far below everything that the player sees; he may go elsewhere meanwhile.
+        // The booth stands far below everything that the player sees, and stays when he goes elsewhere meanwhile.
         var booth = new SceneObject("Photo booth");
         booth.Survive();
         booth.Transform.Position = new Vector3(0, -600, 0);

@@ -163,7 +163,7 @@ internal sealed class Sheet
     /// <param name="where">It is drawn only there.</param>
     public Sheet Seam(Func<Vector3, float> off, float wide, byte dark, Func<Vector3, bool>? where = null)
     {
-        // It is narrower than the mesh is fine.
+        // A seam is narrower than the triangles here, so they are cut along it.
         var before = Triangles.Count;
         Split(off);
         var within = Split(at => wide / 2 - MathF.Abs(off(at)));

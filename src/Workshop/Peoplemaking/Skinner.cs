@@ -81,7 +81,7 @@ internal static class Skinner
                             .CopyTo(row[x..]);
                     row[..Block].CopyTo(line);
                     if (push is null) continue;
-                    // Further away no thickness of cloth changes the side.
+                    // Further away from the skin, no cloth is thick enough to change whether a place is inside.
                     for (var x = 0; x < Block; x++)
                         if (MathF.Abs(line[x]) < most + Slack + 3 * step) line[x] -= push(at with { X = at.X + x * step });
                 }

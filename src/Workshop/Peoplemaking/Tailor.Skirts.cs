@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 
 internal sealed partial class Tailor
 {
-    /// <summary>What widens by less follows the hips and is narrow at the knees.</summary>
+    /// <summary>A skirt that widens by less than this follows the hips and is narrow at the knees.</summary>
     private const float Narrow = 0.02f;
 
     private float HemOver(SkirtDesign design) => Maths.LerpFree(Waist, Crotch, design.Below);

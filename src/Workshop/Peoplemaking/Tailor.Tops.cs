@@ -99,7 +99,7 @@ internal sealed partial class Tailor
             new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
     }
 
-    // What is cut to the waist still follows no rib: one plane from the chest down.
+    // A top that is cut to the waist shows no ribs: it is one plane from the chest down.
     private Lump Fitted()
     {
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.14f, 0.1f) : (0.104f, 0.092f);

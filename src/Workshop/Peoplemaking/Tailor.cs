@@ -116,7 +116,7 @@ internal sealed partial class Tailor
         return 2 * ridge * Maths.Smooth(high / 0.03f) * Maths.Smooth((0.15f - high) / 0.07f) * Maths.Smooth(0.7f + at.Z / 0.06f);
     }
 
-    /// <summary>They have room for the shoe below them, and for its heel unless they end above it.</summary>
+    /// <summary>Trousers leave room for the shoe below them, and for its heel unless they end above it.</summary>
     private Lump OverShoe(bool isSlim)
     {
         var foot = bones["Foot"] with { Y = 0 };
@@ -131,7 +131,7 @@ internal sealed partial class Tailor
         var isSlim = design.Loose <= 0;
         var (atHip, atAnkle) = (new Vector2(thigh.Size[0], thigh.Size[1]),
             (design.Tucked ? new Vector2(0.029f, 0.031f) : isSlim ? new Vector2(0.037f, 0.042f) : new Vector2(0.05f, 0.056f)) * Size);
-        // Hardly narrower there than a straight line from one to the other.
+        // At the knee they are hardly narrower than a straight line from hip to ankle.
         var atKnee = Vector2.Lerp(atHip, atAnkle, (thigh.From.Y - knee.Y) / (thigh.From.Y - ankle.Y)) - new Vector2(isSlim ? 0.002f : 0.003f);
         yield return new Lump(BoneTree.Find("UpLeg"), thigh.From, knee with { Z = 0.004f }, atHip, atKnee, thigh.Melt) { Chain = 1 };
         yield return new Lump(BoneTree.Find("Leg"), knee with { Z = 0.004f }, ankle with { Z = -0.012f }, atKnee, atAnkle, thigh.Melt) { Chain = 1 };

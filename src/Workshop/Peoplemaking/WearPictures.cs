@@ -44,7 +44,7 @@ internal static class WearPictures
         if (KeptPictures.Find(Delivery(id)) is { } delivered) return delivered;
         var file = MadeThings.PathOf("wear", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
-        // Only the main loop has a brush; it must not wait for itself.
+        // The main loop takes the picture: whoever asked there would wait for himself.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
         var taken = Loop.Ask(async () =>
         {
@@ -63,7 +63,7 @@ internal static class WearPictures
 
     private static async Task<Texture> Take(SkinType type, string group, string id)
     {
-        // Far below everything that the player sees; he may go elsewhere meanwhile.
+        // The booth stands far below everything that the player sees, and stays when he goes elsewhere meanwhile.
         var booth = new SceneObject("Fitting booth");
         booth.Survive();
         booth.Transform.Position = new Vector3(0, -700, 0);
@@ -81,7 +81,7 @@ internal static class WearPictures
             animator.Show(pose, at);
             animator.Enabled = false;
             var body = booth.GetInChildren<Skin>().First();
-            // A piece of the hip beside the hand would say nothing.
+            // In a picture of a hand, a piece of the hip beside it would only puzzle.
             if (IsOfHands(group)) body.SkinMeshRenderers[(int)SkinPartType.Pants].Enabled = false;
             Aim(camera, body, group);
             return await PhotoBooth.Photograph(camera, Size, booth);
@@ -121,9 +121,9 @@ internal static class WearPictures
         var middle = body.PartPivots.First(pivot => pivot.Part == part).Pivot.Position + rise * Vector3.UnitY;
         // Hands and feet are at its sides.
         if (part != SkinPartType.Hand) middle = middle with { X = body.Transform.Position.X, Z = body.Transform.Position.Z };
-        // The shirt stays out of so small a picture.
+        // A little further from the body, so that the shirt stays out of the picture.
         if (group == "Watch") middle.X += 0.035f * MathF.Sign(middle.X - body.Transform.Position.X);
-        // Bracelets are worn on the other one.
+        // Bracelets are worn on the other hand.
         if (group == "Decorations") (middle.X, heading) = (2 * body.Transform.Position.X - middle.X, -heading);
         camera.Transform.Position = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;
         camera.Transform.LookAt(middle);

@@ -132,7 +132,7 @@ public sealed class DealTests : SignInWorld
         var (one, other) = (new TaskCompletionSource<Reply>(), new TaskCompletionSource<Reply>());
         var (first, second) = (one.Task.Told(), other.Task.Told());
         one.SetException(new InvalidOperationException("It broke."));
-        // Whoever shows and hides it by hand does not take it from those who wait.
+        // Hiding the sign by hand does not take it from those who still wait.
         AnimationManager.instance!.ShowLoadingBar(false);
         Play();
         Assert.True(first.IsFaulted && Waits);

@@ -239,7 +239,7 @@ public sealed class LinkTests : SignInWorld
         }
     }
 
-    /// <summary>It opens here again, too, as when his server was away and another one had answered in its place.</summary>
+    /// <summary>Once his own server is back, the garage opens here again, also if another server has answered in its place meanwhile.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void Whose_garage_opens_only_elsewhere_by_now_is_asked_for_a_code_and_gets_no_empty_one(bool isBack)
     {

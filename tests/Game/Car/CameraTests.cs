@@ -193,6 +193,26 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
+    public void With_a_wall_at_its_back_it_leaves_out_what_hangs_before_the_car_but_cuts_nobody_open()
+    {
+        var (_, car) = Film();
+        var wall = new SceneObject("Wall");
+        wall.Transform.Position = car.Transform.Position + new Vector3(0, 2, -4.6f);
+        wall.Add<BoxCollider>(static box => box.Size = new Vector3(20, 8, 0.5f));
+        PlaySeconds(3);
+        var eye = StartCam.Instance!.virtCam;
+        var free = eye.Near;
+        Assert.True(free > 0.6f, $"The picture begins {free} m ahead.");
+
+        var person = new SceneObject("Person") { Layer = GameLayers.Character };
+        person.Add<CapsuleCollider>(static body => (body.Height, body.Radius, body.Center, body.IsTrigger) = (1.8f, 0.25f, new Vector3(0, 0.9f, 0), true));
+        person.Transform.Position = car.Transform.Position + new Vector3(1, 0, -2.9f);
+        PlaySeconds(2);
+        Assert.InRange(eye.Near, 0.3f, Math.Max(0.31f, Vector3.Dot(person.Transform.Position + 1.8f * Vector3.UnitY - eye.Transform.Position, eye.Transform.Forward)));
+        Assert.True(eye.Near < free);
+    }
+
+    [Fact]
     public void The_fixed_view_comes_out_of_a_house_without_a_leap_and_minds_no_post()
     {
         var (camera, car) = Film();

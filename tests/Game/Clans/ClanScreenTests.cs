@@ -126,7 +126,7 @@ public sealed class ClanScreenTests : SignInWorld
         Assert.Equal((false, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
         Services.Clans.Leave();
         Assert.Equal((true, false), (Locks.OfOwnCar("lent") is not null, Locks.OfOwnCar("own") is not null));
-        // By no door it leaves the garage.
+        // Nothing in the garage lets the player drive off with the lent car.
         Assert.Equal((false, true), (Leaves("lent"), Leaves("own")));
 
         static bool Leaves(string car)
@@ -345,7 +345,7 @@ public sealed class ClanScreenTests : SignInWorld
             input.Text = typed;
             backend.Slowness = slowness;
             input.Submitted.Raise(typed);
-            // The request takes its slowness along.
+            // This request is slow, also when the line is quick again before its answer comes.
             Play(5);
             Thread.Sleep(50);
             Play(5);

@@ -68,7 +68,7 @@ public sealed class MiniGameTests
     [InlineData(1, 0, true, 2)]
     [InlineData(1, 0, false, 1)]
     [InlineData(0.05f, 0, true, 0.05f)]
-    // Nor does it leap by itself.
+    // A ball does not leap by itself.
     [InlineData(0, 1, true, 0)]
     public void A_ball_that_rolls_is_neither_too_fast_nor_ever_stuck(float rolls, float rises, bool isFree, float then)
     {

@@ -31,7 +31,7 @@ public sealed class ToolboxTests : RoomOfMany
         Assert.Equal((1, false), (seenByAnn.GetValue(BobAsAnnSeesHim()), seenByAnn.IsDefended(BobAsAnnSeesHim())));
         seenByAnn.Hit(BobAsAnnSeesHim());
         Until(() => seenByAnn.IsDead(BobAsAnnSeesHim()) && told.Count == 4);
-        // Nobody has more to give away to a friend.
+        // Bob cannot give away lives that he no longer has, so that a friend gets points.
         bob.Run(() => seenByBob.View.Call(To.Others, "TellHit", bob.Room!.Players[0], bob.ServerTime));
         Play(0.6);
         Assert.Equal(4, told.Count);

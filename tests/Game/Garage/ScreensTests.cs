@@ -195,7 +195,7 @@ public sealed class ScreensTests : FreshGame
     [Theory]
     [InlineData("task_81", 0, false, 0, LearningStep.FirstCar)]
     [InlineData("task_81", 1, false, 0, LearningStep.TaskDone)]
-    // He took the key elsewhere.
+    // The player has taken the key already, on another screen.
     [InlineData("task_81", 1, true, 1, LearningStep.RareKey)]
     [InlineData("task_55", 0, false, 1, LearningStep.RareKey, LearningStep.TaskDone)]
     [InlineData("task_55", 0, false, 0, LearningStep.None)]

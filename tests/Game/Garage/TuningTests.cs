@@ -93,7 +93,7 @@ public sealed class TuningTests : SignInWorld
         Assert.NotEqual(picture.PictureOn(Model), car.Look.Texture.Picture);
     }
 
-    /// <summary>Nothing is paid that has not come, and what came unheard is not paid again.</summary>
+    /// <summary>The player pays for no part that did not come, and not again for one whose answer was lost.</summary>
     [Fact]
     public void A_line_that_breaks_while_wheels_are_bought_costs_only_what_was_bought()
     {

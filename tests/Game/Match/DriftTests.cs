@@ -188,7 +188,7 @@ public sealed class DriftTests : TestTrack
     {
         Ground(surface);
         var car = Car();
-        // It pulls first, so that the score reads what it has set.
+        // The sled is added first, so that it moves the car before the score looks at it.
         sled = car.Object.Add<Sled>(sled => (sled.Speed, sled.Angle) = (speed, angle));
         drift = car.Object.Add<DriftCalculator>();
         car.Object.Add<DriveSkillsHandler>();

@@ -169,7 +169,7 @@ public sealed class HudTests : FreshGame
         Assert.Equal(["Camera", "Camera", "Respawn"], pressed);
         Assert.True(IsDriving);
 
-        // They do, too, once the menu is closed.
+        // The keys work beside the road, too, once the menu is closed.
         Press(Key.Tab);
         Press(Key.Escape);
         Press(Key.D2);

@@ -118,7 +118,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => ann.InRoom && bob.Room.PlayerCount == 3);
         var together = Clock.RealTime;
         PlayUntil(() => Clock.RealTime - together > 55);
-        // Whoever gives up a moment before her gives her no new hope.
+        // Another player who gives up just before her does not make her wait anew.
         cat.LeaveRoom();
         PlayUntil(() => Eyes.See("Nobody starts the match"));
         Assert.InRange(Clock.RealTime - together, 55, 65);
@@ -130,7 +130,9 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => bob.Room.PlayerCount == 3);
     }
 
-    /// <summary>A full room begins at once, or its master does not want to. Who is there only to fill it again and again keeps nobody.</summary>
+    /// <summary>
+    /// A full room begins at once, unless its master does not want to. So players who come only to fill it again and again do not make the others wait longer.
+    /// </summary>
     [Fact]
     public void A_search_waits_once_for_a_full_room_to_begin_however_often_it_is_filled()
     {
@@ -316,6 +318,17 @@ public sealed class QuickPlayTests : SignInWorld
         SoloPlay.TryCourse(SoloPlay.NextCourse);
         PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 1 });
         Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
+    }
+
+    /// <summary>"Play again" may begin the search while he sets up his room.</summary>
+    [Fact]
+    public void A_room_of_ones_own_takes_the_place_of_a_search_and_waits_for_whom_it_was_made()
+    {
+        var (ann, ways) = SearchAlone();
+        Assert.True(RoomListController.SearchForbids());
+        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 });
+        PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 3 });
+        Assert.False(ways.search || RoomListController.SearchForbids() || ann.Room!.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY));
     }
 
     [Fact]

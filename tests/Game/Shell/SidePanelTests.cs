@@ -24,7 +24,7 @@ public sealed class SidePanelTests : FreshGame
         Play(2);
         Assert.True(Eyes.See("Restart the game: purchases arrive") && Eyes.See("Write to us"));
 
-        // Where nobody reads letters, nobody is asked for one.
+        // Without an address for support, players are not asked to write.
         OrvoSettings.Instance.supportAddress = "";
         Scenes.Find("supportProgress", hidden: false)!.Get<Toggle>()!.Value = true;
         Play(2);

@@ -66,9 +66,11 @@ public sealed class SceneryTests : TestTrack
         PlaySeconds(0.5);
         pads[1].Throw(car);
         Assert.NotEqual(5, car.Tacom.perk210Value);
+        Play();
+        Assert.True(car.showChromaticAbberation);
         PlaySeconds(1.5);
         Assert.InRange(car.RigidBody.Velocity.Z, 30, 42);
-        Assert.Equal(5, car.Tacom.perk210Value);
+        Assert.Equal((5, false), (car.Tacom.perk210Value, car.showChromaticAbberation));
 
         pads[0].Throw(car);
         car.Respawn(new Transformation(Vector3.Zero, Quaternion.Identity));
@@ -83,7 +85,7 @@ public sealed class SceneryTests : TestTrack
     public void Whoever_talks_says_all_at_once_or_a_line_each_time()
     {
         Current<IMatchChat>.It = chat;
-        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("unknownMode", ["yes", "no", "wait"]));
+        var talker = new SceneObject("Talker").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("continue", ["yes", "no", "wait"]));
         talker.DisplayMessages();
         PlaySeconds(3);
         talker.DisplayMessages();

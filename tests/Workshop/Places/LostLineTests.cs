@@ -264,7 +264,10 @@ public sealed class LostLineTests : RoomGame
         Assert.InRange(ModeController.instance!.money, 1, int.MaxValue);
     }
 
-    /// <summary>Friends talk about it, the clan's points wait for the last of them, and a guess of what he has reached for his word.</summary>
+    /// <summary>
+    /// He is still needed in the room: friends talk about the match there, the clan's points wait for the last of them, and the others have only guessed his
+    /// result until he tells it.
+    /// </summary>
     [Theory]
     [InlineData(GameType.Race, Maps.Gymkhana), InlineData(GameType.Crown, Maps.ArenaStadium)]
     public void Whose_line_breaks_at_his_results_comes_back_without_a_word(GameType mode, Maps map)

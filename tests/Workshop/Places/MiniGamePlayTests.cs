@@ -63,7 +63,7 @@ public sealed class MiniGamePlayTests : RoomGame
         // There is no way across the infield, so he is sent back.
         Put(new Vector3(0, 1, -70), Vector3.UnitX);
         Play(2.5);
-        Assert.True(Eyes.See("Back to the road!"));
+        Assert.True(Eyes.See("You have left the route!"));
 
         // Around the gate the car swerves off the road.
         void Drive(float from, float to)

@@ -21,7 +21,7 @@ public sealed class RaceTimeTests : RoomGame
         using var rival = new Rival(Enter("rival", new RoomClient()));
         Enter("player", RoomClient.Current);
         Begin(mode, map, rival);
-        // The frame's own steps may count besides.
+        // The physics steps of the frame that hung may count as well.
         Assert.InRange(HangUp(), Hang - 0.1, Hang + Clock.LongestFrame);
 
         // Whoever came in before him has the better time, whatever word comes first.

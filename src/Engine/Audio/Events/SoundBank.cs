@@ -69,7 +69,7 @@ public sealed class SoundBank
         var silence = new SampledClip([]);
         lock (gate)
         {
-            // Given back in the meantime.
+            // The bank was unloaded while its clips were read.
             if (!IsLoaded) return;
             foreach (var layer in layers)
                 layer.Clips = [.. layer.Sounds.Select(name => Assets.Load<SoundClip>(Sound.ClipFolder + name) ?? silence)];

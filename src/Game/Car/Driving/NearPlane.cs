@@ -13,6 +13,7 @@ internal static class NearPlane
     public const float Usual = 0.3f;
 
     private const float BeforeCar = 0.5f, BeforeWall = 0.1f;
+    private const float Tall = 1.8f, Elbow = 0.5f;
     private const int Solid = ~(1 << GameLayers.CarCollider | 1 << GameLayers.IgnoreRaycast);
 
     private static readonly List<Collider> Met = [];
@@ -38,11 +39,15 @@ internal static class NearPlane
             if (PhysicsWorld.Ray(eye.Position, way, near * way.Length(), out var hit, Solid, car)) near = hit.Distance / way.Length() - BeforeWall;
         }
         if (near <= Usual) return Usual;
-        // Rays pass people, and nobody is cut open.
+        // Rays pass people, and nobody is cut open: not even his elbow.
         PhysicsWorld.InBox(eye.Position + near / 2 * ahead, near * new Vector3(2 * half * aspect, 2 * half, 1), eye.Rotation, Met,
             1 << GameLayers.Character, triggers: true);
-        var hasPeople = Met.Count > 0;
+        foreach (var person in Met)
+        {
+            var feet = Vector3.Dot(person.Transform.Position - eye.Position, ahead);
+            near = Math.Min(near, feet + Math.Min(0, Tall * ahead.Y) - Elbow);
+        }
         Met.Clear();
-        return hasPeople ? Usual : near;
+        return Math.Max(Usual, StartCam.Instance?.Spare(eye, half * new Vector2(aspect, 1), near) ?? near);
     }
 }

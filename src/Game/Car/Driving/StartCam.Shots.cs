@@ -21,6 +21,12 @@ public sealed partial class StartCam
     /// <summary>Whether something that stops no car stands between two points: bicycles, boards, leaves. A map that has such things tells.</summary>
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
 
+    /// <summary>
+    /// How far ahead of an eye its picture may begin without cutting open what stands there, at most so many metres. The eye sees so much of what is a metre away,
+    /// from the middle to the right and up.
+    /// </summary>
+    public Func<Transform, Vector2, float, float> Spare { get; set; } = static (_, _, near) => near;
+
     /// <summary>Who has got out of the player's car and stands beside it: the finish shots show him, too.</summary>
     public SceneObject? Driver { get; set; }
 

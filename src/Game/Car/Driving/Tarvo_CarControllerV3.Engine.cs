@@ -70,7 +70,12 @@ public sealed partial class Tarvo_CarControllerV3
     public bool NosActive { get; private set; }
     public bool OnBurnout { get; private set; }
     /// <summary>Nitro asks the camera for its colour fringes.</summary>
-    public bool showChromaticAbberation { get; private set; }
+    public bool showChromaticAbberation => isPushedByNitro || IsThrown;
+
+    /// <summary>Something beside its engine drives it on.</summary>
+    public bool IsThrown { get; set; }
+
+    private bool isPushedByNitro;
     public float FakeRPM { get; private set; }
     /// <summary>-1 falling to 1 rising.</summary>
     public float RPMDirection { get; private set; }
@@ -267,7 +272,7 @@ public sealed partial class Tarvo_CarControllerV3
     {
         var burns = boostInput > 1.5f && NoS > NitroReserve && (isFly || _gasInput >= 0.8f);
         NosActive = burns;
-        showChromaticAbberation = burns && canControl;
+        isPushedByNitro = burns && canControl;
         if (burns && canControl) NoS -= NoSConsumption * Clock.FrameTime;
     }
 

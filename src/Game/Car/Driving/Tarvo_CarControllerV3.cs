@@ -195,7 +195,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (!engineRunning) StartEngine();
         SetVelocityToZero();
         steerInput = 0;
-        showChromaticAbberation = false;
+        isPushedByNitro = false;
         HandbrakeUp();
     }
 
@@ -205,7 +205,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         var match = Current<IDrivingMatch>.It;
         if (!state || match is { IsCarMeet: true })
         {
-            showChromaticAbberation = false;
+            isPushedByNitro = false;
             HandbrakeUp();
         }
         else
@@ -219,7 +219,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     /// <summary>Takes the car from its driver and brings it to a stand, wheels turned.</summary>
     public void ForceStop(bool changeDrag)
     {
-        canControl = showChromaticAbberation = trigHandBrake = false;
+        canControl = isPushedByNitro = trigHandBrake = false;
         handbrakeInput = steerInput = 1;
         boostInput = gasInput = brakeInput = 0;
         if (changeDrag) RigidBody.LinearDamping = 5;

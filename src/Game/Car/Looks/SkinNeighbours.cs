@@ -48,6 +48,9 @@ public interface IShowRoom
 
     /// <summary>The model of the car that it shows.</summary>
     string? currentCarId { get; }
+
+    /// <summary>Whoever comes in sees a car, and no empty hall.</summary>
+    bool HasCar { get; }
 }
 
 /// <summary>A film is being made: every car's tyres smoke, whatever the player has chosen for his drives.</summary>

@@ -108,9 +108,17 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         mixing = AssembleAnimation.Make(hud, gates.Count);
     }
 
-    public override void StartGame() => Hud?.infoLabels[2].SetActive(true);
+    public override void StartGame()
+    {
+        Hud?.infoLabels[1].SetActive(true);
+        Hud?.infoLabels[2].SetActive(true);
+    }
 
-    public override void EndGame() => booster.StopAllBoostForAll();
+    public override void EndGame()
+    {
+        booster.StopAllBoostForAll();
+        Hud?.DisableShowBoosterOnCar();
+    }
 
     /// <summary>As in any race.</summary>
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
@@ -169,6 +177,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         if (IsMaster) Rank();
         var driven = EndsOf(LocalPlayer).Length;
         for (; placed < driven && Array.IndexOf(OrderOf(placed), LocalPlayer.Number) is >= 0 and var before; placed++) TakePlace(before + 1);
+        Hud?.infoLabels[1].SetText(UIObject.CachedPercent((int)(Road.CarOnPathProgress * 100)));
         Hud?.ShowLap(Math.Min(driven + 1, Config.LoopCount), Config.LoopCount);
     }
 
@@ -243,6 +252,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             idealAssembled++;
             booster.StopAllBoostForAll();
             booster.BoostLocalForAll();
+            Hud?.ShowBoosterOnCar(Booster.BoosterType.SpeedUp, Config.IdealAssembleSpeedBoost.TimeBooster);
         }
         if (++lap < Config.LoopCount) Begin();
     }

@@ -43,6 +43,8 @@ public sealed partial class CarManager : Component, IShowRoom
     public GarageCar? currentCarInstance { get; private set; }
     public CarSkin? currentCarSkin => currentCarInstance.Alive()?.Skin;
 
+    public bool HasCar => (inShowRoom ? carInShowRoomGO : currentCarInstance).Alive() is not null;
+
     /// <summary>Parts are tried out by their names, owned or not. Only tools for the game's makers switch it on.</summary>
     public bool testMode { get; set; }
 

@@ -35,17 +35,19 @@ public sealed partial class PlayerLabel : Component
 
     public static string NameOf(RoomPlayer? player) => Markup().Replace(player?.Name ?? "", "").Replace('<', '(').Replace('>', ')');
 
+    /// <summary>Others who are in the club stand out.</summary>
+    public static Color ColorOf(RoomPlayer? player) =>
+        player is { IsLocal: false } && player.Properties.Get<bool>("premium") ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
+
     internal static PlayerLabel Make(LerpCar car)
     {
-        var (mine, settings) = (car.IsMine, OrvoSettings.Instance);
-        var isMember = car.Owner?.Properties.Get<bool>("premium") == true;
-        var color = mine ? Theme.Text : isMember ? settings.clubMembershipNickColor : Theme.Text;
+        var mine = car.IsMine;
         var row = New<PlayerLabel>("leftTopPlayerLabel").Size(420, 46);
         (row.ownerCar, row.player) = (car, car.Owner);
         row.Holds(Row(12, new Edges(14, 4, 14, 4)).On(mine ? Theme.AccentDark.WithAlpha(0.92f) : HudLook.Glass, 6).Fill().Holds(
             row.number = Text("", Theme.Normal, Theme.Text, Align.Middle).With(static label => (label.Font, label.FixedDigits) = (Font.Title, true))
                 .Size(36, 38),
-            row.nickname = Text(NameOf(car), Theme.Small, color).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
+            row.nickname = Text(NameOf(car), Theme.Small, ColorOf(car.Owner)).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Grow(),
             row.connectionIndicator = Sign(Icon.Warning, Theme.Normal, Theme.Bad).Hidden(),
             row.value0 = Text("", Theme.Small, Theme.Text, Align.End).With(static label => label.FixedDigits = true).Size(90, 38).Hidden()));
         return row;

@@ -49,7 +49,7 @@ public sealed class PartyFinishPanel : Component
         var isOwn = row.Player.IsLocal;
         return Row(14, (18, 6), name: "Result").On(isOwn ? Color.Lerp(Theme.Raised, Theme.Accent, 0.3f) : Theme.Raised, Theme.CardRadius).Holds(
             row.Place > 0 ? Title(row.Place.ToString(), Theme.Caption, HudLook.ColorOf(Medal.AtPlace(row.Place - 1))).Width(36) : null,
-            Text(PlayerLabel.NameOf(row.Player), Theme.Normal).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Width(180).Grow(),
+            Text(PlayerLabel.NameOf(row.Player), Theme.Normal, PlayerLabel.ColorOf(row.Player)).With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots)).Width(180).Grow(),
             Title(row.Result, Theme.Caption));
     }
 }

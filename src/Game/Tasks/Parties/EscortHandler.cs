@@ -1,5 +1,6 @@
 using Orvo.Contract;
 using Orvo.Engine.Ui;
+using Orvo.Game.Car.VFXControllers;
 using Orvo.Game.Data;
 using Orvo.Game.Games.Toolbox;
 using Orvo.Game.Match;
@@ -162,6 +163,8 @@ public sealed class EscortHandler : PartyHandler
         Hud?.raceTimer.SetActive(false);
         Hud?.Counter.SetValue(-1);
         var paid = Math.Clamp(rewardAmount, 0, Config.rewardTable.elements.Max(static row => row.rewards[0].rewardAmount));
+        if (paid > 0)
+            foreach (var member in Members) member.CarVFX?.EnableVFX<GetCoin>();
         var row = Config.rewardTable.elements.FindLastIndex(row => paid > 0 && paid >= row.rewards[0].rewardAmount);
         Step(ShowResults(Say("escort_done"), paid == 0 ? null : new() { rewards = [new TaskReward(Currency.SL, paid), .. row < 0 ? [] : Config.rewardTable[row].rewards[1..]] }, Medal.InRow(row),
             [.. Members.Select(static member => member.Owner).OfType<RoomPlayer>().Select(player => new PartyResult(0, player, player == TaskHolderPlayer ? "VIP" : ""))],

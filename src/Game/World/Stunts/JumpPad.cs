@@ -45,7 +45,7 @@ public sealed class JumpPadDesign : MapThing
     }
 }
 
-/// <summary>Whoever drives over it forwards is pushed on for a moment, also in the air. Each player's own game does that for his car.</summary>
+/// <summary>Whoever drives over it forwards is pushed on for a moment, also in the air. Each player's own game does that for his car; all see it.</summary>
 public sealed class JumpPad : Component, IIconExtension
 {
     private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f, LeastShown = 0.5f;
@@ -57,7 +57,7 @@ public sealed class JumpPad : Component, IIconExtension
     private Particles wind = null!;
     private Tarvo_CarControllerV3? car;
     private float steadiness, shift;
-    private double until;
+    private double until, shownUntil;
 
     public float AccelerationForce { get; set; }
     public bool UseCatPerk { get; set; }
@@ -91,25 +91,37 @@ public sealed class JumpPad : Component, IIconExtension
 
     protected override void OnFrame()
     {
-        shift = (shift + Clock.FrameTime * (pushing == this ? ActiveAnimationSpeed : NormalAnimationSpeed)) % 1;
+        wind.Emits = Clock.Time < shownUntil;
+        shift = (shift + Clock.FrameTime * (wind.Emits ? ActiveAnimationSpeed : NormalAnimationSpeed)) % 1;
         if (arrows.IsSeen) arrows.Material!.SetOffset("_MainTex", new Vector2(0, shift));
     }
 
     /// <summary>Pushes a car on, if it comes from behind.</summary>
     public void Throw(Tarvo_CarControllerV3 driven)
     {
-        if (Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) <= 0) return;
+        if (!ComesFromBehind(driven)) return;
         pushing?.Release();
-        (pushing, car, until, wind.Emits) = (this, driven, Clock.Time + AccelerationTime, true);
+        (pushing, car, until, driven.IsThrown) = (this, driven, Clock.Time + AccelerationTime, true);
         driven.LocalCarRespawned += Release;
         steadiness = driven.Tacom.perk210Value;
         if (UseCatPerk) driven.Tacom.perk210Value = OrvoSettings.Instance.catPerkAcceleration.Evaluate(driven.Speed);
-        Sound.Play("event:/World/JumpPad", Transform.Position);
+        Show();
     }
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (!other.IsTrigger && CarTag.IsLocalPlayerCar(other)) Throw(CarTag.GetCarTagFromCollider(other)!.CarController);
+        if (other.IsTrigger || CarTag.GetCarTagFromCollider(other)?.CarController is not { } driven) return;
+        if (CarTag.IsLocalPlayerCar(other)) Throw(driven);
+        // A car has several shells, and is thrown once.
+        else if (Clock.Time >= shownUntil && ComesFromBehind(driven)) Show();
+    }
+
+    private bool ComesFromBehind(Tarvo_CarControllerV3 driven) => Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) > 0;
+
+    private void Show()
+    {
+        shownUntil = Clock.Time + AccelerationTime;
+        Sound.Play("event:/World/JumpPad", Transform.Position);
     }
 
     protected override void OnPhysicsStep()
@@ -128,9 +140,10 @@ public sealed class JumpPad : Component, IIconExtension
 
     private void Release()
     {
-        (pushing, wind.Emits) = (null, false);
+        pushing = null;
         if (car.Alive() is { } driven)
         {
+            driven.IsThrown = false;
             driven.LocalCarRespawned -= Release;
             driven.Tacom.perk210Value = steadiness;
         }

@@ -60,7 +60,8 @@ internal abstract class Handler
         Add(method.Path, true, (player, argument) => act(player, Read<T>(argument)));
 
     /// <summary>
-    /// For methods that ask others and wait for the answer: see <see cref="Player.Grain"/>. The player's next request waits as long.
+    /// For methods that ask others and wait for the answer; the player's next request waits as long. Whoever is asked must not wait for a player in turn, or
+    /// two could wait for each other.
     /// </summary>
     protected void Do(Operation method, Func<Player, Task<Reply>> act) => methods.Add(new(method.Path, true, (player, _) => new(act(player))));
 

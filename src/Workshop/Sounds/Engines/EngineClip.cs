@@ -34,7 +34,7 @@ internal sealed class EngineClip : SoundClip
             float[] Render(float load)
             {
                 var lap = model.Render(revolutions, load, cycles);
-                // The slowest lap has the most notes to lead the others by.
+                // The slowest lap has the most notes, so the others are made to swing like it.
                 if (orders is null) orders = new Orders(lap, cycles);
                 else orders.Lead(lap, cycles);
                 return Guard(lap);
@@ -51,7 +51,7 @@ internal sealed class EngineClip : SoundClip
     /// <param name="number">No two engines run quite alike; those of the same number do.</param>
     public SoundReader Open(int number) => new Reader(this, number);
 
-    // A sample more on one end and two on the other spare the reader the question where a lap ends.
+    // The reader mixes neighbouring samples: with one more before the lap and two behind it, he need not ask where it ends.
     private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
 
     // Engines grow louder with their revolutions, but smoothly, wherever their pipes happen to sing.
