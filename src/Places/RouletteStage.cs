@@ -34,7 +34,7 @@ public static class RouletteStage
         var show = new SceneObject("Prizes").Add<PrizePreview>();
         var plate = new SceneObject("Plate", show.Object);
         (show.Plate, show.Eye, show.CarView) = (plate.Transform, camera, view);
-        show.PartView = (new Vector3(-0.4f, 0.95f, -5.9f), new Vector3(1.15f, 0.6f, 0));
+        show.PartView = (new Vector3(-0.4f, 0.95f, -6.4f), new Vector3(1.35f, 0.6f, 0));
         show.PersonView = (new Vector3(0, 1.15f, -4.5f), new Vector3(0.32f, 0.86f, 0));
         yield return 0.6f;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Game.Base;
 using Orvo.Game.Commands;
 using Orvo.Game.Match;
@@ -27,7 +26,7 @@ public sealed partial class ChatController
         if (string.IsNullOrWhiteSpace(text)) return false;
         if (!CurrentChannel.IsPrivate && IsCommand(text)) return true;
         if (Pause > 0) return false;
-        var said = ObsceneWordsFilter.GetFilteredString(text).ToUpper(CultureInfo.CurrentCulture);
+        var said = ObsceneWordsFilter.GetFilteredString(text).ToUpper(LocalizationService.Instance.Culture);
         if (!CurrentChannel.IsPrivate)
         {
             if (OwnCar is not { } own) return false;

@@ -92,7 +92,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var (car, driving) = (OwnCar!.Controller, Tarvo_Camera.Instance!);
         // A car that stands stays where it is; one that rolls goes on rolling.
         if (car.Speed <= Standing && GameManager.Instance!.currentGameMode.LocalPlayerCanHandbrakeUp()) car.HandbrakeUp();
-        (ViewAfter, openedIn, hintedFor) = (driving.View, Clock.Frame, null);
+        (ViewAfter, openedIn, hintedFor, ride) = (driving.View, Clock.Frame, null, null);
         hands.Forget();
         effects.Profile = EffectVolume.Current.Copy();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };

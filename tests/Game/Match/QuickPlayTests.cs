@@ -320,6 +320,17 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal((false, (int)GameType.SkillsTest), (ways.search, ann.Room!.Properties.Get<int>(RoomPropsKey.GAME_TYPE_KEY)));
     }
 
+    /// <summary>"Play again" may begin the search while he sets up his room.</summary>
+    [Fact]
+    public void A_room_of_ones_own_takes_the_place_of_a_search_and_waits_for_whom_it_was_made()
+    {
+        var (ann, ways) = SearchAlone();
+        Assert.True(RoomListController.SearchForbids());
+        ways.CreateRoom(new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 3 });
+        PlayUntil(() => ann is { InRoom: true, Room.MaxPlayers: 3 });
+        Assert.False(ways.search || RoomListController.SearchForbids() || ann.Room!.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY));
+    }
+
     [Fact]
     public void The_room_of_a_search_that_ended_with_the_garage_is_left_there()
     {

@@ -5,7 +5,7 @@ using Orvo.Game.Car.Performance;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>Puts a car's body together out of its parts, and mounts what every body has: cameras, instruments, engine, effects.</summary>
+/// <summary>Puts a car's body together out of its parts, and mounts what every body has: instruments, engine, effects.</summary>
 internal static class CarBodyBuilder
 {
     private const string UsualEngine = "EngineSoundBase";
@@ -113,18 +113,9 @@ internal static class CarBodyBuilder
     {
         var effects = Template.Create<CarVFX>("CommonParts/CarVFX", root);
         effects?.Init(HullOf(config, kit));
-        View<Tarvo_HoodCamera>("InteriorCamera", config.FPCameraPoint);
-        View<Tarvo_FrontCamera>("FrontCamera", config.FrontCameraPoint);
         root.Add<Tarvo_Chassis>(chassis => chassis.Enabled = false);
         Template.Create("CommonParts/Cat", root)?.Transform.Pose(config.CatTrs);
         return effects;
-
-        void View<T>(string name, TRS pose) where T : Component, new()
-        {
-            var view = new SceneObject(name, root);
-            view.Transform.LocalPosition = pose.position;
-            view.Add<T>();
-        }
     }
 
     /// <summary>The simple shape of the whole car, which shields, ice and outlines take on.</summary>

@@ -1,5 +1,4 @@
 using Orvo.Game.Base;
-using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
@@ -63,11 +62,6 @@ public sealed partial class CarSkin
         if (IsDestroyed) return;
         IsInitialize = true;
         if (!isLocal) return;
-        if (Tarvo_Camera.Instance is { } camera)
-        {
-            camera.UpdateHoodCam();
-            camera.UpdateFrontCam();
-        }
         Current<ICarMatch>.It?.FitControls(this);
         LightUIManager.Restore(this);
     }

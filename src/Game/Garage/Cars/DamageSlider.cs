@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using static Orvo.Engine.Ui.Kit;
@@ -34,7 +33,7 @@ public sealed class DamageSlider : Component
         var isBad = damage ? (int)value != 0 : value <= Low;
         slider.RunTo(damage ? (WorstDamage - value) / WorstDamage : value / Whole);
         slider.Color = isBad ? redSlider : whiteSlider;
-        damageProcent.Text = !damage ? value.ToString(CultureInfo.CurrentCulture) + "%" : isBad ? $"A - {(int)value}%" : "";
+        damageProcent.Text = !damage ? value.ToString(LocalizationService.Instance.Culture) + "%" : isBad ? $"A - {(int)value}%" : "";
         icon.Color = damageProcent.Color = isBad ? red : white;
         icon.Object.Active = !damage || isBad;
     }

@@ -52,13 +52,8 @@ public sealed partial class LerpCar
         victim.Tacom.DisableAllBoosters();
         if (type == BoosterType.SilverBonus) victim.CarVFX?.EnableVFX<SilverSteal>();
         else victim.CarVFX?.EnableVFX<SpSteal>();
-        if (!IsMine)
-        {
-            if (type == BoosterType.SilverBonus) CarVFX?.EnableVFX<SilverEnd>();
-            return;
-        }
-        RoadBonus.Take(type).ByItself();
-        Play(Settings.currencyUp);
+        if (IsMine) RoadBonus.Take(type).ByItself();
+        else if (type == BoosterType.SilverBonus) CarVFX?.EnableVFX<SilverEnd>();
     });
 
     internal void SlowDownOthers()

@@ -47,7 +47,7 @@ public sealed partial class UIObject : ICarHud
     void ICarHud.PlayLoop(string clip) => lasting.Play(Load(clip));
     void ICarHud.StopLoop() => lasting.Stop();
     void ICarHud.ShowMoney() => ShowSilver(GameManager.Instance!.currentGameMode.totalSL);
-    void ICarHud.Notify(Currency currency, int amount) => NotificationPanel.ShowCurrencyNotification(currency, amount);
+    void ICarHud.Notify(Currency currency, int amount) => NotificationPanel.ShowCurrencyNotification(currency, amount, OrvoSettings.Instance.currencyUp);
 
     void ICarHud.ShowOverheat()
     {

@@ -1,19 +1,25 @@
+using Orvo.Engine.Animation;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Match.Pickups;
+using Orvo.Game.Match.Skills;
 using Spread = Orvo.Engine.Graphics.Spread;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>A point to slide through: a turning star over a ring on the road, in a column of light that shows it from afar. Taken, it bursts.</summary>
+/// <summary>
+/// A point to slide through: a turning star over a ring on the road, in a column of light that shows it from afar. Taken in a slide it bursts; whoever just
+/// drives through sees it go out.
+/// </summary>
 public sealed class DriftPointLook : Component
 {
     private const float Reach = 2.2f;
-    private const float SecondsToVanish = 0.25f;
+    private const float SecondsToVanish = 0.25f, SecondsToSink = 0.7f, Depth = 1.6f;
 
     private Pickup pickup = null!;
     private Particles sparks = null!;
     private Transform star = null!, standing = null!;
+    private RayVFX ray = null!;
     private bool isTaken;
 
     /// <summary>The first kind pays by the multiplier, the second raises it.</summary>
@@ -30,8 +36,15 @@ public sealed class DriftPointLook : Component
         star.LocalPosition = new Vector3(0, 0.35f + bob, 0);
         if (pickup.Enabled) return;
         isTaken = true;
-        sparks.Emit(60);
-        Engine.Animation.Tween.Run(SecondsToVanish, t => standing.LocalScale = new Vector3(1 - t), this).Then(() => standing.Object.Active = false);
+        if (GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Object.Get<DriftCalculator>() is { IsDrifting: true })
+        {
+            sparks.Emit(60);
+            Tween.Run(SecondsToVanish, t => standing.LocalScale = new Vector3(1 - t), this).Then(() => standing.Object.Active = false);
+            return;
+        }
+        star.Object.Get<Text3D>()!.Color = Theme.Muted;
+        ray.SetActive(false);
+        Tween.Run(SecondsToSink, t => standing.LocalPosition = new Vector3(0, -Depth * t * t, 0), this).Then(() => standing.Object.Active = false);
     }
 
     private static void Build(SceneObject point, string sign, Color color)
@@ -43,9 +56,9 @@ public sealed class DriftPointLook : Component
         look.star = new SceneObject("Sign", standing).Add<Text3D>(text =>
             (text.Font, text.Size, text.Align, text.FacesCamera, text.Text, text.Color) =
                 ("uno-fluentui-assets", 1.5f, TextAlign.Center, true, sign, color)).Transform;
-        var ray = new SceneObject("Ray", standing).Add<RayVFX>();
-        ray.Transform.LocalPosition = -Vector3.UnitY;
-        ray.SetSettings(color);
+        look.ray = new SceneObject("Ray", standing).Add<RayVFX>();
+        look.ray.Transform.LocalPosition = -Vector3.UnitY;
+        look.ray.SetSettings(color);
         look.sparks = new SceneObject("Sparks", point).Add<Particles>(burst =>
         {
             (burst.Material, burst.Emits, burst.Color, burst.Most) = (new Material("Particles/Additive"), false, color, 60);

@@ -152,11 +152,7 @@ public sealed partial class FreeRoam : GameMode
     {
         if (IsLocalPlayerInTask) return;
         _totalDriftPoints += earnedPoints;
-        if (SilverFor(earnedPoints, Passes.Now.CurrencyMultiplier) is > 0 and var silver)
-        {
-            AddCurrency(Currency.SL, silver);
-            UIObject.instance?.NotificationPanel.ShowCurrencyNotification(Currency.SL, silver);
-        }
+        if (SilverFor(earnedPoints, Passes.Now.CurrencyMultiplier) is > 0 and var silver) AddCurrency(Currency.SL, silver, showNotification: true);
         if (++_driftEndCounter % DriftsBetweenHints == 0) SuggestTractionControl();
     }
 

@@ -69,7 +69,7 @@ public sealed class Race : TimedMode
             Journal.Count(Feat.RaceWin);
         }
         Journal.Count(Feat.Race);
-        Journal.Count(Feat.RivalBehind, Client.Room!.MaxPlayers - 1 - place);
+        Journal.Count(Feat.RivalBehind, Company - 1 - place);
     }
 
     private static string Standing(LerpCar car) => $"{car.Owner?.Number} {car.CarName} {car.CurrentPathValue:0.00}";

@@ -61,12 +61,7 @@ public sealed class BuyEventPassScreen : Component, IScreenPart
         EventBanner.NoteVisit();
         shown?.Object.Destroy();
         this.Holds(shown = Column(24, (48, 36), name: "Offer").OnPanel().Pin(Place.Middle).Holds(
-            EventPassOffer.Make(static () =>
-            {
-                // Nobody is offered on his way back what he has just bought.
-                UiController.instance?.ForgetWay(1);
-                UiController.instance?.SwitchScreen(ScreenId.EventPass, null, pushToStack: false);
-            })));
+            EventPassOffer.Make(static () => UiController.instance?.Close(ScreenId.EventPassPurchase))));
         // Who is led here has asked for it.
         Focus.Lead(shown.Object.FirstInChildren<Button>()!);
     }

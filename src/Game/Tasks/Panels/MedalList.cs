@@ -15,7 +15,7 @@ public sealed class MedalList : Component
     private readonly MedalRow[] medals = new MedalRow[3];
     private readonly RecordElement[] recordElements = new RecordElement[RecordsManager.SavedRecordsCount + 1];
 
-    private readonly record struct MedalRow(Label Score, Label Rewards, Component Won);
+    private readonly record struct MedalRow(Label Score, Label Rewards, Label Won);
 
     public static MedalList Make()
     {
@@ -26,7 +26,7 @@ public sealed class MedalList : Component
             var row = made.medals[i] = new MedalRow(
                 Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(60).Grow(),
                 Text("", Theme.Small, align: Align.End),
-                Sign(Icon.Check, Theme.Small, Theme.Good).Hidden());
+                Text("", Theme.Small, Theme.Good));
             rows.Holds(Row(12, (14, 4), name: Medal.InRow(i).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
                 Sign(Icon.Star, Theme.Caption, HudLook.ColorOf(Medal.InRow(i))), row.Score, row.Won, row.Rewards));
         }
@@ -39,13 +39,14 @@ public sealed class MedalList : Component
     /// <param name="formatRecord">A result, in words.</param>
     public void Show(MedalTable table, string recordsKey, Func<float, string> formatMedal, Func<float, string> formatRecord)
     {
-        // All three are written in one size, and a long one leaves its reward some room.
-        var size = table.elements.Exists(medal => formatMedal(medal.scoreAmount).Length > LongScore) ? Theme.Normal : Theme.Caption;
+        // All three are written in one size, which leaves room for how often each was won and for its reward.
         var earned = RecordsManager.ReadMedalsCountFromPrefs(recordsKey);
+        var size = earned.Max() > 1 || table.elements.Exists(medal => formatMedal(medal.scoreAmount).Length > LongScore) ? Theme.Normal : Theme.Caption;
         for (var i = 0; i < medals.Length; i++)
         {
             (medals[i].Score.Text, medals[i].Score.Size) = (formatMedal(table[i].scoreAmount), size);
             medals[i].Rewards.Text = MedalElement.Tell(table[i].Today, " ");
+            medals[i].Won.Text = earned[i] switch { 0 => "", 1 => Icon.Check, var times => $"×{times}" };
             medals[i].Won.Object.Active = earned[i] > 0;
         }
         // The room's best ones, and below them the player's own if he is not among them.

@@ -65,7 +65,7 @@ public abstract class ActivityConfig : ICollectionItem
     bool ICollectionItem.IsCompleted(Medal medal) => RecordsManager.HasMedal(RecordKey, medal);
 
     /// <summary>A result in words.</summary>
-    public virtual string PointsFormatter(float points) => points.ToString("N0", CultureInfo.CurrentCulture);
+    public virtual string PointsFormatter(float points) => NumberFormatter.NiceNumber((long)points);
 
     /// <summary>It has just brought a medal.</summary>
     internal void StartCooldown() => lastMedal = Clock.RealTime;
