@@ -31,7 +31,7 @@ public sealed class BotDriver : Component
     private IEnumerator Begin()
     {
         var number = Car?.BotDataInstance!.viewID;
-        var avatar = CharacterFactory.CreateDriver(isPlayer: number == 0);
+        var avatar = CharacterFactory.CreateDriver();
         // He goes with his car, whatever becomes of it meanwhile.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
         Actor = avatar.Add<DriverActor>();

@@ -39,11 +39,9 @@ public static class CharacterFactory
     }
 
     /// <summary>An avatar that never leaves its car and of which nobody else knows. It is not dressed yet.</summary>
-    /// <param name="isPlayer">Through the player's own eyes his head must not be seen.</param>
-    public static SceneObject CreateDriver(bool isPlayer)
+    public static SceneObject CreateDriver()
     {
         var avatar = new SceneObject("Driver") { Layer = GameLayers.Character };
-        if (isPlayer) avatar.Add<NetworkView>();
         AddSeat(avatar, AddFigure(avatar));
         return avatar;
     }

@@ -1,8 +1,15 @@
+using Orvo.Contract.Rooms;
 using Orvo.Engine.Physics;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
+using Orvo.Game.Data;
+using Orvo.Game.People;
+using Orvo.Game.People.Looks;
+using Orvo.Online.Rooms;
+using Orvo.Tests.Game.People;
 using static Orvo.Game.Car.Driving.Tarvo_Camera;
+using static Orvo.Game.People.Movement.CharacterComponentHelper;
 
 namespace Orvo.Tests.Game.Car;
 
@@ -76,6 +83,43 @@ public sealed class CameraTests : TestTrack
         Assert.Equal(CameraMode.ORBIT_CAM, camera.cameraMode);
         camera.ChangeCamera(-2);
         Assert.Equal(CameraMode.TPS, camera.cameraMode);
+    }
+
+    [Fact]
+    public void Only_the_head_out_of_which_one_looks_is_hidden_also_in_the_car_of_a_rival_whom_one_watches()
+    {
+        StickFigure.Register();
+        var (camera, car) = Film();
+        var (driver, guest) = (Sit(StatesType.Driver), Sit(StatesType.Passenger));
+        Assert.Equal((true, true), Heads());
+        camera.ChangeCamera(1);
+        Assert.Equal((false, true), Heads());
+        // The player himself rides along.
+        RoomClient.Current.Offline = true;
+        RoomClient.Current.CreateRoom("", new RoomOptions(), []);
+        guest.Object.Add<NetworkView>();
+        camera.PassengerEye = new SceneObject("Eye", car.Object).Transform;
+        Assert.Equal((true, false), Heads());
+        camera.ChangeCamera(0);
+        Assert.Equal((true, true), Heads());
+
+        CharacterSkin Sit(StatesType type)
+        {
+            var skin = CharacterFactory.CreateDriver().Get<CharacterSkin>()!;
+            skin.InitForced(new CharacterConfig());
+            var dressing = skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+            for (var i = 0; !dressing.IsCompleted && i < 1000; i++) Play();
+            CharacterFactory.Seat(skin.Object, new DriverPosition(), type, car.Transform, car);
+            return skin;
+        }
+
+        (bool Driver, bool Guest) Heads()
+        {
+            Play(2);
+            return (HasFace(driver), HasFace(guest));
+        }
+
+        static bool HasFace(CharacterSkin skin) => skin.Body!.SkinMeshRenderers[(int)SkinPartType.Face].Object.Active;
     }
 
     [Fact]

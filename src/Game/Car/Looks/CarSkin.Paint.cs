@@ -13,7 +13,7 @@ public sealed partial class CarSkin
     /// <summary>Small pictures and plain shapes, for cars that others drive. A quality chosen for this run counts more than what is stored.</summary>
     private bool IsSimplified => IsRemote && !hasGuest && (Quality.IsFixed ? Quality.Detail == 0 : Store.Main.GetBool(SettingKeys.SimplifiedCars));
 
-    /// <summary>The player gets in beside its driver: from now on it is as fine as his own.</summary>
+    /// <summary>The player gets in beside its driver, or watches a race from the driver's seat: from now on this car is as fine as his own.</summary>
     public void Welcome()
     {
         var isPlain = IsSimplified;

@@ -156,6 +156,7 @@ public sealed partial class CarSkin
     public void OnCameraChanged(bool isInside)
     {
         isSeenFromInside = isInside;
+        if (isInside) Welcome();
         ClearWindows();
         ClearView();
     }

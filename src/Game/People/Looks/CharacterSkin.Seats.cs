@@ -7,7 +7,7 @@ using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType
 
 namespace Orvo.Game.People.Looks;
 
-// What is worn changes when its owner gets in, and his own head must not stand in his view.
+// What is worn changes when its owner gets in, and the head out of which one looks must not stand in the view.
 public sealed partial class CharacterSkin
 {
     private static readonly SkinPartType[] Head = [SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair];
@@ -44,13 +44,16 @@ public sealed partial class CharacterSkin
     protected override void OnViewFrame()
     {
         if (Body is not { } shown) return;
-        var (before, car) = (isLookedFrom, Tarvo_Camera.Inside);
-        isLookedFrom = car is not null && Object.Get<NetworkView>() is { IsMine: true } && Object.GetInParents<Tarvo_CarControllerV3>() == car;
+        var before = isLookedFrom;
+        isLookedFrom = Tarvo_Camera.Inside is { } car && Object.GetInParents<Tarvo_CarControllerV3>() == car && HasEye;
         shown.FullBodyBipedIK.Head.IsFixed = isLookedFrom;
         if (isLookedFrom == before) return;
         foreach (var place in Head) EnablePartOfSkin((int)place, IsShown((int)place));
     }
 
-    /// <summary>Through his own eyes the player does not see his head.</summary>
+    /// <summary>A passenger looks with his own eyes; everybody else with the driver's, also out of a rival's car.</summary>
+    private bool HasEye => Tarvo_Camera.Instance!.PassengerEye is null ? Object.Get<WheelLooker>() is { Enabled: true } : Object.Get<NetworkView>() is { IsMine: true };
+
+    /// <summary>Nobody sees the head out of which he looks.</summary>
     private bool IsShown(int place) => !isBlocked[place] && !(isLookedFrom && Head.Contains((SkinPartType)place));
 }
