@@ -22,8 +22,8 @@ public sealed partial class StartCam
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
 
     /// <summary>
-    /// How far ahead of an eye its picture may begin without cutting open what stands there, at most so many metres. The eye sees so much of what is a metre away,
-    /// from the middle to the right and up.
+    /// How far ahead of an eye its picture may begin without cutting open what stands there. Told are the eye, how far it sees to the right and up a metre
+    /// ahead, and the most metres that are wanted.
     /// </summary>
     public Func<Transform, Vector2, float, float> Spare { get; set; } = static (_, _, near) => near;
 

@@ -41,7 +41,7 @@ public sealed partial class StartCam : Component
         views.orbitCam.Near = views.mainCamera.Near = NearPlane.Usual;
         views.mainCamera.Binding = Binding.World;
         (views.mainCamera.Orbits[0], views.mainCamera.Orbits[1], views.mainCamera.Orbits[2]) = (new(8, 6), new(4, 11), new(1, 9));
-        // Whoever takes pictures on foot does not see through the walker's camera.
+        // It comes before the walker's camera: photographs are taken on foot, too.
         views.droneCam = View<VirtualCamera>("Drone view", 5);
         views.lookerAtObject = View<VirtualCamera>("Ball view", 3);
         return driving.Add<Tarvo_Camera>();

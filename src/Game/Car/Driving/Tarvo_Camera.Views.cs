@@ -9,7 +9,7 @@ public sealed partial class Tarvo_Camera
 {
     private const float SlideShare = 0.55f;
 
-    /// <summary>The share of what is cut off above that a wider lens brings back; for the rest the view looks up.</summary>
+    /// <summary>Of the degrees by which <see cref="Overhead"/> is cut off, a wider lens brings back this share; for the rest the view looks up.</summary>
     private const float Widening = 0.4f;
 
     /// <summary>How far below the middle the view of the ball keeps the car, as a share of the picture's height.</summary>
@@ -267,7 +267,7 @@ public sealed partial class Tarvo_Camera
         effects.SpeedBlur.Strength = isFelt && playerCar.Alive() is { } car ? SpeedBlur.Evaluate(car.Speed) + 0.5f * nosTime : 0;
     }
 
-    // The road below it rushes by.
+    // Its mirrors stay as sharp as the car; the road below it is blurred.
     private static Bounds WithMirrors(in Bounds car) => new(car.Min + new Vector3(-0.35f, 0.04f, -0.3f), car.Max + new Vector3(0.35f, 0.15f, 0.2f));
 
     /// <summary>

@@ -76,7 +76,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>The seat that the player looks from; -1 before he took one.</summary>
     public int CurrentPlaceId { get; private set; } = -1;
 
-    /// <summary>What a passenger sees the road through, in place of the driver's eyes; it is one of the car's points.</summary>
+    /// <summary>Where a passenger's eyes are, as a point of the car. None while the view is that of the driver.</summary>
     public Transform? PassengerEye { get; set; }
     /// <summary>An avatar's camera has taken over.</summary>
     public bool CharacterCamActive;
@@ -102,7 +102,7 @@ public sealed partial class Tarvo_Camera : Component
 
     /// <summary>
     /// The car out of which the player looks, as its driver or beside him. Before the start, at the finish and on foot he is shown from outside, whatever view he
-    /// has chosen. Nobody tells it: whoever looks different from within asks in his view frame.
+    /// has chosen. Whatever looks different from within asks for this in each view frame, so that no view has to tell it.
     /// </summary>
     public static Tarvo_CarControllerV3? Inside => Instance is { cameraMode: CameraMode.FPS, IsShown: true } eye ? eye.playerCar.Alive() : null;
 

@@ -11,7 +11,7 @@ public sealed partial class Tarvo_CarControllerV3
     private const float LegacySteerGravity = 3;
     private const float LegacyGamepadSteerDeadZone = 0.05f;
 
-    // Of the slip at which a tyre holds best. A stick goes all the way; a key knows no half way, and leaves a reserve.
+    // Shares of the slip at which a tyre holds best. A stick goes all the way; a key knows no half way, and leaves a reserve.
     private const float StickSlip = 0.8f;
     // By km/h: on a fast road a tap should only nudge the car.
     private static readonly Curve KeySlip = Curve.Through((60, 0.5f), (110, 0.36f), (160, 0.24f), (300, 0.15f));
@@ -26,12 +26,12 @@ public sealed partial class Tarvo_CarControllerV3
     // Steering always does something, however the car slides.
     private const float LeastReach = 0.1f;
 
-    // Of the lock, for each metre between the axles: in a drift the car counters the slide by itself, and a little more or less of it
+    // The share of full lock for each metre between the axles: in a drift the car counters the slide by itself, and a little more or less of it
     // leads the tail. A short car turns sooner, and four driven wheels pull the nose ahead.
     private const float DriftReach = 0.3f;
     private const float DriftReachOfAllWheels = 0.37f;
 
-    // Of the lock, for each radian a second that the slide grows or shrinks: a tail that swings is caught before it has gone too far. Without
+    // The share of full lock for each radian a second by which the slide grows or shrinks: a tail that swings is caught before it has gone too far. Without
     // it so much reach would throw the car from side to side, since a player sees the slide late.
     private const float SwingCatch = 0.4f;
     private float slideBefore, swing;

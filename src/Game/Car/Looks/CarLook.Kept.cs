@@ -17,7 +17,7 @@ public sealed partial record CarLook
         {
             var packet = new PacketReader(Base64Url.DecodeFromChars(text));
             if (Values.Read(ref packet) is not PropertyTable told || CarSpawner.ReadCarConfig(told.Get("carId", "")) is null) return null;
-            // The server has read the player's own plate; the list of words that none may say would hold up the start.
+            // The server has checked the player's own plate. To check it again here, the list of forbidden words would have to be read before the start.
             var plate = told.Get("plate", "");
             told["plate"] = "";
             return Of(told) with { Plate = plate };

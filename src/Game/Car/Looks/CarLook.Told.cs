@@ -103,7 +103,7 @@ public sealed partial record CarLook
             ["bodySide"] = Parts[6],
             ["acsryTexture"] = AccessoryPicture,
             ["WheelType"] = (int)Drive,
-            // Nobody chooses these any more, but they are looked for.
+            // Nobody chooses these any more. They are told for programs that still look for them.
             ["rimC"] = Vector3.One,
             ["discsPaintType"] = 0,
         };

@@ -128,7 +128,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         var share = piece.Material == paint ? Math.Clamp(AreaOf(mesh) / (Grain * mesh.TriangleCount), Least, 1) : Inside;
         if (share > 0.8f) return mesh;
         var kept = Array.ConvertAll(mesh.Positions, corner => MathF.Abs(Vector3.Transform(corner, piece.Place).Z - box.Center.Z) > box.Size.Z * Ends);
-        // A part that begins at an end of the car gives its share of the rest alone: else all of that would go.
+        // Of a part that reaches an end of the car only what lies between both ends is thinned out, as much as elsewhere.
         var free = mesh.Triangles.Sum(list => list.Chunk(3).Count(corners => !corners.All(corner => kept[corner])));
         return mesh.Simplify(mesh.TriangleCount - (int)(free * (1 - share)), keepsLists: true, keeps: corner => kept[corner]);
     }

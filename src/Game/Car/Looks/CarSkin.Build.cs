@@ -139,7 +139,7 @@ public sealed partial class CarSkin
         PartsChanged?.Invoke();
         newBody.CarVFX?.SetLerpCar(Room);
         if (IsRemote) Current<ICarMatch>.It?.RegisterCar(this);
-        // Somebody else's car is built once it is near: what runs in its place by then stays alone.
+        // Another player's car is built when it comes near. By then a dog or something else may stand for it, and the car stays hidden.
         if (!qualityControlEnabled) DisableAllRenderers();
     }
 

@@ -50,7 +50,7 @@ public sealed partial class CarSkin
             if (park.Tuning.TryGetValue(car.carId, out var tuned)) await Install(tuned, car.carId, type, item);
     }
 
-    /// <summary>The field before kind, group and number names the model; what fits any car may still be kept for some.</summary>
+    /// <summary>A part's name begins with its model, or with "Any"; some of those fit only the models of a list.</summary>
     private static bool IsMadeFor(string itemName, string model)
     {
         var owner = string.Join('_', itemName.Split('_')[..^3]);

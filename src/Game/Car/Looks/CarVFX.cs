@@ -85,6 +85,6 @@ public sealed partial class CarVFX : Component
 
     private bool IsNeeded(VFXController effect) => effect is Shield && LerpCar is { UntouchableTime: > 0.1f };
 
-    /// <summary>An effect that ends in so many seconds; 0 waits until it is not needed.</summary>
+    /// <summary>An effect that ends after the seconds that are left, or at 0 as soon as it is no longer needed.</summary>
     private readonly record struct Waiting(VFXController Effect, float Left);
 }

@@ -181,7 +181,7 @@ public sealed partial class Tacom
         EnablePerk(DetailPerk.OverheatSilverBoost);
         if (isLent)
         {
-            // It costs the player nothing of his own.
+            // A lent car costs the player neither oil nor cards.
             CoolDown();
             return;
         }

@@ -2,7 +2,7 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
 
-/// <summary>The small van has needles only. Somebody has left him a note.</summary>
+/// <summary>The small van has needles only. Somebody has left its driver a note.</summary>
 public sealed class TokariPokko : Cluster
 {
     protected override Component[] Design()
