@@ -86,6 +86,8 @@ internal sealed class PoseMixer(Transform root)
         var name = path[(path.LastIndexOf('/') + 1)..];
         foreach (var child in above.Children)
         {
+            // What another body has replaced stands there until the frame ends.
+            if (child.Object.IsDestroyed) continue;
             if (child.Object.Name == name && EndsWith(child, path)) return child;
             if (Find(child, path) is { } deeper) return deeper;
         }

@@ -22,7 +22,7 @@ public static class GamepadKind
         _ => button.ToString(),
     };
 
-    /// <summary>What stands on a trigger, or is said of a stick.</summary>
+    /// <summary>The letters that stand for a trigger or a stick.</summary>
     public static string SignOf(PadAxis axis) => axis switch
     {
         PadAxis.LeftTrigger => IsDualShock ? "L2" : "LT",

@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Props;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>What stands on a map and can hide a car: also what stops none, such as bicycles, boards, hedges, branches.</summary>
+/// <summary>What stands on a map and can hide a car, also where cars drive through it: bicycles, boards, hedges, branches.</summary>
 internal sealed class Veils(IReadOnlyList<PropStand> stands)
 {
     /// <summary>Metres around the place that is looked at, and how far that may move before its surroundings are gathered anew: a car and its camera share them.</summary>

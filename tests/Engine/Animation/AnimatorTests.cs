@@ -103,6 +103,19 @@ public class AnimatorTests : FreshGame
         Assert.Equal(70, Maths.Angle(Quaternion.Identity, arm.LocalRotation), 0.5f);
     }
 
+    [Fact]
+    public void Whoever_turns_into_somebody_else_moves_his_new_arm_and_not_the_one_that_goes()
+    {
+        var hanging = Maths.FromAngles(0, 0, 70);
+        var animator = Begin(new AnimatorState("Hang", new Clip("hang", 1) { Tracks = [new ClipTrack("Body/Arm") { Turns = [hanging, hanging] }] }));
+        Play();
+        arm.Parent!.Object.Destroy();
+        var other = new SceneObject("Arm", new SceneObject("Body", figure)).Transform;
+        animator.Rebind();
+        PlaySeconds(0.1f);
+        Assert.Equal(70, Maths.Angle(Quaternion.Identity, other.LocalRotation), 0.5f);
+    }
+
     /// <summary>Late in a frame somebody comes in.</summary>
     private sealed class Door : Component
     {

@@ -235,7 +235,7 @@ public sealed class DetailTests : SignInWorld
         var perk = OrvoSettings.Instance.GetPerk(DetailPerk.OverheatSilverBoost)!;
         Assert.Equal($"{perk.value} at {perk.chance}%, <PERK:999:VAL>",
             CardTexts.FindAndReplaceKeysInPerkDescription("<PERK:203:VAL> at <PERK:203:CHA>, <PERK:999:VAL>"));
-        Assert.All(OrvoSettings.Instance.perks, static perk => Assert.DoesNotMatch("PERK|ERROR", CardTexts.Describe(Card("", "", perk: perk.perkType), [])));
+        Assert.All(OrvoSettings.Instance.perks, static perk => Assert.DoesNotMatch("PERK|KMH|ERROR", CardTexts.Describe(Card("", "", perk: perk.perkType), [])));
     }
 
     private static ItemSettings Card(string id, string model, CarDetailClass place = CarDetailClass.Ecu, Rarity rarity = Rarity.Common, int stat = 1,

@@ -46,6 +46,9 @@ public sealed class NewcomerTests : SignInWorld
         Assert.Empty(backend.Asked);
 
         Press(mayLog ? "gdprAllow" : "gdprRefuse");
+        PlayUntil(static () => Eyes.See("How do you want to sign in?"));
+        Assert.Empty(backend.Asked);
+        Press("androidButton");
         PlayUntil(static () => Eyes.See("What shall we call you?"));
         Assert.Equal((true, mayLog), (Store.Main.GetBool("EULA"), Store.Main.GetBool("GDPR")));
         // With a no goes what was written before the question, too.

@@ -41,8 +41,12 @@ public static partial class CardTexts
             return $"<color=#{OrvoSettings.Instance.detailRarityColors[entry.Key].ToHex()}>{count}</color>";
         }));
 
-    /// <summary>Puts a perk's value or chance in the place of marks such as &lt;PERK:7:VAL&gt; and &lt;PERK:7:CHA&gt;. Unknown ones stay.</summary>
-    public static string FindAndReplaceKeysInPerkDescription(string input) => PerkMark().Replace(input, static mark =>
+    /// <summary>
+    /// Puts a perk's value or chance in the place of marks such as &lt;PERK:7:VAL&gt; and &lt;PERK:7:CHA&gt;, and a speed in the player's unit in that of
+    /// &lt;KMH:100&gt;. Unknown ones stay.
+    /// </summary>
+    public static string FindAndReplaceKeysInPerkDescription(string input) => PerkMark().Replace(
+        SpeedMark().Replace(input, static mark => Speeds.Tell(int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture))), static mark =>
         OrvoSettings.Instance.GetPerk((DetailPerk)int.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture)) is not { } perk ? mark.Value
             : mark.Groups[2].Value == "VAL" ? perk.value.ToString(LocalizationService.Instance.Culture) : $"{perk.chance}%");
 
@@ -59,4 +63,7 @@ public static partial class CardTexts
 
     [GeneratedRegex("<PERK.([0-9]{1,4}):(VAL|CHA)>")]
     private static partial Regex PerkMark();
+
+    [GeneratedRegex("<KMH:([0-9]{1,3})>")]
+    private static partial Regex SpeedMark();
 }

@@ -18,7 +18,7 @@ public sealed class GiftOpening : Component
 {
     /// <summary>Over the screens and their windows, below questions and messages. What is unpacked leaves the search for a match in sight, too.</summary>
     private const int WrappingLayer = 44, UnpackingLayer = 14;
-    private const float ContentHeight = 300, Above = 230, LeastStir = 1.1f;
+    private const float ContentHeight = 300, Above = 220, LeastStir = 1.1f;
 
     private GiftStage stage = null!;
     private Component content = null!;
@@ -54,7 +54,7 @@ public sealed class GiftOpening : Component
             made.sparks = Sparks().With(sparks => sparks.Colors = [light, Theme.Accent, Color.White]),
             made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, Above).Hidden().Holds(
                 ProductPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
-            made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -90),
+            made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -106),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
                 made.name = Title($"{StatTexts.Say(giftId)}  {GiftItem.AmountIn(giftId)}".TrimEnd(), Theme.Caption, Color.Lerp(light, Color.White, 0.4f), Align.Middle).Hidden(),
                 made.button = MainButton("", () => made.isPressed = true, "Gift button").Says("unpackGift").Hidden())));
