@@ -9,6 +9,7 @@ namespace Orvo.Game.Match.Hud;
 public sealed class ChatPopUps : Component
 {
     private const float LeastSeconds = 3.5f, SecondsToLook = 1, SecondsPerLetter = 0.07f;
+    private const float TextWidth = 520, TextHeight = 76;
 
     /// <summary>So many of one player wait. The rest can be read in the chat, and others get a word in.</summary>
     private const int MostOfOne = 3;
@@ -46,10 +47,10 @@ public sealed class ChatPopUps : Component
                 Row(12).Holds(
                     made.nickname = Line(Theme.Small),
                     made.privately = Text(size: Theme.Small, color: Theme.Info).Says("privately")),
-                made.text = Line(Theme.Normal).Width(520).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(76))));
+                made.text = Line(Theme.Normal).Width(TextWidth).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(TextHeight))));
 
         // What players write is never read as tags.
-        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow, line.RectOf().MaxWidth) = (true, Overflow.Dots, 520));
+        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow, line.RectOf().MaxWidth) = (true, Overflow.Dots, TextWidth));
     }
 
     // Messages that came while the screen was hidden are shown after it.
@@ -90,6 +91,8 @@ public sealed class ChatPopUps : Component
         var plate = Plate.Object.Get<Image>()!;
         (plate.Border, plate.Edge) = (message.IsPrivate ? 3 : 0, Theme.Info);
         text.Text = message.text;
+        // Much text takes smaller letters in full lines. To shrink alone would leave half of the plate empty.
+        for (text.Size = Theme.Normal; text.Size > Theme.Small / 2 && text.NaturalHeight(TextWidth) > TextHeight;) text.Size -= 2;
         nickname.Object.Active = !isGift;
         if (isGift) return;
         nickname.Text = message.nickname;
