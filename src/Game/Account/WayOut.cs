@@ -26,7 +26,7 @@ public static class WayOut
         return true;
     }
 
-    /// <summary>Asks in any case.</summary>
+    /// <summary>The player has pressed a button that leaves the game. He is asked also when he is alone.</summary>
     public static async Task Ask(Component asker)
     {
         if (await Deal.Agrees(asker, Question(OnlineServices.CountGuests()))) App.Quit();
