@@ -100,12 +100,13 @@ public sealed class JumpPad : Component, IIconExtension
     public void Throw(Tarvo_CarControllerV3 driven)
     {
         if (!ComesFromBehind(driven)) return;
+        // Several shells of the car touch the pad, and only the first is heard.
+        Show(isHeard: pushing != this);
         pushing?.Release();
         (pushing, car, until, driven.IsThrown) = (this, driven, Clock.Time + AccelerationTime, true);
         driven.LocalCarRespawned += Release;
         steadiness = driven.Tacom.perk210Value;
         if (UseCatPerk) driven.Tacom.perk210Value = OrvoSettings.Instance.catPerkAcceleration.Evaluate(driven.Speed);
-        Show();
     }
 
     protected override void OnTriggerEnter(Collider other)
@@ -118,10 +119,10 @@ public sealed class JumpPad : Component, IIconExtension
 
     private bool ComesFromBehind(Tarvo_CarControllerV3 driven) => Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) > 0;
 
-    private void Show()
+    private void Show(bool isHeard = true)
     {
         shownUntil = Clock.Time + AccelerationTime;
-        Sound.Play("event:/World/JumpPad", Transform.Position);
+        if (isHeard) Sound.Play("event:/World/JumpPad", Transform.Position);
     }
 
     protected override void OnPhysicsStep()
