@@ -17,19 +17,19 @@ namespace Orvo.Game.Games;
 /// </summary>
 public abstract class BaseMiniGame : NetworkComponent
 {
-    /// <summary>The start signal stands so long where news of the player comes after it.</summary>
+    /// <summary>Seconds for which the start signal stands, where the player reads something else after it.</summary>
     protected const float SecondsOfStart = 1.5f;
 
     /// <summary>Seconds by which the clocks of two players may differ.</summary>
     protected const float ClocksApart = 5;
 
-    /// <summary>Seconds in which no game is won.</summary>
+    /// <summary>Seconds from the start in which no game can have been won.</summary>
     internal const float Shortest = 20;
 
-    /// <summary>Fewer places are one side.</summary>
+    /// <summary>The fewest seats of a side; only in a room for two each side has one.</summary>
     private const int SmallestSide = 2;
 
-    /// <summary>Of the first and the second side.</summary>
+    /// <summary>The colours of the first and the second side.</summary>
     protected static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
     private Tally? seen;
@@ -47,15 +47,15 @@ public abstract class BaseMiniGame : NetworkComponent
     public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
 
     /// <summary>
-    /// None while it goes on, else how it has ended, as the game counts it. The master's answer counts, so that it ends for all alike; but the others ask
-    /// themselves, too. So nothing in it may rest on what a master alone has written or dealt.
+    /// How the game has ended, as it counts that itself; none while it goes on. The master's answer ends it for all alike, but the others ask themselves, too.
+    /// So the answer may not rest on anything that only the master has written or dealt.
     /// </summary>
     public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
 
-    /// <summary>Whether this client sees that, too. Whoever was away believes the master what can be.</summary>
+    /// <summary>Whether the game is over as far as this client can see. One that was away believes the master whatever is possible.</summary>
     public bool IsOver => IsTimeUp || !Mode.Judges.HasSeenAll && Mode.Judges.Passed > Shortest || Judge() is not null;
 
-    /// <summary>By a clock that nobody else sets.</summary>
+    /// <summary>Whether the time is up, also by a clock that no other player can set.</summary>
     internal bool IsTimeUp => Math.Max(Mode.gameTime, Mode.Judges.Passed) > LongestTime - ClocksApart;
 
     /// <summary>Seconds after which it ends by the clock.</summary>
@@ -89,7 +89,7 @@ public abstract class BaseMiniGame : NetworkComponent
     protected static Room Room => Client.Room!;
     protected static RoomPlayer LocalPlayer => Client.LocalPlayer;
 
-    /// <summary>What is decided once for the room this client decides. A lost master has a successor, who goes on.</summary>
+    /// <summary>This client decides what is decided once for the whole room. If it is lost, the next master goes on.</summary>
     protected static bool IsMaster => LocalPlayer.IsMaster;
 
     /// <summary>0 or 1: the first half of a room's start places is one side, the second half the other.</summary>
@@ -106,7 +106,7 @@ public abstract class BaseMiniGame : NetworkComponent
         return stand;
     }
 
-    /// <summary>Also in a small room each side starts where it belongs: the designer's first half of the places is the first side's.</summary>
+    /// <summary>The designer's start place for a seat. The first half of the places is the first side's, also in a small room.</summary>
     internal static int StartOf(int startPlace, int seats, int starts)
     {
         var side = GetTeamByStartPlace(startPlace, seats);
@@ -117,13 +117,15 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>What a player has reached so far: the most leads. Of others it is no more than this client has seen them earn.</summary>
     public int GetScore(RoomPlayer player) => Seen.Believe(player, CountOf(player), MoreOf(player));
 
-    /// <summary>The same as he counts it himself.</summary>
+    /// <summary>What a player has reached by his own count.</summary>
     protected virtual int CountOf(RoomPlayer player) => player.GetScore();
 
-    /// <summary>What somebody may have beside what was seen: what time brings, or all where the master counts.</summary>
+    /// <summary>
+    /// Points that a player may have beyond those that this client has seen him earn: what time brings, or all of them where the master counts.
+    /// </summary>
     protected virtual int MoreOf(RoomPlayer player) => 0;
 
-    /// <summary>Whatever somebody says that he has done goes in here once it is believed.</summary>
+    /// <summary>What this client has seen the players earn. Whatever a player says that he has done is added once it is believed.</summary>
     protected Tally Seen => seen ??= new Tally(Mode.Judges, BestPace);
 
     /// <summary>Points that the best player earns in a second.</summary>
@@ -135,10 +137,10 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>What only the player's own game has counted. His medal may depend on it, but not his place.</summary>
     public virtual PropertyTable OwnData => [];
 
-    /// <summary>By how much somebody's rank may be better than it is seen here, where it grows as he drives.</summary>
+    /// <summary>By how much a player's rank may be better than this client has seen, where it grows as he drives.</summary>
     public virtual int RankLeeway => 0;
 
-    /// <summary>What counts of it: the most wins, and equals share a place.</summary>
+    /// <summary>The number by which places are given: the highest wins, and equals share a place.</summary>
     public virtual int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp);
 
     /// <summary>What the player's record is made of; 0 for none.</summary>
@@ -153,7 +155,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>The key of what the player has to do next, to be read once the help has gone.</summary>
     public virtual string NextStep => "";
 
-    /// <summary>Where an eager player drives now; those who are simulated do.</summary>
+    /// <summary>Where an eager player would drive now, for simulated players.</summary>
     public virtual Vector3? Goal => null;
 
     public abstract Medal GetMedal(PropertyTable endData);
@@ -188,7 +190,7 @@ public abstract class BaseMiniGame : NetworkComponent
     public virtual void AddCarToList(LerpCar car) { }
     public virtual void OnPlayerDisconnected(RoomPlayer player) { }
 
-    /// <summary>Nothing that this player does counts any more, though others play on.</summary>
+    /// <summary>Whether nothing that a player does counts any more, though others play on.</summary>
     public virtual bool IsOut(RoomPlayer player) => false;
 
     /// <summary>Whom somebody who is out would like to watch first.</summary>

@@ -10,7 +10,7 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class Fugitive : Component
 {
-    /// <summary>Metres behind him from which he begins to feel safe, and at which he does.</summary>
+    /// <summary>Metres between him and his pursuer: above the first he begins to feel safe, above the second he does.</summary>
     private const float Near = 60, Safe = 180;
 
     /// <summary>The share of his speed when he feels safe, and when he is tired; seconds until he is.</summary>
