@@ -47,7 +47,7 @@ public sealed class BotInputPlayer : Component
         for (var i = 0; i < save.Inputs.Count; i++)
         {
             Feed(save.Inputs[i]);
-            // No state was recorded after the last step: from there the car rolls on by itself.
+            // The last recorded state is not forced onto the car: from there it goes on by itself.
             if (i < save.RigidBodies.Count - 1)
             {
                 var (body, recorded) = (_carController.RigidBody, save.RigidBodies[i]);

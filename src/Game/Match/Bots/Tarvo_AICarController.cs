@@ -152,7 +152,7 @@ public sealed partial class Tarvo_AICarController : Component
     {
         SetWaypoint(currentWaypoint + 1);
         if (currentWaypoint < count) return;
-        // The driver's own data count on over all laps, so that he stays ahead of those who are still under way.
+        // Only this counter begins anew. The driver's record keeps the whole way, so that he stays ahead of those who are still under way.
         currentWaypoint = 0;
         lap++;
     }

@@ -46,7 +46,7 @@ public sealed partial class UIObject
     /// <summary>A driver puts his car back on its wheels whenever he likes.</summary>
     public bool OffersRespawn { get; set; }
 
-    /// <summary>Puts the car back where that counts against the player: he has to hold it.</summary>
+    /// <summary>Puts the car back in matches in which that counts against the player, so he has to hold it.</summary>
     public RestartButtonSkillsTest respawnButton { get; private set; } = null!;
     /// <summary>For a car that lies on its roof.</summary>
     public FlippingButtonSkillsTest flipButton { get; private set; } = null!;
