@@ -139,10 +139,7 @@ public sealed partial class CamGarage : Component
         RecenteringCarChoiceMenuCam();
         if (whole == OrbitCamCharacter) return;
         hand.ResetGarageZoom();
-        // The next picture is taken from where the ride begins, not from its end.
-        var start = hand.RideTo(HomeHeading, HomeHeight);
-        (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value) = (start.X, start.Y);
-        RecenteringOrbitCam();
+        hand.RideTo(HomeHeading, HomeHeight);
     }
 
     public void RecenteringOrbitCam() => (OrbitCam.X.Value, OrbitCam.Y.Value) = (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value);
