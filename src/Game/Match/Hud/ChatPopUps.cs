@@ -11,7 +11,7 @@ public sealed class ChatPopUps : Component
     private const float LeastSeconds = 3.5f, SecondsToLook = 1, SecondsPerLetter = 0.07f;
     private const float TextWidth = 520, TextHeight = 76;
 
-    /// <summary>So many of one player wait. The rest can be read in the chat, and others get a word in.</summary>
+    /// <summary>The most messages of one player that wait. The rest can be read in the chat, and others get a word in.</summary>
     private const int MostOfOne = 3;
 
     private readonly Queue<Message> waiting = [];
@@ -30,7 +30,7 @@ public sealed class ChatPopUps : Component
         if (!IsShowing && Running) showing = StartRoutine(ShowAll());
     }
 
-    /// <summary>The player reads them elsewhere.</summary>
+    /// <summary>Forgets all messages: the player reads them in the chat.</summary>
     public void Clear()
     {
         waiting.Clear();
@@ -87,7 +87,7 @@ public sealed class ChatPopUps : Component
         sign.Text = isGift ? Icon.Gift : message.IsPrivate ? Icon.Person : Icon.Chat;
         sign.Color = message.IsPrivate ? Theme.Info : Theme.Accent;
         privately.Object.Active = message.IsPrivate;
-        // It is meant for him alone, which he sees before he reads it.
+        // A private message has an edge: the player sees that it is for him alone before he reads it.
         var plate = Plate.Object.Get<Image>()!;
         (plate.Border, plate.Edge) = (message.IsPrivate ? 3 : 0, Theme.Info);
         text.Text = message.text;
