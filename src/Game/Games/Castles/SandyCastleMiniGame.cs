@@ -1,7 +1,6 @@
 using Orvo.Contract.Rooms;
 using Orvo.Engine.Animation;
 using Orvo.Engine.Audio;
-using Orvo.Engine.Graphics;
 using Orvo.Engine.Physics;
 using Orvo.Engine.Ui;
 using Orvo.Game.Data;
