@@ -1,3 +1,4 @@
+using Orvo.Game.Data;
 using Orvo.Online;
 using Orvo.Server;
 
@@ -12,8 +13,8 @@ internal sealed class Services : IDisposable
     public Services(Uri[]? elsewhere, int? networkPort, string dataFolder, TimeProvider? time)
     {
         inside = elsewhere is null ? OrvoServer.Start(Path.Combine(dataFolder, "server"), networkPort, secure: true, time) : null;
-        OnlineServices.IsHost = inside is not null && networkPort is not null;
-        OnlineServices.IsShared = inside is null || OnlineServices.IsHost;
+        OnlineServices.IsShared = inside is null || networkPort is not null;
+        if (inside is not null) OnlineServices.CountGuests = () => inside.CountPlayersBut(Identity.Now.Id);
         OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : ServerAddress.Inside(Open(inside));
     }
 

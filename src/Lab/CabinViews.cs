@@ -56,7 +56,7 @@ public sealed class CabinPhotographer : Photographer
         foreach (var (id, kit) in Models.SelectMany(static id => Clusters.KitsOf(id).Prepend(0).Select(kit => (id, kit))))
         {
             var car = CarSkin.Show(CarLook.Stock(id).With(TunningType.bKit, kit));
-            car.OnCameraChanged(isInside: true);
+            car.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
             camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;

@@ -18,8 +18,8 @@ public static class OnlineServices
     /// <summary>Other computers find this server too. The one inside the game is mostly there for its own player alone.</summary>
     public static bool IsShared { get; set; }
 
-    /// <summary>Others play on the server inside this game, and lose it with the game.</summary>
-    public static bool IsHost { get; set; }
+    /// <summary>Counts the others who play on the server inside this game now, and lose theirs with it.</summary>
+    public static Func<int> CountGuests { get; set; } = static () => 0;
 
     /// <summary>The server runs on this computer, inside the game or beside it.</summary>
     public static bool IsHere => Address.All() is not { IsCompletedSuccessfully: true, Result: var servers } || servers.All(static server => server.IsLoopback);

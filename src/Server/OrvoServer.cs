@@ -41,6 +41,9 @@ public sealed class OrvoServer : IAsyncDisposable
     public static OrvoServer Start(string dataFolder, int? networkPort = null, bool secure = false, TimeProvider? time = null) =>
         new(dataFolder, networkPort, secure, time);
 
+    /// <summary>Who has the game open at this server now, without the one who has started it.</summary>
+    public int CountPlayersBut(string? host) => running.IsCompletedSuccessfully ? running.Result.Services.GetRequiredService<Presence>().Others(host).Count : 0;
+
     public async ValueTask DisposeAsync()
     {
         await ((Task)running).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);

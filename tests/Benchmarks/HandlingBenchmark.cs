@@ -94,11 +94,8 @@ internal sealed class HandlingBenchmark : Benchmark
         {
             Begin();
             car.SwitchBehaviorType(i % 2 == 0 ? BehaviorType.Racing : BehaviorType.Drift);
-            // Wheels that still spin from the drive before would set off by themselves.
-            car.handbrakeInput = 1;
-            PlaySeconds(1);
             var (from, right) = (car.RigidBody.Position, car.Transform.Right);
-            (car.useStartRandomForces, car.gasInput, car.handbrakeInput) = (true, 1, 0);
+            (car.useStartRandomForces, car.gasInput) = (true, 1);
             PlaySeconds(4);
             most = Math.Max(most, MathF.Abs(Vector3.Dot(car.RigidBody.Position - from, right)));
         }

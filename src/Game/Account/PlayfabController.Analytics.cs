@@ -23,7 +23,7 @@ public partial class PlayfabController
     {
         Store.Main.Set(ConsentKey, answer);
         Store.Main.Save();
-        // With a no goes what was written before.
+        // A no also deletes what was written before.
         if (!answer) new EventLog(Store.Folder).Delete();
         unasked.ForEach(Write);
         unasked.Clear();

@@ -55,7 +55,7 @@ public partial class PlayfabController
                 else ShowTrouble(Deal.Explain(error));
                 break;
             case BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket:
-                // One that comes late may tell of a session that is renewed already, or of a player who has left.
+                // A late error may be about a session that was renewed meanwhile, or about a player who has signed out.
                 if (error.Session != Backend.SignIns || Identity.Now.Id is null) break;
                 if (error.IsSessionUnknown && anew is not { IsDone: false }) anew = StartRoutine(BeginAnew());
                 else ReLoginToPlayfab().ByItself();
@@ -76,7 +76,7 @@ public partial class PlayfabController
     {
         if (trouble.Words == words && Clock.RealTime < trouble.Until) return;
         trouble = (words, Clock.RealTime + TroubleSilence);
-        // In his garage he hears of what he has asked for where he did. The rest waits until he has nothing else before him, and by then it may be over.
+        // Failures of what the player has asked for are told where he asked. This one waits until no window is open in his garage, and by then it may be over.
         if (Current<IGarageScreens>.It is { } garage) garage.Offer(() => Clock.RealTime < trouble.Until, Show);
         else Show();
 

@@ -110,7 +110,7 @@ public partial class PlayfabController
         }
         catch (OperationCanceledException)
         {
-            // Who waits for this step ends with it.
+            // Steps that wait for this one end, too.
             underWay[key].TrySetCanceled();
             throw;
         }

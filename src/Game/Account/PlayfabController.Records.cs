@@ -51,7 +51,7 @@ public partial class PlayfabController
         var (table, own) = (ServerApi.EventPass.GetEventPassTable(), ServerApi.EventPass.GetUserData());
         (passes.EventPasses, passes.EventPass) = (await table.Needed(), await own.Needed());
         await Loaded("Inventory");
-        // He has paid, but the line broke before it was opened.
+        // The player has bought the event's pass, and the line broke before it was opened.
         if (passes is { RunningEvent: not null, EventPass.HasPremium: false } && Inventory.Now.Parts.Remove(Tokens.EventPass)
             && await ServerApi.EventPass.BuyPremium() is { Success: true, Data: { } opened }) passes.EventPass = opened;
     }

@@ -69,7 +69,7 @@ public partial class PlayfabController : IBackendSession
     private IEnumerator BeginAnew()
     {
         var player = Identity.Now;
-        // Who is still at the start has seen nothing yet, and need not read why.
+        // A player who is still at the start menu has seen nothing that could change, and is not told.
         BeginsAnew = StartScreen is null;
         yield return ReLoginToPlayfab();
         while (player == Identity.Now && StartScreen is null && Scenes.Active.Name != OrvoSettings.Instance.GarageSceneName) yield return null;
@@ -148,7 +148,7 @@ public partial class PlayfabController : IBackendSession
         {
             isSigningIn = false;
         }
-        // The session is not used yet, so he still drives there.
+        // The new session has asked for nothing yet, so the player's game elsewhere still runs.
         var isAtStart = Identity.Now.Id is null && StartScreen is not null;
         if (isAtStart && !takesOver && answer.Driving is { } session && session != Store.Device.GetText(SessionOf(answer))) GiveWay(answer.PlayerId);
         else OnSuccessfullLoginToPlayfab(answer);
@@ -222,7 +222,7 @@ public partial class PlayfabController : IBackendSession
     {
         takesOver = false;
         Store.Device.Set(SessionOf(answer), SignInAnswer.MarkOf(answer.Session));
-        // What opened his garage until now may open another one, or none.
+        // The same account may open another garage than before: the old player's state ends.
         if (Identity.Now.Id is { } before && before != answer.PlayerId) EndPlayer();
         Identity.SignIn(answer.PlayerId);
         (loginResult, Identity.Now.EntityId) = (answer, answer.EntityId);

@@ -21,7 +21,7 @@ public partial class PlayfabController
         var (journal, task) = (Journal.Now, Journal.Now.Tasks[difficulty]);
         if (!await ServerApi.Tasks.ClaimReward(difficulty).Told()) return false;
         task.Claimed = true;
-        // Somebody else may play by now.
+        // Another player may have signed in meanwhile.
         if (journal != Journal.Now) return true;
         foreach (var reward in task.Rewards) AddUserCurrency(reward.currency, reward.amount);
         if (task.Rewards.Length == 0) await TakeVipTime();
@@ -51,7 +51,7 @@ public partial class PlayfabController
     private async Task SendLastProgress()
     {
         isEnding = true;
-        // A drive that ends with the game is told only now.
+        // A drive that ends because the game closes is counted in the next frame.
         await Loop.NextFrame();
         while ((Journal.Now.TaskUpdates.Count > 0 || reports > 0) && IsSignedIn) await Loop.NextFrame();
     }
@@ -79,7 +79,7 @@ public partial class PlayfabController
     private static async Task SendTaskProgress(Journal journal)
     {
         var update = journal.TaskUpdates.Peek();
-        // Another one may have taken its place.
+        // The task may have been replaced by another one meanwhile.
         if (journal.Tasks.TryGetValue(update.difficulty, out var task) && task.Id == update.id)
         {
             var value = update.needOverride ? update.value : (task.Progress ?? 0) + update.value;

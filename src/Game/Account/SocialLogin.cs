@@ -23,7 +23,7 @@ public sealed class SocialLogin : Component
     public static SocialLogin Make()
     {
         var made = New<SocialLogin>("SocialLogin").Fill();
-        // A code and a garage elsewhere are no use where no other computer comes.
+        // On a server for this computer alone there is no garage to bring from elsewhere, and nobody to whom a code is of use.
         var isShared = OnlineServices.IsShared;
         return made.Holds(made.loginTypePanel = StartQuestion.Make("loginTypePanel", Icon.Person, "loginTypeTitle",
             Text().Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),

@@ -4,7 +4,7 @@ namespace Orvo.Game.Base;
 
 public static class DateTimeExtensions
 {
-    /// <summary>So long something has just begun, and still has all of its time.</summary>
+    /// <summary>Something that began no longer ago has just begun, and shows its whole time.</summary>
     public static readonly TimeSpan JustBegun = TimeSpan.FromMinutes(1);
 
     /// <summary>The time left until a date of the server.</summary>

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Base;
 
-/// <summary>Small helpers for what others have made.</summary>
+/// <summary>Small helpers for types of the engine and its packages.</summary>
 public static partial class Extensions
 {
     /// <summary>Follows a rotation like a damped spring.</summary>

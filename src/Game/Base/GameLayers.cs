@@ -5,10 +5,10 @@ namespace Orvo.Game.Base;
 /// <summary>The game's layers, all in one table. Maps, matches and cameras count on the numbers.</summary>
 public static class GameLayers
 {
-    /// <summary>What bots look through when they feel for obstacles.</summary>
+    /// <summary>Things that bots do not take for obstacles.</summary>
     public const int OpenToBots = 9;
 
-    /// <summary>The looks of cars. The shade under a car, mirrors and the driver's camera leave them out.</summary>
+    /// <summary>The visible parts of cars. The shade under a car, mirrors and the driver's camera leave them out.</summary>
     public const int CarOther = 12;
     public const int CarShadow = 13;
     public const int CarUI = 14;
@@ -16,10 +16,10 @@ public static class GameLayers
     public const int Character = 17;
     public const int WetZone = 19;
 
-    /// <summary>What stands only in the garage's mirror, and small things that its quick mirror leaves out.</summary>
+    /// <summary>Things that are seen only in the garage's mirror, and small ones that its simple mirror leaves out.</summary>
     public const int Mirror = 20, GarageThings = 21;
 
-    /// <summary>The colliders of other players' cars and of the player's own, and of those that let all cars pass.</summary>
+    /// <summary>The colliders of other players' cars, of the player's own, and of things that let all cars pass.</summary>
     public const int CarOtherCollider = 24, CarCollider = 25, OpenToCars = 23;
 
     /// <summary>The shapes that outline a car; only the camera of outlines draws them.</summary>
@@ -29,10 +29,10 @@ public static class GameLayers
     /// <summary>Small things and plants of a map. How far they are drawn is the player's choice.</summary>
     public const int Dressing = 27;
 
-    /// <summary>What holds back the player's own car and lets all others pass.</summary>
+    /// <summary>Things that hold back the player's own car and let all others pass.</summary>
     public const int OpenToOthers = 22;
 
-    /// <summary>What lets the hunter's car pass and no other.</summary>
+    /// <summary>Things that let only the hunter's car pass.</summary>
     public const int OpenToHunter = 30;
     public const int IgnoreRaycast = 31;
 

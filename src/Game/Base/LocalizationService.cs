@@ -20,7 +20,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     private int mLocalizationIndex = -1;
     private bool mLocalizationLoaded;
 
-    /// <summary>The language has changed; texts that stay on the screen ask again.</summary>
+    /// <summary>Sent when the language changes, so that texts on the screen are written anew.</summary>
     public Signal OnChangeLocalization { get; } = new();
 
     /// <summary>The current language, by its name in the table. Setting it is remembered for the next start.</summary>
@@ -50,7 +50,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         return mLocalizationIndex < texts.Length ? WithCommas(texts[mLocalizationIndex]) : "";
     }
 
-    /// <summary>For a key that is made from what the server, another player or a stored file says: this game may know nothing of it.</summary>
+    /// <summary>The text of a key that was made from what the server, another player or a stored file says; another text if the game does not know it.</summary>
     public string GetTextOr(string key, string otherwise) => HasKey(key) ? GetTextByKey(key) : otherwise;
 
     /// <summary>The key's text with placeholders filled: (key, "{TIMER}", "5", "{NAME}", name).</summary>

@@ -5,7 +5,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 {
     private static T? s_Instance;
 
-    /// <summary>Found or made on first use; never none.</summary>
+    /// <summary>The one component, which is made on first use. Never null.</summary>
     public static T Instance
     {
         get

@@ -19,7 +19,7 @@ public static class Current<T> where T : class
         set
         {
             it = value;
-            // With him all of his scene would be kept.
+            // Holding on to a destroyed component would keep all of its scene in memory.
             (value as Component)?.Destroyed.Register(() => it = it == value ? null : it);
         }
     }
@@ -61,10 +61,10 @@ public interface IGarageScreens
     void Close(int screenId);
 
     /// <summary>
-    /// Opens what nobody has asked for once the player rests on the main screen: never over what he has opened, nor on his way to others, and only one thing
+    /// Opens something unasked, such as an offer, once the player rests on the main screen: never over what he has opened, nor on his way to others, and only one
     /// between two drives.
     /// </summary>
-    /// <param name="isDue">Is asked then.</param>
+    /// <param name="isDue">Asked at that moment whether there is still something to open.</param>
     void Offer(Func<bool> isDue, Action open);
 }
 
@@ -110,7 +110,7 @@ public interface ICareer
     const int LastLevel = 100;
 
     int Level { get; }
-    /// <summary>Within the level.</summary>
+    /// <summary>The experience within the level, and how much the level needs.</summary>
     int Experience { get; }
     int ExperienceOfLevel { get; }
     long TotalExperience { get; }

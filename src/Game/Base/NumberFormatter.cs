@@ -16,7 +16,7 @@ public static class NumberFormatter
         return text;
     }
 
-    /// <summary>With up to two decimals, and never more than there is: 4.999 as "4.99".</summary>
+    /// <summary>A number with up to two decimals, rounded down: 4.999 as "4.99".</summary>
     public static string NiceNumber(float number)
     {
         var (whole, hundredths) = Math.DivRem((long)Math.Round(number * 100.0, 3), 100);

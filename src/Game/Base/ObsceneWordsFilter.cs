@@ -101,7 +101,7 @@ public static partial class ObsceneWordsFilter
         return !found.Contains(' ') || !LettersTogether().IsMatch(found) || Letters.Value.Contains(OnlyLetters(found));
     }
 
-    /// <summary>Without what stands between and above them.</summary>
+    /// <summary>The text's letters and digits alone, without accents.</summary>
     private static string OnlyLetters(string text) =>
         string.Concat(text.Normalize(NormalizationForm.FormD).Where(char.IsLetterOrDigit)).Replace('ı', 'i').Replace('0', 'o').Replace('3', 'e');
 

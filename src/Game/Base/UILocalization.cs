@@ -23,7 +23,7 @@ public class UILocalization : Component
         if (Label is not null) Label.Text = text.WithLineBreaks();
     }
 
-    // Not at the start of the next frame: no text is ever seen in the wrong language.
+    // Written at once and not in the next frame, so that no text is ever seen in the wrong language.
     protected override void OnWake()
     {
         Initialize();

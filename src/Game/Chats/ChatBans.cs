@@ -7,7 +7,7 @@ internal static class ChatBans
 
     public static bool Has(string id) => Read().Contains(id);
 
-    /// <returns>Whether he is hidden now.</returns>
+    /// <returns>Whether the player is hidden now.</returns>
     public static bool Switch(string id)
     {
         var banned = Read();

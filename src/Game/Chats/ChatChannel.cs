@@ -4,10 +4,10 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Chats;
 
 /// <summary>What was said in one place: to the whole room, or between the player and one other.</summary>
-/// <param name="partner">The other; none for the room.</param>
+/// <param name="partner">The other player; none for the whole room.</param>
 public sealed class ChatChannel(RoomPlayer? partner = null)
 {
-    /// <summary>He may have left.</summary>
+    /// <summary>Still known when he has left the room.</summary>
     public RoomPlayer? Partner => partner;
     public string PartnerId { get; } = partner?.UserId ?? "";
     public string PartnerName { get; } = partner is null ? "" : ChatController.NameOf(partner);

@@ -10,7 +10,7 @@ public sealed partial class ChatController
 {
     private const string Off = "DisableTaskInvitation";
 
-    /// <summary>Nobody calls the others twice in so many seconds.</summary>
+    /// <summary>Seconds in which nobody can call the others twice.</summary>
     private const float LeastBetweenInvites = 1;
 
     /// <summary>Those that still stand, the oldest first.</summary>

@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
-// What others say. Who it was is always who has called, never what he writes.
+// What others say. The sender is known from the call itself: a name in the message proves nothing.
 public sealed partial class ChatController
 {
     private readonly SpamGuard spam = new(Settings.chatRateTime, Settings.chatMaxRate);
@@ -17,7 +17,7 @@ public sealed partial class ChatController
     /// <summary>Seconds by which two clients may date the same words differently.</summary>
     private const double ClocksApart = 0.5;
 
-    /// <summary>Who has told the player what he had said before.</summary>
+    /// <summary>Players who have told this one what they had said before he came.</summary>
     private readonly HashSet<RoomPlayer> tellers = [];
 
     public void OnMessageRecieved(string message, CallInfo info)
@@ -30,7 +30,7 @@ public sealed partial class ChatController
     public void OnPrivateMessageRecieved(string message, CallInfo info)
     {
         if (!IsHeard(info)) return;
-        // The player's own words come back through his partner's car.
+        // A private message travels with the car of whoever gets it: the player's own ones come back from his partner's.
         if ((info.Sender.IsLocal ? info.View.Owner : info.Sender) is { } partner)
             Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt, isPrivate: true));
     }
@@ -49,14 +49,14 @@ public sealed partial class ChatController
 
     public void Tell(string nickname, string text) => Add(MainChannel, new Message { nickname = nickname, text = text, SaidAt = Client.ServerTime });
 
-    /// <summary>A newcomer is told what was said, by everybody his own words.</summary>
+    /// <summary>Each player tells a newcomer what he himself has said so far.</summary>
     public void OnPlayerConnected(RoomPlayer player)
     {
         var (messages, gifts, moments) = ChatHistory.Of(Client.LocalPlayer.UserId, MainChannel.Messages);
         if (messages.Length > 0) View.Call(player, OnChatHistoryRecieved, messages, gifts, moments);
     }
 
-    /// <summary>Once from each. Who was cut off and comes as somebody new still knows it, and something may have been said just as he came.</summary>
+    /// <summary>Counts once from each player. What is known already is left out: the line may have broken, or something was said just as this player came.</summary>
     [Remote]
     private void OnChatHistoryRecieved(string[] messages, string[] gifts, double[] moments, CallInfo info)
     {
@@ -83,7 +83,7 @@ public sealed partial class ChatController
     private void Add(ChatChannel channel, Message message)
     {
         channel.Messages.Add(message);
-        // Whom the player has hidden does not call him.
+        // A hidden player rings no bell.
         if (!message.IsHidden) Hud?.PlayClip(Settings.newMessageClip);
         if (IsOpen)
         {
@@ -95,7 +95,7 @@ public sealed partial class ChatController
         hud.PopUp(message);
     }
 
-    // Nobody wants to read it later. The name stands over it already.
+    // A greeting only pops up over the road, where its sender's name stands above it. Nobody wants to read it later.
     private void Greet(RoomPlayer player)
     {
         var hello = MessageOf(player, Say("ChatWelcomeMsg"), Client.ServerTime);

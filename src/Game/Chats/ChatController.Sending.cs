@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
-// What the player says. All of it travels with cars: what is for everybody with his own, what is for one with that one's.
+// What the player says. Messages travel with cars: those for everybody with his own, a private one with the car of whoever gets it.
 public sealed partial class ChatController
 {
     private const string CommandMark = "/";
@@ -19,8 +19,8 @@ public sealed partial class ChatController
 
     private static LerpCar? OwnCar => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive();
 
-    /// <summary>Says it where the player is: to the room or to his partner.</summary>
-    /// <returns>Whether it has gone; otherwise he may want to say it later.</returns>
+    /// <summary>Sends the text to the channel that is open: the room, or one other player.</summary>
+    /// <returns>Whether it has gone. If not, the text stays in its field.</returns>
     public bool Send(string text)
     {
         if (string.IsNullOrWhiteSpace(text)) return false;
@@ -58,7 +58,7 @@ public sealed partial class ChatController
         BeginPause();
     }
 
-    /// <summary>Whether the car obeys it. What it does not know, the player says.</summary>
+    /// <summary>Whether the text is a command that the car obeys. Any other text is a message.</summary>
     private static bool IsCommand(string text) =>
         text.StartsWith(CommandMark) && OwnCar?.Object.Get<CommandExecutor>()?.TryExecuteCommand(text.Replace(CommandMark, "").ToLowerInvariant(), false) == true;
 

@@ -44,7 +44,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
     /// <summary>How many of a player's private messages the player has not read yet.</summary>
     public int UnreadFrom(RoomPlayer player) => whispers.GetValueOrDefault(player.UserId)?.Unread ?? 0;
 
-    /// <summary>Those whose private messages wait to be read, whether they are still here or not.</summary>
+    /// <summary>Players whose private messages wait to be read, also those who have left.</summary>
     public IEnumerable<RoomPlayer> UnreadPartners => whispers.Values.Where(static channel => channel.Unread > 0).Select(static channel => channel.Partner!);
 
     /// <summary>Hides what a player says, or shows it again, also what he has said already.</summary>
@@ -66,7 +66,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
 
     public void Open(bool isFinish) => window?.Open(isFinish);
 
-    // What the screen of the match has closed closes itself.
+    // The match's screen closes the chat's window.
     public void Close() { }
 
     public void AddPlayersChat(LerpCar car)

@@ -2,7 +2,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What somebody has said before another came, as he tells it to him himself. Names may contain the sign that parts them from ids, which never do.</summary>
+/// <summary>What a player has said so far, as he tells it to a newcomer. Names may contain the sign that parts them from ids; ids never do.</summary>
 /// <param name="Moments">Room time at which each was said: only the order comes from it.</param>
 internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, double[] Moments)
 {
@@ -11,7 +11,7 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, d
     /// <summary>Enough to follow what the room talks about.</summary>
     private const int Most = 5;
 
-    /// <param name="speaker">His id.</param>
+    /// <param name="speaker">The id of the player who has said them.</param>
     public static ChatHistory Of(string speaker, IEnumerable<Message> messages)
     {
         Message[] last = [.. messages.Where(message => message.playfabID == speaker).TakeLast(Most)];
@@ -21,7 +21,7 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, d
             [.. last.Select(static message => message.SaidAt)]);
     }
 
-    /// <summary>Messages as their readers get them. Whose they are, and the sentence of a gift in the reader's language, is still to be written.</summary>
+    /// <summary>Reads the messages. The caller adds the sender, and a gift's sentence in the reader's language.</summary>
     public IEnumerable<Message> Read()
     {
         for (var i = 0; i < Math.Min(Most, Math.Min(Messages.Length, Math.Min(Gifts.Length, Moments.Length))); i++)
@@ -36,7 +36,7 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, d
         }
     }
 
-    // A player's name, or the id of one who has none: nobody is called a sentence.
+    // A player's name, or the id of one who has none. Anything longer, or with a blank, was made up.
     private static bool IsName(string text) => text.Length is > 0 and <= 16 && !text.Any(char.IsWhiteSpace);
 
     private static (string Before, string After) Part(string text, int border) => border < 0 ? (text, "") : (text[..border], text[(border + 1)..]);

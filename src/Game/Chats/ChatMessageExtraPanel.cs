@@ -19,7 +19,7 @@ internal sealed class ChatMessageExtraPanel : BesidePanel
     private Button report = null!, hide = null!, mute = null!;
     private Label copied = null!;
 
-    /// <summary>None when he has gone or can't be heard.</summary>
+    /// <summary>The sender's voice; none when he has left or can't be heard.</summary>
     private ChatParticipant? Voice => ChannelLine.Now.Voice.Find(GameManager.Instance?.VoiceChanelName ?? "", message.playfabID);
 
     /// <param name="changed">Messages look different now.</param>

@@ -21,17 +21,17 @@ internal sealed class ChatPlayer : Component
     private Badge unread = null!;
     private Flow likes = null!;
 
-    /// <summary>What he has said to the player alone, and waits to be read.</summary>
+    /// <summary>How many of his private messages wait to be read.</summary>
     public int Unread { set => unread.Count = value; }
 
-    /// <summary>His car is here no more, only what he has said.</summary>
+    /// <summary>He is listed only because his private messages can still be read.</summary>
     public bool HasLeft { get; private set; }
 
     public static ChatPlayer Make(RoomPlayer player, Action chosen)
     {
         var made = Row(12, (14, 0), name: $"Player {player.Number}").Height(Height).On(Theme.Raised, Theme.CardRadius, 2, catches: true).Object.Add<ChatPlayer>();
         made.player = player;
-        // Nobody writes to himself.
+        // The player's own row has another colour, and opens nothing.
         if (player.IsLocal) made.Object.Get<Image>()!.Color = Color.Lerp(Theme.Raised, Theme.Accent, 0.22f);
         else made.Object.Add<Button>().And<Button, WordsFirst>().Clicked.Bind(_ => chosen());
         made.Holds(
@@ -49,7 +49,7 @@ internal sealed class ChatPlayer : Component
         return made;
     }
 
-    /// <summary>He may have become a member, a friend or something better since.</summary>
+    /// <summary>Shows him as he is now: his name, clan, level and whether he is a friend may have changed.</summary>
     public void Show(bool hasLeft)
     {
         HasLeft = gone.Object.Active = hasLeft;

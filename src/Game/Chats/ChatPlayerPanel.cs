@@ -21,7 +21,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
     private Label nickname = null!, coins = null!;
     private Button addFriends = null!, delFriendButton = null!, muteButton = null!;
 
-    /// <param name="changed">The player has a friend more or less.</param>
+    /// <param name="changed">Called when a friend was added or removed.</param>
     public static ChatPlayerPanel Make(ChatController chat, Action changed, Action<string> showProfile) => Make<ChatPlayerPanel>(400, made =>
     {
         (made.chat, made.changed, made.showProfile) = (chat, changed, showProfile);

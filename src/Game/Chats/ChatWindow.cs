@@ -18,7 +18,7 @@ internal sealed partial class ChatWindow : Component
     private ChatController chat = null!;
     private int shownPause;
 
-    /// <summary>There is something in his line that he has not sent yet.</summary>
+    /// <summary>The player has typed something and not sent it yet.</summary>
     public bool IsWriting => words.Text.Length > 0;
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
@@ -45,7 +45,7 @@ internal sealed partial class ChatWindow : Component
         Read(channel);
     }
 
-    /// <summary>One writes on at once; the key that has led here writes nothing.</summary>
+    /// <summary>Puts the cursor into the line a frame later, so that the key which has opened the chat writes nothing.</summary>
     public void BeginToWrite()
     {
         Loop.Post(() =>
@@ -97,7 +97,7 @@ internal sealed partial class ChatWindow : Component
         if (pause == shownPause) return;
         shownPause = pause;
         send.Usable = pause == 0;
-        // A moment is over before one has read how long it takes.
+        // A pause of a second is too short to be counted down.
         send.Text = pause > 1 ? pause.ToString() : Icon.Send;
         send.Label!.Font = pause > 1 ? Font.Title : Font.Icons;
     }
@@ -106,11 +106,11 @@ internal sealed partial class ChatWindow : Component
     {
         if (!chat.Send(words.Text)) return;
         words.Text = "";
-        // After the finish nothing drives away meanwhile.
+        // After the finish the chat stays open: there is no car to drive.
         if (!waiting.Object.Active) Close();
     }
 
-    // Enter does what the button does. Who has nothing to say goes.
+    // Enter sends as the button does. With an empty line it closes the chat.
     private void Submit(string text)
     {
         if (string.IsNullOrWhiteSpace(text)) Close();
@@ -145,7 +145,7 @@ internal sealed partial class ChatWindow : Component
 
     private void Choose(RoomPlayer player)
     {
-        // With whoever has left there is nothing else to do.
+        // A press on a player who has left goes straight to his messages: nothing else can be done with him.
         if (tiles[player].HasLeft) chat.Turn(chat.ChannelWith(player));
         else playerPanel.Open(player, tiles[player]);
     }

@@ -20,7 +20,7 @@ public sealed class GameplayGiftController : GiftController, IMatchGifts
 
     protected override void OnSendGift(string playerId, string nickName, string giftId)
     {
-        // The open chat tells it, while its receiver is there.
+        // The open chat tells it by itself, unless the receiver has left the room.
         if (ChatController.Instance is not { IsOpen: true } || RoomClient.Current.Room?.Find(playerId) is null) ShowSent(giftId);
         SoundManager.instance?.PlayClip(Data.OrvoSettings.Instance.confrimClickClip);
         ChatController.Instance?.SendGiftMessage(playerId, giftId);

@@ -53,7 +53,7 @@ internal sealed class LikePlayer : Component
             made.heart = Sign(Icon.Heart, Theme.Caption));
     }
 
-    /// <summary>Somebody has liked him.</summary>
+    /// <summary>This row's player was liked.</summary>
     public void CountUp()
     {
         Show();
@@ -110,7 +110,7 @@ internal sealed class LikePlayer : Component
         return bank.UntilRefill is { Ticks: > 0 } left ? $"{Say("bankEmpty")} {left:hh\\:mm\\:ss}" : Say("bankUpdate");
     }
 
-    /// <summary>Also whether he has liked the player himself.</summary>
+    /// <summary>Shows how many likes this row's player has, and how many of his own he has given the player of this game.</summary>
     public void Show()
     {
         var liked = likes.GivenBy(Player.UserId);

@@ -34,7 +34,7 @@ internal sealed class LikeStage : Component
         shown = likes;
     }
 
-    /// <summary>The finger has left it. What stood below it can be read now.</summary>
+    /// <summary>The heart was let go. The words below it, which the finger may have covered, stay for a moment.</summary>
     public void LetGo(Component at, string words)
     {
         Show(at, 0, words);

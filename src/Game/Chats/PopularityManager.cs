@@ -24,7 +24,7 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     private readonly List<LikePlayer> hearts = [];
     private LikeStage? stage;
 
-    /// <summary>In it the player was told who had been liked before he came.</summary>
+    /// <summary>The room in which the player was told already who had been liked before he came.</summary>
     private Room? toldOf;
 
     private static RoomClient Client => RoomClient.Current;
@@ -77,14 +77,14 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
             if (likes is > 0 and <= int.MaxValue / 2) receivedLikes[player] = Math.Max(likes, ReceivedBy(player));
     }
 
-    /// <param name="fromId">Who gives is who calls, whatever he writes.</param>
+    /// <param name="fromId">Not trusted: the giver is whoever has sent the call.</param>
     /// <param name="mode">Given in the chat, and not in the table at the end.</param>
     [Remote]
     private void ReceivingLike(string toId, int value, string fromId, bool mode, CallInfo info)
     {
         hearts.RemoveAll(static heart => heart.IsDestroyed);
         if (value is < 1 or > MostAtOnce || toId == info.Sender.UserId || !IsKnown(toId)) return;
-        // His game makes him wait, too. A second like may have been faster on its way.
+        // An honest game waits between two likes. Half of that pause is asked for, since the second may have travelled faster.
         if (heardAt.TryGetValue((info.Sender.Number, toId), out var last) && Clock.Time - last < OrvoSettings.Instance.pauseBetweenLikes / 2f) return;
         heardAt[(info.Sender.Number, toId)] = Clock.Time;
         receivedLikes[toId] = Math.Min(ReceivedBy(toId), int.MaxValue / 2) + value;
@@ -106,6 +106,6 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
             UIObject.instance?.NotificationPanel.ShowNotification($"{RichText.Escape(ChatController.NameOf(info.Sender))} +{value}", 4, Icon.Heart);
     }
 
-    /// <summary>Also who has left is liked, where the table at the end still shows him.</summary>
+    /// <summary>Players who have left count too, while the table at the end still shows them.</summary>
     private bool IsKnown(string player) => Client.Room?.Find(player) is not null || hearts.Exists(heart => heart.Player.UserId == player);
 }

@@ -9,7 +9,7 @@ internal sealed class SpamGuard(float span, int most)
     private readonly Dictionary<string, List<double>> heard = [];
     private readonly Dictionary<string, double> silentUntil = [];
 
-    /// <summary>He has flooded the room, and nobody reads what he writes for as long as that is counted.</summary>
+    /// <summary>Whether the sender has flooded the room and his messages are not shown for now.</summary>
     public bool IsSilenced(string sender, double now) => silentUntil.TryGetValue(sender, out var until) && now < until;
 
     /// <param name="sentAt">After a hang much of what was said over a while arrives at once.</param>
@@ -17,7 +17,7 @@ internal sealed class SpamGuard(float span, int most)
     public bool IsFlood(string sender, double sentAt, double now)
     {
         if (!heard.TryGetValue(sender, out var times)) heard[sender] = times = [];
-        // A word arrives after it was said, and after those that were said before it, whatever its sender tells.
+        // The sender's own time is not trusted: a message is never newer than its arrival, nor older than the one before.
         sentAt = Math.Max(Math.Min(sentAt, now), Math.Max(now - LongestHang, times.LastOrDefault()));
         times.RemoveAll(time => sentAt - time > span);
         times.Add(sentAt);

@@ -35,7 +35,7 @@ public sealed class ClanButton : LiveView
         Follow(Services.Clan.UserClan.Select(static clan => clan is null ? Observable.Return(Unit.Default)
             : Observable.Merge(clan.Changed, clan.RequestToJoin.ObserveCountChanged().AsUnitObservable(),
                 clan.ReceivedVersusInvites.ObserveCountChanged().AsUnitObservable())).Switch());
-        // Whoever may accept them no more need not know of them.
+        // With another role the player may no longer accept requests, and then they are not counted for him.
         Follow(Services.Clan.UserClanMember.Select(static own => own?.Role.AsUnitObservable() ?? Observable.Empty<Unit>()).Switch());
         Follow(Services.Profile.UserProfile.Select(static own => own is null ? Observable.Empty<int>() : own.ReceivedInviteToClanList.ObserveCountChanged()).Switch());
     }

@@ -16,7 +16,7 @@ public sealed class ClanCard : LiveView
 
     public Clan Clan { get; private set; } = null!;
 
-    /// <summary>What the clan says of itself stands elsewhere.</summary>
+    /// <summary>Leaves the description out, where the page shows it elsewhere.</summary>
     public bool IsSilent { set => description.Object.Active = !value; }
 
     public static ClanCard Make()

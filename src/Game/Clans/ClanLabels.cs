@@ -13,7 +13,7 @@ internal static class ClanLabels
     /// <summary>Why a clan can't be called or described like that. A sign that is in the way is named.</summary>
     public static string Explain(Error problem, string typed) =>
         problem.Message != "contentIsNotValid" || StringValidator.FindWrongSign(problem.InvalidField, typed) is not { } sign ? Deal.Explain(problem)
-            // Of a word in another alphabet no letter will do.
+            // In a word of another alphabet every letter is wrong: naming one would not help.
             : char.IsLetter(sign, 0) ? Say("clanNameHint") : sign == " " ? Say("contentHasBlank") : string.Format(Say("contentHasSign"), sign);
 
     /// <summary>Clans have inline icons of their own.</summary>

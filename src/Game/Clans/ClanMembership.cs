@@ -7,11 +7,11 @@ using R3;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Who looks at clans is led into the one that he joins, and out of the one that he has no more. Elsewhere he is told.</summary>
+/// <summary>Leads a player who looks at clans into the one that he joins, and out of one that he has lost. On other screens a message tells him.</summary>
 internal sealed class ClanMembership : Component
 {
     private IDisposable? following, loss;
-    /// <summary>The clan that he was in before it could be told of: to find it again is no news.</summary>
+    /// <summary>The clan that the player was told of last. To find him there again, after a break of the line, is no news.</summary>
     private string? known;
 
     private static Clan? Own => SocialServices.Now.Clan.UserClan.CurrentValue;
@@ -54,7 +54,7 @@ internal sealed class ClanMembership : Component
             if (isIn) screens.SwitchScreen(ScreenId.ClanHome);
             return;
         }
-        // Whoever waits in a room or paints his car goes on with it. What a page below tells of clans is over.
+        // A player who waits in a room or paints his car goes on with it. Only the clans' own screens below close.
         for (var page = ScreenId.ClanVisuals; page <= ScreenId.ClanHome; page++)
             if (IsOfClans(page)) screens.Close(page);
         if (isIn) ClanNotice.Show(NotificationType.ClanJoined, Own!.Name.Value.DisplayName);

@@ -35,7 +35,7 @@ internal sealed class GraveQuestion : Component
                     made.yes = Button(" ", () => made.Say(true, close), "yes").Disabled().Grow()));
             return [made];
         });
-        // Whoever is in the clan no more has nothing to decide there.
+        // Once the player has lost his clan, the question has no sense.
         made.loss = SocialServices.Now.Clan.IsUserInClan.Where(static isIn => !isIn).Subscribe(_ => end());
         made.StartRoutine(made.CountDown(delay));
         return made.answer.Task;

@@ -27,7 +27,7 @@ public enum AprilCommandType
 /// <summary>A trick that lasts until something ends it.</summary>
 public interface IAprilCommand
 {
-    /// <summary>It lasts at this moment.</summary>
+    /// <summary>The trick is on now.</summary>
     bool IsActive { get; }
 }
 
@@ -47,7 +47,7 @@ public abstract class Command(AprilCommandType type)
     /// <summary>The other players see it, too.</summary>
     public virtual bool ExecuteOnRemoteCars => true;
 
-    /// <summary>Some tell by themselves what they do.</summary>
+    /// <summary>Whether the player reads the command's name when it starts. Some tell what they do in their own way.</summary>
     public virtual bool ShowExecutionNotification => false;
 
     /// <summary>Heard at the car when its player has typed it.</summary>
@@ -65,7 +65,7 @@ public abstract class Command(AprilCommandType type)
 
     public abstract void Execute(string[] args);
 
-    /// <summary>Before another one runs on the same car.</summary>
+    /// <summary>Called before another command runs on the same car.</summary>
     public virtual void OnOtherCommandExecuted(Command command)
     {
     }
@@ -73,16 +73,16 @@ public abstract class Command(AprilCommandType type)
     /// <summary>What makes the same happen at the other players, after it has happened here.</summary>
     public virtual string NetworkCommandTextModifier(string commandText) => commandText;
 
-    /// <summary>The car is as before.</summary>
+    /// <summary>Puts the car back as it was before the command.</summary>
     public abstract void Reset();
 
-    /// <summary>Only who sits at the wheel reads it.</summary>
+    /// <summary>Only the car's own player reads it.</summary>
     protected void ShowNotification(string key)
     {
         if (Car.IsMine) UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(key), MessageDuration);
     }
 
-    /// <summary>Only who sits at the wheel hears it.</summary>
+    /// <summary>Only the car's own player hears it.</summary>
     protected void PlaySound(string sound)
     {
         if (sound.Length > 0 && Car.IsMine) Sound.Play(sound, Car.Transform.Position);

@@ -9,7 +9,7 @@ public sealed class CommandDetector : Component
 
     private CommandExecutor _commandExecutor = null!;
 
-    /// <summary>That of the player's car, where cars hear commands.</summary>
+    /// <summary>The one of the player's own car; none on maps where cars know no commands.</summary>
     public static CommandDetector? Own => MatchCarSpawner.Instance?.PlayerCarLerpCar.Alive()?.Object.Get<CommandDetector>();
 
     public IEnumerable<Command> ActiveCommands => _commandExecutor.Commands.Where(static command => command is IAprilCommand { IsActive: true });
@@ -19,10 +19,10 @@ public sealed class CommandDetector : Component
     public bool ExistCheats(AprilCommandType type) => ActiveCommands.Any(command => command.CommandType == type);
     public bool ExistCheats(IEnumerable<AprilCommandType> types) => types.All(ExistCheats);
 
-    /// <summary>The player uses one that he has found, without typing it.</summary>
+    /// <summary>Starts a command that the player has found before, without typing.</summary>
     public void Activate(AprilCommandType type) => _commandExecutor.TryExecuteCommand(type.ToString().ToLowerInvariant(), isCalledFromRpc: false);
 
-    /// <summary>The car plays them no more, also where others see it.</summary>
+    /// <summary>Ends tricks of the player's car, also where others see it.</summary>
     public void End(Func<AprilCommandType, bool> which)
     {
         foreach (var command in ActiveCommands.Where(command => which(command.CommandType)).ToArray())

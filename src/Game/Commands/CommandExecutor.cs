@@ -14,7 +14,7 @@ public sealed class CarCommands : Component, ICarCommands
 {
     public void Await(LerpCar car)
     {
-        // Its own player types nothing before he sits in it.
+        // The player's own car gets its executor when he sits in it: before that he can type nothing for it.
         if (!car.IsMine) car.Object.GetOrAdd<CommandExecutor>();
     }
 
@@ -41,7 +41,7 @@ public sealed class CommandExecutor : NetworkComponent
 {
     private readonly Dictionary<string, Command> commands = new(StringComparer.Ordinal);
 
-    /// <summary>What was told of the car before somebody sat in it. Nobody plays more tricks than there are.</summary>
+    /// <summary>Commands that arrived before the car had its driver. They are kept up to the number of tricks that exist.</summary>
     private readonly List<string> early = [];
     private const int MostEarly = 50;
 
@@ -97,7 +97,7 @@ public sealed class CommandExecutor : NetworkComponent
         else if (early.Count < MostEarly) early.Add(told);
     }
 
-    /// <summary>Who comes later sees the car as it is now.</summary>
+    /// <summary>Sends a newcomer the tricks that are on, so that he sees the car as it is.</summary>
     private void TellNewcomer(RoomPlayer player)
     {
         foreach (var command in commands.Values)

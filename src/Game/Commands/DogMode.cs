@@ -44,7 +44,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 
     public override void OnOtherCommandExecuted(Command command)
     {
-        // What they put onto a car, a dog does not carry.
+        // These two put things onto the car, and a dog has no place for them.
         if (command is Pistol or Optimization) Reset();
         else if (command is PartyMode or Labyrinth) dog.Alive()?.StopSound();
     }
@@ -76,7 +76,7 @@ public sealed class DogBehaviour : Component
         made.car = car;
         made.figure = DogFigure.Build(made.Object);
         made.Saddle = new SceneObject("Saddle", made.figure.Body.Object).Transform;
-        // His seat is that of the car.
+        // The driver's figure hangs at the car's seat, so the saddle is moved by the difference.
         made.Saddle.LocalPosition = Back - (Vector3)(car.Object.Get<PassengerPlacement>()?.GetDriverPosition(SkinType.Male).PlayerTRS.position ?? Vector3.Zero);
         return made;
     }
@@ -93,7 +93,7 @@ public sealed class DogBehaviour : Component
         body.LocalPosition = new Vector3(0, 0.16f * haste * MathF.Abs(MathF.Sin(step * MathF.Tau)), 0);
         body.LocalAngles = new Vector3(5 * haste * MathF.Sin(step * MathF.Tau + 0.8f), 0, 0);
         head.LocalAngles = new Vector3(-6 * haste * MathF.Sin(step * MathF.Tau), 25 * car.Controller.steerInput, 4 * MathF.Sin(time * 1.3f));
-        // Nobody is gladder to be driven.
+        // The tail wags.
         tail.LocalAngles = new Vector3(0, 0, 30 * MathF.Sin(time * 11));
         if ((nextBark -= Clock.FrameTime) > 0) return;
         nextBark = 4 + 5 * Random.Shared.NextSingle();
@@ -116,7 +116,7 @@ public sealed class DogBehaviour : Component
 
     protected override void OnDestroyed() => StopSound();
 
-    // Where there is music it listens.
+    // It does not bark while music plays.
     private void PlaySound()
     {
         if (Scenes.First<PartyModeController>() is not { IsRunning: true } && Scenes.First<LabyrinthController>() is not { IsRunning: true })

@@ -64,7 +64,7 @@ public sealed class LabyrinthController : CommandController
     public event Action? playerRespawned;
     public event Action? playerFinished;
 
-    /// <summary>The player is told how he does. A task tells it in its own way.</summary>
+    /// <summary>Whether the player is told how he does. A task tells him in its own way.</summary>
     public bool ShowNotification { get; private set; } = true;
 
     public void NeedShowNotification(bool value) => ShowNotification = value;

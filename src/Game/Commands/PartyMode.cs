@@ -21,7 +21,7 @@ public sealed class PartyMode() : CommandWithController<PartyModeController>(Apr
     }
 }
 
-/// <summary>The party of the place. Whoever calls for it, everybody is there, and it lasts as long as somebody wants it.</summary>
+/// <summary>The party at the fair, one for all players there. It begins with the first who calls for it, and ends with the last who still wants it.</summary>
 public sealed class PartyModeController : CommandController
 {
     private int callers;
@@ -35,7 +35,7 @@ public sealed class PartyModeController : CommandController
     public override void Init(LerpCar playerCar, LerpCharacter character)
     {
         base.Init(playerCar, character);
-        // It may have begun before he came.
+        // The party may have begun before this player came.
         if (IsRunning) PutCap();
     }
 

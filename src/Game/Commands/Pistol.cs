@@ -72,7 +72,7 @@ public sealed class PistolBehaviour : Component
         }
     }
 
-    /// <summary>Is gone after a while.</summary>
+    /// <summary>Removes its object after a while.</summary>
     private sealed class Passing : Component
     {
         public float Seconds { get; set; }

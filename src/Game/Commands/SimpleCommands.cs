@@ -2,7 +2,7 @@ using Orvo.Game.Car.Performance;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>All there are, for one car.</summary>
+/// <summary>Makes all commands for one car.</summary>
 internal static class AllCommands
 {
     public static Command[] Make() =>

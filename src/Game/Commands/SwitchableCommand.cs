@@ -18,7 +18,7 @@ public abstract class SwitchableCommand(AprilCommandType type) : Command(type), 
     public override void Execute(string[] args)
     {
         var wanted = args.Length == 1 ? !Enabled : args[1].Trim('0').Length > 0;
-        // What is on already would take for the car's own what it has changed itself.
+        // Switched on twice, a trick would note its own changes as the car's usual state.
         if (wanted == Enabled) return;
         if (!wanted)
         {

@@ -26,7 +26,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     /// <summary>Taps on the lucky charm that the server does not know of yet.</summary>
     public int UnsentTaps { get; set; }
     public bool AreTapsUnderway { get; set; }
-    /// <summary>A part of the unsent ones, as the server was told of them.</summary>
+    /// <summary>Those of the unsent taps that the server was told of and has not answered yet.</summary>
     public TapBundle? UnansweredTaps { get; set; }
     /// <summary>By social network.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];

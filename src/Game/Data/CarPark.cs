@@ -51,13 +51,13 @@ public sealed class CarPark : PlayerState<CarPark>
         Tuning[lent.carId] = new CarInstanceTuning();
     }
 
-    /// <summary>The places that the price of the next one goes by: some presents come with a place of their own.</summary>
+    /// <summary>The places that count for the price of the next one: some presents come with a place of their own.</summary>
     public int PaidCapacity => Capacity - Cars.Values.Count(static car => car.Origin().HasOwnPlace());
 
     /// <summary>There is no place for one more car.</summary>
     public bool IsFull => Cars.Count >= Capacity;
 
-    /// <summary>The key of what helps then.</summary>
+    /// <summary>The key of the text that tells what helps when the garage is full.</summary>
     public string FullHint => Info is not null && NextPlacePrice is null ? "sellCarForPlace" : "buyCarCapacity";
 
     /// <summary>What the next place costs; none when there are no more.</summary>

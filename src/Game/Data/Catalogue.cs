@@ -39,7 +39,7 @@ public sealed class Catalogue : PlayerState<Catalogue>
         TuningPrices = prices;
     }
 
-    /// <summary>Things to buy for money; what else stands in the catalogue is none.</summary>
+    /// <summary>Takes over what is sold for money. Whatever else stands in the catalogue is left out.</summary>
     public void FillBundles(IEnumerable<CatalogItem> items)
     {
         var bundles = new Dictionary<string, CatalogItemBundle>();

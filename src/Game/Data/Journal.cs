@@ -45,10 +45,10 @@ public sealed class Journal : PlayerState<Journal>
         if (medal != Medal.None) Count(medal switch { Medal.Gold => Feat.GoldMedal, Medal.Silver => Feat.SilverMedal, _ => Feat.BronzeMedal });
     }
 
-    /// <summary>He has come so far with this, whenever that was.</summary>
+    /// <summary>The player has come so far with this, however long ago.</summary>
     public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
 
-    /// <summary>Only so many are left for him in the whole world: what a task asks beyond them counts as done.</summary>
+    /// <summary>The whole world has only so many left for the player: what a task asks beyond them counts as done.</summary>
     public static void Leave(Feat feat, int left)
     {
         foreach (var task in Now.Tasks.Values)
@@ -61,7 +61,7 @@ public sealed class Journal : PlayerState<Journal>
         {
             if (FeatOf(task) != feat || task is not { Reseted: not true, Claimed: not true } || !(task.Progress < task.Goal)) continue;
             var update = new TaskUpdateRequest(difficulty, task.Id, amount, isTotal);
-            // What is reached is asked about again and again.
+            // Totals are reported again and again: only news is sent.
             if (!isTotal || task.Progress < amount && !Now.TaskUpdates.Contains(update)) Now.TaskUpdates.Enqueue(update);
         }
     }

@@ -26,15 +26,18 @@ public static class MoneyOffers
         Changed.Raise();
     }
 
-    /// <summary>His account has it now.</summary>
+    /// <summary>The player's account has his choice now.</summary>
     public static void Keep(bool isWanted)
     {
         Identity.Now.WantsMoneyOffers = isWanted;
-        // He may have thought better of it meanwhile.
+        // The player may have changed his mind meanwhile.
         if (Untold == isWanted) Store.Main.Delete(Key);
     }
 
-    /// <summary>Only real money leads to it, and none is taken. What a bought pass gives is hidden from those who have none.</summary>
+    /// <summary>
+    /// Whether an item is hidden, because only real money leads to it and the player is offered nothing for that. So is what a pass gives only to those who
+    /// have bought it.
+    /// </summary>
     public static bool Hides(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
         || Passes.Now.RacePass is not { premium: true } && Passes.Now.RacePassSeason is { } season && season.TryFindAward(item, out _, out var isForOwners) && isForOwners);
 

@@ -38,7 +38,7 @@ public sealed class FriendsScreen : Component, IScreenPart
         Object.Add<FriendWatch>(watch => watch.Sort = Sort);
     }
 
-    /// <summary>Somebody has gone from the list, or shows up in it.</summary>
+    /// <summary>Puts the list in order anew, after a friend was removed or more is known about one.</summary>
     internal void Sort()
     {
         friends = Friendships.Sorted();

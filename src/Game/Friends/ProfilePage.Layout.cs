@@ -61,7 +61,7 @@ public sealed partial class ProfilePage
     private Component Career()
     {
         var card = Column(10, (20, 14), name: "Standing").OnCard();
-        // From a match no way leads there.
+        // The career's screen is in the garage only.
         if (UiController.instance is { } garage) card.Object.Add<Button>().Clicked.Bind(_ => garage.SwitchScreen(ScreenId.Career));
         return card.Holds(
             Row().Holds(level = Title("", Theme.Normal).Grow(), experience = Text("", Theme.Small, Theme.Muted)),
@@ -69,7 +69,7 @@ public sealed partial class ProfilePage
             rewards = Badge(0));
     }
 
-    // Whose own profile it is can see who is better.
+    // In his own profile the player can open the tables of the best.
     private Component Deeds()
     {
         var (statistics, leaders) = (Statistics(), LeadersPage.Make());

@@ -99,7 +99,7 @@ public sealed partial class ProfilePage : Component
         if (levels is not [var now, ..] || !int.TryParse(now.id, out var number)) return;
         var next = levels.ElementAtOrDefault(1);
         popularityLevel.Text = $"{StatTexts.Say("popularityLv")} {number + 1}";
-        // Who is at the top has more than any level costs.
+        // On the highest level the bar is full.
         popularityProgress.Value = next is null ? 1 : Math.Clamp((now.progress ?? 0) / (float)Math.Max(1, now.levelPrice), 0, 1);
         popularityPoints.Text = next is null ? NumberFormatter.NiceNumber(now.progress ?? 0)
             : $"{NumberFormatter.NiceNumber(now.progress ?? 0)} / {NumberFormatter.NiceNumber(now.levelPrice)}";

@@ -17,19 +17,19 @@ namespace Orvo.Game.Games;
 /// </summary>
 public abstract class BaseMiniGame : NetworkComponent
 {
-    /// <summary>The start signal stands so long where news of the player comes after it.</summary>
+    /// <summary>Seconds for which the start signal stands before other news is shown.</summary>
     protected const float SecondsOfStart = 1.5f;
 
     /// <summary>Seconds by which the clocks of two players may differ.</summary>
     protected const float ClocksApart = 5;
 
-    /// <summary>Seconds in which no game is won.</summary>
+    /// <summary>Seconds before which no game can be won.</summary>
     internal const float Shortest = 20;
 
-    /// <summary>Fewer places are one side.</summary>
+    /// <summary>The fewest places of a side, but in a room for two.</summary>
     private const int SmallestSide = 2;
 
-    /// <summary>Of the first and the second side.</summary>
+    /// <summary>The colours of the first and the second side.</summary>
     protected static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
 
     private Tally? seen;
@@ -37,7 +37,7 @@ public abstract class BaseMiniGame : NetworkComponent
 
     public MiniGameDesign Design { get; internal set; } = null!;
 
-    /// <summary>The name by which rooms, texts and settings know it.</summary>
+    /// <summary>The name of the game in rooms, texts and settings.</summary>
     public string Name => Design.Name;
 
     /// <summary>Seconds of play; nothing ends it sooner unless its rules do.</summary>
@@ -47,33 +47,33 @@ public abstract class BaseMiniGame : NetworkComponent
     public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
 
     /// <summary>
-    /// None while it goes on, else how it has ended, as the game counts it. The master's answer counts, so that it ends for all alike; but the others ask
-    /// themselves, too. So nothing in it may rest on what a master alone has written or dealt.
+    /// Null while the game goes on, else a number for how it has ended. The master's answer counts, so that the game ends for all alike; the others check
+    /// it with their own. So nothing in it may rest on what a master alone has written or dealt.
     /// </summary>
     public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
 
-    /// <summary>Whether this client sees that, too. Whoever was away believes the master what can be.</summary>
+    /// <summary>Whether the game can be over as this client sees it. A client that was away believes the master, once the game has lasted long enough.</summary>
     public bool IsOver => IsTimeUp || !Mode.Judges.HasSeenAll && Mode.Judges.Passed > Shortest || Judge() is not null;
 
-    /// <summary>By a clock that nobody else sets.</summary>
+    /// <summary>Whether the time is up, by a clock that no other player can set.</summary>
     internal bool IsTimeUp => Math.Max(Mode.gameTime, Mode.Judges.Passed) > LongestTime - ClocksApart;
 
-    /// <summary>Seconds after which it ends by the clock.</summary>
+    /// <summary>Seconds after which the game ends in any case.</summary>
     protected virtual float LongestTime => Mode.PlayTime;
 
-    /// <summary>Cars may drive as soon as it begins.</summary>
+    /// <summary>Whether cars may drive as soon as the game begins.</summary>
     public virtual bool ControlsAvailableFromStart => true;
 
-    /// <summary>Pickups come one after the other.</summary>
+    /// <summary>Whether the usual pickups appear.</summary>
     public virtual bool BoostersAvailable => true;
 
-    /// <summary>The players are listed by their scores.</summary>
+    /// <summary>Whether the players are listed by their scores.</summary>
     public virtual bool IsDefaultLeaderBoardActive => true;
 
-    /// <summary>Cars of one side are no prey to each other.</summary>
+    /// <summary>Whether players have sides, and can't harm their own.</summary>
     public virtual bool PlaysInTeams => false;
 
-    /// <summary>How its results are written down.</summary>
+    /// <summary>The words of the table of results.</summary>
     public virtual EndTexts EndTexts { get; } = new()
     {
         Value = "points",
@@ -89,11 +89,11 @@ public abstract class BaseMiniGame : NetworkComponent
     protected static Room Room => Client.Room!;
     protected static RoomPlayer LocalPlayer => Client.LocalPlayer;
 
-    /// <summary>What is decided once for the room this client decides. A lost master has a successor, who goes on.</summary>
+    /// <summary>Whether this client decides what is decided once for the room. If it leaves, another one goes on.</summary>
     protected static bool IsMaster => LocalPlayer.IsMaster;
 
     /// <summary>0 or 1: the first half of a room's start places is one side, the second half the other.</summary>
-    /// <param name="seats">For how many the room is made.</param>
+    /// <param name="seats">How many players the room is made for.</param>
     public static int GetTeamByStartPlace(int startPlace, int seats) => startPlace >= SeatsOfFirst(seats) ? 1 : 0;
 
     public static int GetTeamByStartPlace(RoomPlayer player) => GetTeamByStartPlace(player.GetStartPlace(), Room.MaxPlayers);
@@ -106,7 +106,7 @@ public abstract class BaseMiniGame : NetworkComponent
         return stand;
     }
 
-    /// <summary>Also in a small room each side starts where it belongs: the designer's first half of the places is the first side's.</summary>
+    /// <summary>The start of a place in a room of any size: the first half of the map's starts is for the first side, the second half for the other.</summary>
     internal static int StartOf(int startPlace, int seats, int starts)
     {
         var side = GetTeamByStartPlace(startPlace, seats);
@@ -114,65 +114,65 @@ public abstract class BaseMiniGame : NetworkComponent
         return (side * half + (startPlace - first) % half) % starts;
     }
 
-    /// <summary>What a player has reached so far: the most leads. Of others it is no more than this client has seen them earn.</summary>
+    /// <summary>A player's score so far, by which the players are ranked. For others it is no more than this client has seen them earn.</summary>
     public int GetScore(RoomPlayer player) => Seen.Believe(player, CountOf(player), MoreOf(player));
 
-    /// <summary>The same as he counts it himself.</summary>
+    /// <summary>The score as the player's own game counts it.</summary>
     protected virtual int CountOf(RoomPlayer player) => player.GetScore();
 
-    /// <summary>What somebody may have beside what was seen: what time brings, or all where the master counts.</summary>
+    /// <summary>Points that a player may have though nobody has seen him earn them, such as those for staying alive.</summary>
     protected virtual int MoreOf(RoomPlayer player) => 0;
 
-    /// <summary>Whatever somebody says that he has done goes in here once it is believed.</summary>
+    /// <summary>The points that each player was seen to earn. What others report is added here once it is believed.</summary>
     protected Tally Seen => seen ??= new Tally(Mode.Judges, BestPace);
 
     /// <summary>Points that the best player earns in a second.</summary>
     protected virtual float BestPace => 1;
 
-    /// <summary>What a player has reached in the end, by what all know of him.</summary>
+    /// <summary>A player's result in the end, as all others know it.</summary>
     public virtual PropertyTable GetEndData(RoomPlayer player) => new() { [ScoreExtensions.PlayerScoreProp] = GetScore(player) };
 
-    /// <summary>What only the player's own game has counted. His medal may depend on it, but not his place.</summary>
+    /// <summary>What only the player's own game has counted. It can decide about the medal, but not about the place.</summary>
     public virtual PropertyTable OwnData => [];
 
-    /// <summary>By how much somebody's rank may be better than it is seen here, where it grows as he drives.</summary>
+    /// <summary>By how much a player's rank may be better than this client has seen, in games in which it grows as he drives.</summary>
     public virtual int RankLeeway => 0;
 
-    /// <summary>What counts of it: the most wins, and equals share a place.</summary>
+    /// <summary>The number by which the results are ordered. The greatest wins, and equals share a place.</summary>
     public virtual int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp);
 
-    /// <summary>What the player's record is made of; 0 for none.</summary>
+    /// <summary>The number that is kept as the player's record; 0 for none.</summary>
     public virtual int GetRecord(PropertyTable endData) => GetRank(endData);
 
-    /// <summary>The place, from 0, of whoever is behind these ranks: equals share one.</summary>
+    /// <summary>The place, from 0, of a player behind these better ranks. Equals share a place.</summary>
     public virtual int PlaceBehind(IEnumerable<int> better) => better.Distinct().Count();
 
-    /// <summary>What all read when it is over, such as who has won.</summary>
+    /// <summary>What all players read when the game is over, such as who has won.</summary>
     public virtual (string Text, Color Color) Outcome => (Say("finish"), Theme.Text);
 
     /// <summary>The key of what the player has to do next, to be read once the help has gone.</summary>
     public virtual string NextStep => "";
 
-    /// <summary>Where an eager player drives now; those who are simulated do.</summary>
+    /// <summary>Where simulated players drive now.</summary>
     public virtual Vector3? Goal => null;
 
     public abstract Medal GetMedal(PropertyTable endData);
 
-    /// <summary>Begins the keys of what each medal has asked for.</summary>
+    /// <summary>The beginning of the keys of the texts that tell what each medal asks for.</summary>
     public virtual string TrophyKey => Name;
 
-    /// <summary>The scene stands; cars come next.</summary>
+    /// <summary>Called when the scene is ready, before cars are made.</summary>
     public virtual void Initialize() { }
     public virtual void OnTimerGo() { }
     public virtual void StartGame() { }
 
-    /// <summary>It is over for this player.</summary>
+    /// <summary>Called when the game is over for this player.</summary>
     public virtual void EndGame() { }
 
-    /// <summary>Some ten times a second while it runs.</summary>
+    /// <summary>Called some ten times a second while the game runs.</summary>
     public virtual void UpdateUi() { }
 
-    /// <summary>Seconds since <see cref="UpdateUi"/> was called before.</summary>
+    /// <summary>Seconds since the last call of <see cref="UpdateUi"/>.</summary>
     protected float Passed { get; private set; }
 
     internal void Update()
@@ -188,22 +188,22 @@ public abstract class BaseMiniGame : NetworkComponent
     public virtual void AddCarToList(LerpCar car) { }
     public virtual void OnPlayerDisconnected(RoomPlayer player) { }
 
-    /// <summary>Nothing that this player does counts any more, though others play on.</summary>
+    /// <summary>Whether a player is out while others play on.</summary>
     public virtual bool IsOut(RoomPlayer player) => false;
 
-    /// <summary>Whom somebody who is out would like to watch first.</summary>
+    /// <summary>Whether a player who is out would like to watch this one first.</summary>
     public virtual bool CheersFor(RoomPlayer player) => true;
 
-    /// <summary>This client is back in the running game.</summary>
+    /// <summary>Called when this client is back in the running game.</summary>
     public virtual void OnReconnect() { }
 
     /// <inheritdoc cref="GameMode.TakePickup"/>
     public virtual bool TakePickup(LerpCar car, Booster.BoosterType kind) => false;
 
-    /// <summary>The player's car has touched another player's.</summary>
+    /// <summary>Called when the player's car has touched another player's.</summary>
     public virtual void Touch(LerpCar own, LerpCar other) { }
 
-    /// <summary>When a car needs help, and where it goes on.</summary>
+    /// <summary>The rules by which a car is put back on the road.</summary>
     public virtual Match.Routes.RespawnLogic? RespawnOf(Car.Driving.Tarvo_CarControllerV3 car) => new Match.Routes.FreeRoamRespawn(car);
 
     private static int SeatsOfFirst(int seats) => seats == SmallestSide ? 1 : Math.Max(seats / 2, SmallestSide);
@@ -222,8 +222,8 @@ public abstract class BaseMiniGame : NetworkComponent
         car.HandbrakeUp();
     }
 
-    /// <summary>The player is done while others still drive, and watches any of them.</summary>
-    /// <param name="reason">The key of what there is to read meanwhile; without it the player has come in, and waits.</param>
+    /// <summary>Lets a player who is done watch those who still drive.</summary>
+    /// <param name="reason">The key of the text that tells why; without it the player has finished, and waits.</param>
     protected static void Retire(string? reason = null)
     {
         TakeAwayControl();
@@ -233,7 +233,7 @@ public abstract class BaseMiniGame : NetworkComponent
         hud.SpyOnGame();
     }
 
-    /// <param name="winner">The side; none at a draw.</param>
+    /// <param name="winner">The winning side; null at a draw.</param>
     protected static (string Text, Color Color) WinOf(int? winner) =>
         (Say(winner switch { 0 => "redWins", 1 => "blueWins", _ => "footballDraw" }), winner is { } side ? Colors[side] : Theme.Text);
 

@@ -9,7 +9,7 @@ using Orvo.Game.Match.Lobby;
 
 namespace Orvo.Game.Games;
 
-/// <summary>The event's matches, each of which plays one of its mini games. What only that game knows, its own rules tell.</summary>
+/// <summary>The card of the event's matches, each of which plays one mini game. What depends on the game, its rules tell.</summary>
 internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
 {
     private static EventActivitiesConfig Config => EventActivitiesConfig.Instance;
@@ -36,7 +36,7 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
 
     public override int QuickSeats(int online) => ModePlaces.PlayersOf(Type).Most;
 
-    // In turn to both sides, so that half a room makes two teams, too.
+    // Places are given to both sides in turn, so that a room that is half full has two teams, too.
     public override IEnumerable<int> DealPlaces(int seats) => Enumerable.Range(0, seats).GroupBy(place => BaseMiniGame.GetTeamByStartPlace(place, seats))
         .SelectMany(static side => side.Select(static (place, turn) => (place, turn))).OrderBy(static dealt => dealt.turn).Select(static dealt => dealt.place);
 

@@ -9,25 +9,25 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games;
 
-// The end: everybody tells what he has reached, and is paid for it.
+// The end of a match: each player tells his result, and is paid for it.
 public sealed partial class EventMode
 {
     private const float SecondsForOthers = 3, SecondsToResults = 2;
 
-    // Whose clock is ahead, and who would rather have it over.
+    // Results that came before the end: from players whose clock is ahead, or who would like it to be over.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
 
-    // The player was out, and has not waited for the others.
+    // Whether the player was out and has not waited for the others.
     private bool isEarly;
 
-    // The place that he is paid for then. His table keeps it, whoever comes to the end after him.
+    // The place for which such a player was paid. His table keeps it, whatever the others reach.
     private int? earlyPlace;
 
     public override void EndEarly()
     {
         if (gameState == GameState.Ended) return;
         isEarly = true;
-        // From now on he sees only what the others tell.
+        // From now on this client sees only what the others tell.
         Judges.Return();
         StartRoutine(PassOnLead());
         EndGame();
@@ -38,7 +38,7 @@ public sealed partial class EventMode
         if (gameState == GameState.Ended) return;
         base.EndGame();
         Game.EndGame();
-        // Their signs would stand over the results.
+        // The signs over the cars would cover the results.
         foreach (var car in listOfCars)
             if (!car.IsDestroyed) car.UIContainer.Active = false;
         View.Call(To.AllKept, SyncEndData, new PropertyTable(Game.GetEndData(Client.LocalPlayer).Concat(Game.OwnData)) { ["time"] = gameTime });
@@ -48,7 +48,7 @@ public sealed partial class EventMode
         StartRoutine(WaitingSyncing(Client.Asked));
     }
 
-    // Nobody has a result before the end, nor a better one than all have seen.
+    // Accepts another player's result, but not before the end, and none better than was seen.
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
         if (gameState != GameState.Ended)
@@ -74,13 +74,13 @@ public sealed partial class EventMode
 
     protected override bool HasReached(EndPlayer row) => isEarly || Game.GetRank(row.endData) > 0;
 
-    // Whoever still plays, or was out with more than the player has.
+    // How many players may still end with more than this one.
     private int StillAhead => Client.Room?.Players.Count(player => !player.IsLocal && !HasEnded(player)
         && (!Game.IsOut(player) || Game.GetScore(player) > Game.GetScore(Client.LocalPlayer))) ?? 0;
 
     private bool HasEnded(RoomPlayer player) => endPlayers.Exists(row => row.player == player) || early.Exists(told => told.Info.Sender == player);
 
-    // Who leads the room judges when it is over: that is for somebody who still plays.
+    // The room's master decides when the game is over, so the role goes to somebody who still plays.
     private IEnumerator PassOnLead()
     {
         while (Verdict is null && Client.Room is { } room)
@@ -95,10 +95,10 @@ public sealed partial class EventMode
 
     protected override Medal GetMedalFromData(PropertyTable data) => Game.GetMedal(data);
 
-    // Among equals the better medal comes first, and none last.
+    // The order in the table: among equals the better medal comes first.
     private (int, int, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), -(int)Game.GetMedal(row.endData), row.player.Number);
 
-    // Whoever lost his line would see himself alone, and first: there is no place until the room knows what he has reached.
+    // Waits until the room knows the player's result. Without a line he would see himself alone, and first.
     private IEnumerator WaitingSyncing(uint told)
     {
         waitOthers = true;
@@ -107,7 +107,7 @@ public sealed partial class EventMode
         waitOthers = false;
         for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began < SecondsForOthers - SecondsToResults;) yield return null;
         Current<ICareerRewards>.It?.CountRewards();
-        // Whose word is late keeps the place that was seen: else both would be paid as the first.
+        // Players whose result is late keep the place that was seen. Otherwise two could be paid for the first.
         if (!isEarly) GuessOthers(car => Game.GetEndData(car.Owner!));
         ShowResults();
     }
@@ -131,12 +131,12 @@ public sealed partial class EventMode
         }
     }
 
-    // Shown is what the server has credited.
+    // Credits the event's points, and shows what the server has added.
     private async Task RewardEvent(int place, Medal medal)
     {
         if (!EventService.TryGetCurrentEventDetail(out var season)) return;
         var (hud, before) = (UIObject.instance, EventService.CurrentPoints);
-        // A draw in which nobody has reached anything is worth as much as the last place.
+        // A place beyond the table counts as the last one in it.
         var isCredited = await EventService.AddPoint(Math.Min(place, season.PlacePointsFactors.Count - 1), (int)MathF.Ceiling(gameTime), medal);
         // After a broken line the player may be elsewhere by now.
         if (hud.Alive() is null) return;

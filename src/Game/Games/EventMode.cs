@@ -15,7 +15,7 @@ public sealed partial class EventMode : GameMode
 {
     private const float SecondsToExplain = 14, Patience = 3;
 
-    /// <summary>Seconds after which a room has long replaced a master who is not there.</summary>
+    /// <summary>Seconds after which a room has surely replaced a master who is gone.</summary>
     private const float PatienceWithMaster = 20;
     private const string VerdictKey = "verdict";
 
@@ -23,16 +23,16 @@ public sealed partial class EventMode : GameMode
     private BombRain bombs = null!;
     private float late;
 
-    // How this client sees that it has ended, where the master does not tell.
+    // How the game has ended as this client sees it, if the master does not tell.
     private int? untold;
 
-    /// <summary>What is played, once the scene stands.</summary>
+    /// <summary>The mini game that is played, once the scene is ready.</summary>
     public BaseMiniGame Game { get; private set; } = null!;
 
-    /// <summary>Seconds until the end; set before the match begins, it holds in place of the game's own.</summary>
+    /// <summary>Seconds of play. If it is set before the match begins, it replaces the game's own.</summary>
     public float PlayTime { get; set; }
 
-    /// <summary>How the game has ended for all, in its own numbers; none before, when no side has won yet.</summary>
+    /// <summary>How the game has ended, as the number that its rules gave; null while it goes on.</summary>
     public int? Verdict => Client.Room is { } room && room.Properties.ContainsKey(VerdictKey) ? room.Properties.Get<int>(VerdictKey) : untold;
 
     private string Help => Game.Name + "_help";
@@ -69,7 +69,7 @@ public sealed partial class EventMode : GameMode
     public override void StartGame()
     {
         base.StartGame();
-        // What the others have done before is not seen any more.
+        // A player who starts late has not seen what the others did before.
         if (Judges.Passed > BaseMiniGame.Shortest) Judges.Return();
         Game.StartGame();
         if (Game.BoostersAvailable) StartRoutine(SpawnBoosterRoutine());
@@ -120,14 +120,14 @@ public sealed partial class EventMode : GameMode
         base.CheckTime();
         if (gameState != GameState.Started || Client.Room is not { } room) return;
         if (IsMaster && !room.Properties.ContainsKey(VerdictKey) && Game.Judge() is { } verdict) room.SetProperty(VerdictKey, verdict);
-        // Without a line nobody tells him, and a master may keep it to himself.
+        // Without a line nobody tells that the game is over, and a dishonest master may not tell either.
         late = Game.SecondsLeft <= 0 && (!Client.InRoom || Game.IsTimeUp) ? late + gameLoopStepValue : 0;
         var isUntold = late > (Client.InRoom ? PatienceWithMaster : Patience);
         if (isUntold && Client.InRoom) untold = Game.Judge();
         if (room.Properties.ContainsKey(VerdictKey) && Game.IsOver || isUntold) EndGame();
     }
 
-    // The most first; who came first to the room stands first among equals, on every screen.
+    // The order in the list: by score, and among equals by who came first to the room, so that it is the same on every screen.
     private (int, int) StandingOf(LerpCar car) => (-Game.GetScore(car.Owner!), car.Owner!.Number);
 
     private static void Remember(string game)

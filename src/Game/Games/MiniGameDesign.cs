@@ -9,7 +9,7 @@ namespace Orvo.Game.Games;
 /// </summary>
 public abstract class MiniGameDesign : MapThing
 {
-    /// <summary>By start place: the first half of the room's places is one side, the second half the other.</summary>
+    /// <summary>The starts by their numbers. The first half is for one side, the second half for the other.</summary>
     public List<TRS> Starts = [];
 
     /// <summary>Pickups and falling bombs; without them the map's own places serve.</summary>
@@ -24,7 +24,7 @@ public abstract class MiniGameDesign : MapThing
         AddRules(thing).Design = this;
     }
 
-    /// <summary>Puts up what one sees there.</summary>
+    /// <summary>Builds what is seen there.</summary>
     protected virtual void Furnish(SceneObject thing) { }
 
     protected abstract BaseMiniGame AddRules(SceneObject thing);

@@ -29,7 +29,7 @@ public readonly record struct BodyMotion(Vector3 Position, Quaternion Rotation, 
         world.Write(packet, Spin);
     }
 
-    /// <summary>Damaged ones throw.</summary>
+    /// <summary>Throws when the message is damaged.</summary>
     public static BodyMotion Read(ref PacketReader packet, in WorldRanges world)
     {
         var position = world.Read(ref packet);

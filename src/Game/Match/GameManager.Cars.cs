@@ -13,7 +13,7 @@ namespace Orvo.Game.Match;
 // Cars appear on all clients at once, and the match answers what they ask.
 public sealed partial class GameManager : IDrivingMatch
 {
-    /// <summary>Others' cars come to the light with their first message.</summary>
+    /// <summary>Metres below the map where others' cars wait until they are first heard of.</summary>
     private const float Below = 1000;
 
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;

@@ -36,7 +36,7 @@ public sealed partial class GameManager
                 else
                 {
                     UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
-                    // The match may begin meanwhile.
+                    // The match may begin meanwhile, and release the handbrake.
                     MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeUp();
                 }
                 if (Clock.RealTime >= nextTry && Client.State == ClientState.Disconnected)

@@ -128,7 +128,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         CheckPlayers();
     }
 
-    // Who is master by then begins it without those who are not ready.
+    // Whoever is master by then begins the match without those who are not ready.
     private void WaitNoLonger()
     {
         isOverdue = true;
@@ -151,7 +151,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         currentGameMode.PlayersConnected(info);
     }
 
-    // A master may hang, or want it so. All count from his call to the start.
+    // A master who hangs, or wants to, could keep the match from beginning. So each client begins by itself, at a time that is the same for all.
     private IEnumerator BeginAnyway()
     {
         while (Client.ServerTime < currentGameMode.BeginsAt) yield return null;

@@ -18,7 +18,7 @@ public abstract partial class GameMode
     // What others have told who were done before this player has set out.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
 
-    // Rows of players who have not told their own yet.
+    // Rows that were guessed for players who have not told their results yet.
     private readonly HashSet<EndPlayer> guessed = [];
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
@@ -54,11 +54,11 @@ public abstract partial class GameMode
     /// <summary>The player is out while others still play, and wants his results now.</summary>
     public virtual void EndEarly() => EndGame();
 
-    // The results show it from all sides, and without its driver it may roll over yet.
+    // The results show the car from all sides, and it may still roll over after its driver has let go.
     private static IEnumerator KeepOnWheels(Tarvo_CarControllerV3 car)
     {
         const float Leaning = 0.5f, Resting = 2;
-        // Low, since there may be a bridge above; higher each time, since something may hold it.
+        // The car is dropped from a low height, since there may be a bridge above; from higher each time, since something may hold it.
         var height = 1f;
         while (!car.IsDestroyed)
         {
@@ -90,7 +90,7 @@ public abstract partial class GameMode
         (gameState, OwesReward) = (GameState.Ended, false);
     }
 
-    /// <summary>What a player has reached; the first word counts, and more than what others have seen of him.</summary>
+    /// <summary>What a player has reached, in his own words. The first of them count, and replace what was guessed.</summary>
     [Remote]
     protected virtual void SyncEndData(PropertyTable data, CallInfo info)
     {
@@ -115,7 +115,7 @@ public abstract partial class GameMode
         }
     }
 
-    /// <summary>Somebody is done before this player has set out. It is judged then.</summary>
+    /// <summary>Whether somebody's results have come before this player has set out. They are kept and judged then.</summary>
     protected bool IsEarly(PropertyTable data, in CallInfo info)
     {
         if (gameState != GameState.Connection) return false;
@@ -136,7 +136,7 @@ public abstract partial class GameMode
     /// <summary>Whether a player has done anything for his place.</summary>
     protected virtual bool HasReached(EndPlayer row) => true;
 
-    /// <summary>Nobody has: all share the first place, but none has won it.</summary>
+    /// <summary>Nobody has reached anything: all share the first place, but none has won it.</summary>
     private bool IsDraw => !endPlayers.Exists(HasReached);
 
     /// <summary>From 0; -1 for who has not told yet.</summary>

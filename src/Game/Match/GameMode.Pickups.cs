@@ -199,7 +199,7 @@ public abstract partial class GameMode
         View.Call(info.Sender, KeepPickups, spawnedBoosters.Keys.ToArray());
     }
 
-    /// <summary>All others have gone.</summary>
+    /// <summary>The master names the places where something still lies; on all others it is gone.</summary>
     [Remote(From = Caller.Master)]
     private void KeepPickups(int[] slots)
     {

@@ -49,7 +49,7 @@ public abstract partial class GameMode
         UIObject.instance?.AddLabel(car);
     }
 
-    /// <summary>Among equals, who came first to the room stands first: all know that alike, so that nobody reads that he leads beside another one.</summary>
+    /// <summary>Decides between equals: whoever came first to the room stands first, on all screens alike.</summary>
     protected static int NumberOf(LerpCar car) => car.IsDestroyed ? 0 : car.Owner?.Number ?? 0;
 
     public virtual void OnCarDestroyed(LerpCar car) { }
@@ -131,7 +131,7 @@ public abstract partial class GameMode
         if (!NeverCollide) DisableCollisionsOnSpawn(seconds, untilApart: true);
     }
 
-    /// <summary>As everywhere in this room.</summary>
+    /// <summary>Lets cars stop each other again, unless the room has that switched off.</summary>
     public void LetCarsCollide()
     {
         if (NeverCollide) return;
@@ -139,7 +139,7 @@ public abstract partial class GameMode
         CarsCollide = true;
     }
 
-    /// <summary>Whoever made the room has switched it off.</summary>
+    /// <summary>Whoever made the room has switched collisions off.</summary>
     private static bool NeverCollide => Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true;
 
     /// <summary>Cars that just appeared pass through each other for a while.</summary>

@@ -132,7 +132,7 @@ public abstract partial class GameMode
         foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);
     }
 
-    // The clan has points for those who come in behind, and whoever goes before them brings it none.
+    // The clan earns points for each player who comes in behind, so all are waited for. A player who leaves before they are in earns it none for them.
     private IEnumerator WaitForClan()
     {
         isClanDue = true;

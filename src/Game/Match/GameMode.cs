@@ -35,13 +35,13 @@ public abstract partial class GameMode : NetworkComponent
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
 
-    /// <summary>Seconds without a word in which nobody overtakes anybody.</summary>
+    /// <summary>Seconds without a word from the room after which places stay as they were.</summary>
     private const double LongestGlance = 0.5;
 
-    /// <summary>Seconds after the others in which nobody has missed anything.</summary>
+    /// <summary>Whoever sets out no more than so many seconds after the others has missed nothing.</summary>
     protected const float Late = 3;
 
-    /// <summary>Games that hang lose time on their own clocks, but hardly more than this leaves.</summary>
+    /// <summary>The slowest that the clock of a game that hangs can run, as a part of the real time.</summary>
     public const float SlowestClock = 0.25f;
 
     /// <summary>Room time of the last clock sent or received.</summary>
@@ -59,7 +59,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which the next match was called out of the waiting room.</summary>
     private static double? nextCall;
 
-    /// <summary>The same for this match: it has not begun before. And when it was loaded, which counts where nobody was called.</summary>
+    /// <summary>Room times: when this match was called, before which it has not begun, and when it was loaded, which counts where nobody was called.</summary>
     private double calledAt, loadedAt;
 
     /// <summary>When those set out who were ready, in room time.</summary>
@@ -99,7 +99,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which it begins at the latest, at the same moment for all.</summary>
     internal double BeginsAt => (calledAt > 0 ? calledAt : loadedAt) + MostPatience;
 
-    /// <summary>The results come even if the line is down by then, and a new match when the room has ended.</summary>
+    /// <summary>The room of this match, remembered when the line or the room itself has ended: the results and a new match need it.</summary>
     public Room? PlayedRoom { get; protected set; }
 
     /// <summary>
@@ -116,7 +116,7 @@ public abstract partial class GameMode : NetworkComponent
     /// </summary>
     public bool SeesOthers => IsAlone || Client.Silence < LongestGlance;
 
-    /// <summary>The room knows what he has told.</summary>
+    /// <summary>The room has received what the player has told.</summary>
     protected bool IsTaken(uint told) => IsAlone || Client.HasTaken(told);
 
     /// <summary>They decide which claims of other players count.</summary>
@@ -235,7 +235,7 @@ public abstract partial class GameMode : NetworkComponent
     protected void SyncGameTime(float time, double timeStamp, CallInfo info)
     {
         if (!float.IsFinite(time) || !Judges.IsTimely(timeStamp)) return;
-        // Into a ride without end one may come late.
+        // A drive without end may have begun long before this player came.
         if (gameState == GameState.Started && !Manager.Card.IsEndless
             && !Judges.IsTime(time, SlowestClock, info)) return;
         (gameTime, lastUpdateTime) = (time, timeStamp);

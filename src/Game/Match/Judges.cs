@@ -27,13 +27,13 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds by which a game that still loads may begin later than the others.</summary>
     private const double StartsApart = 8;
 
-    /// <summary>How much of a way must have been seen: states get lost, and corners are cut by those that are left.</summary>
+    /// <summary>The part of a way that must have been seen: some states get lost, and straight lines between the others cut corners.</summary>
     private const float Seen = 0.5f;
 
     /// <summary>No map reaches so far from its middle, in metres.</summary>
     private const float Farthest = 20000;
 
-    // Whoever was away has not seen what was, and believes the others for a moment.
+    // Room time until which this client believes the others, since it was away and has not seen what happened.
     private double seesAgain;
     private bool wasAway;
 
@@ -66,7 +66,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void Return()
     {
         wasAway = true;
-        // Its line was dead before it gave up telling where its own car is.
+        // The line was dead for a while before anybody noticed, so that time is unseen, too.
         unseen = Math.Min(unseen + Silence(client.LocalPlayer, client.ServerTime) + CarTrail.UntilMissed, Passed);
         GoBlind();
     }
@@ -83,7 +83,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>A player has dropped out, or is back.</summary>
     public void Note(RoomPlayer player)
     {
-        // What he said last was heard of nobody else, too.
+        // Of what the player claimed last, the others have heard nothing either.
         waiting.Forget(player);
         absences[player] = player.IsInactive
             ? (client.ServerTime, double.PositiveInfinity)
@@ -91,8 +91,8 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     }
 
     /// <summary>
-    /// Judges what somebody claims to have done with his car. While that is hidden it waits until he tells where it is, and all that he claims after it waits
-    /// behind it; if he never does it is forgotten.
+    /// Judges what somebody claims to have done with his car. While nobody hears where that car is, the claim waits, and all that he claims later waits behind
+    /// it. If he is never heard again it is forgotten.
     /// </summary>
     public void WhenSeen(in CallInfo info, Action judge)
     {
@@ -233,7 +233,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds before a moment in which nothing was heard of a player, or this game itself hung.</summary>
     public static double Silence(RoomPlayer player, double at)
     {
-        // What is just heard ends it.
+        // A word that has come just now ends the silence, and does not hide how long it was.
         const double Word = 0.05;
         return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
     }

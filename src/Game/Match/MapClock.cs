@@ -18,7 +18,7 @@ public static class MapClock
     /// <summary>After a hang of so many seconds nobody remembers where things stood.</summary>
     private const double Forgotten = 5;
 
-    /// <summary>Longer than any frame.</summary>
+    /// <summary>Seconds for which nobody has asked for the time: nobody has seen anything move then, and the time may leap.</summary>
     private const double Unseen = 1;
 
     private static double time, before;

@@ -60,7 +60,7 @@ public sealed class MatchCarSpawner : Component
         var client = RoomClient.Current;
         KeepDrive().ByItself();
         GameManager.Instance?.LeaveRoom();
-        // Whoever is on his way back would sit there again, and not know why.
+        // A client that is just reconnecting would find itself in the room again.
         if (!client.IsReady) client.Disconnect();
         if (client.InRoom)
         {

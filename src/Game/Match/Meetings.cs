@@ -6,7 +6,7 @@ namespace Orvo.Game.Match;
 /// <summary>What players have just got by touching somebody. Whoever leaps away from there at once has only said that he was there, and it is taken back.</summary>
 public sealed class Meetings(RoomClient client)
 {
-    /// <summary>Metres by which nobody gets away from where he has met somebody in the first seconds, but by a leap.</summary>
+    /// <summary>Whoever is so many metres away from a meeting within its first seconds has leapt there.</summary>
     private const float Leap = 25;
     private const double SecondsToStay = 2;
 
@@ -15,8 +15,8 @@ public sealed class Meetings(RoomClient client)
     private sealed record Meeting(Vector3 Place, double At, Action Undo);
 
     /// <summary>
-    /// Takes back what somebody has got by a touch if he leaps away from there at once: then he has only said that he was there. He may do so himself if he is
-    /// put back on the road.
+    /// Takes back what somebody has got by a touch if his car leaps away from there at once: then he has only said that he was there. His own game does so,
+    /// too, when it has put his car back on the road.
     /// </summary>
     /// <param name="place">Where he has touched what he got it from.</param>
     /// <param name="at">Room time.</param>

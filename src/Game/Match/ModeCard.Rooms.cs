@@ -23,7 +23,7 @@ public partial class ModeCard
     /// <summary>Whoever opens a room may make two teams.</summary>
     public virtual bool MayHaveTeams => false;
 
-    /// <summary>More do not fit into a room.</summary>
+    /// <summary>The most players that fit into a room.</summary>
     public virtual int MostSeats => 6;
 
     /// <summary>Seconds that the loading picture stays at least.</summary>

@@ -21,7 +21,7 @@ internal sealed class WaitingClaims
     {
         var claims = waiting[player];
         claims.Dequeue().Judge();
-        // What he claims meanwhile comes last.
+        // Judging a claim may add another one, which then comes last.
         if (claims.Count == 0) waiting.Remove(player);
     }
 

@@ -13,23 +13,23 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Photos;
 
 /// <summary>
-/// Photographs the car in the showroom: it turns with its podium, and light, lens and rear lamps are the photographer's. Each visit begins with
+/// Photographs the car in the showroom. The player turns its podium, and sets light, lens and rear lamps. Each visit begins with
 /// everything off, and leaves everything as it was.
 /// </summary>
 [OnScreens(ScreenId.ClubDrone)]
 public sealed class DronPanel : Component
 {
-    /// <summary>Above the hall's own.</summary>
+    /// <summary>The order of the screen's effects, above the hall's own.</summary>
     private const int EffectOrder = 10;
 
-    /// <summary>Degrees a second at the slider's end, and the part of its way that still means rest.</summary>
+    /// <summary>Degrees a second at the slider's end, and the part of its way around the middle that means rest.</summary>
     private const float FastestTurn = 60, DeadZone = 0.08f;
 
-    /// <summary>The middle of a car lies so far behind what one sees of it.</summary>
+    /// <summary>Metres from the middle of a car to the side that is seen.</summary>
     private const float HalfCar = 1;
     private const float HideSeconds = 3;
 
-    /// <summary>Hardly to be seen, and still pressed by Escape.</summary>
+    /// <summary>A button so faint is hardly seen, but still pressed by Escape.</summary>
     private const float AlmostGone = 0.06f;
 
     private EffectVolume effects = null!;
@@ -48,13 +48,13 @@ public sealed class DronPanel : Component
 
     public void TakeScreenshot() => shots.TakeHiResShot();
 
-    /// <summary>Clears the picture, or brings everything back.</summary>
+    /// <summary>Hides all controls, or brings them back.</summary>
     public void HideAllUI()
     {
         IsHidden = !IsHidden;
         Tween.StopAll(hideMode);
         Tween.StopAll(hideMark);
-        // The way back fades as well, but can still be pressed.
+        // The button that leads back fades as well, but can still be pressed.
         if (IsHidden)
         {
             hideMode.FadeTo(0, HideSeconds);
@@ -69,7 +69,7 @@ public sealed class DronPanel : Component
         UiController.instance?.SeeHeader(!IsHidden);
     }
 
-    /// <summary>Near its middle the slider springs back, and the podium stands.</summary>
+    /// <summary>Turns the podium. Near its middle the slider springs back, and the podium stops.</summary>
     internal void OnRotationSliderValueChanged(float value)
     {
         rotationSpeed = MathF.Abs(value) < DeadZone ? 0 : value;
@@ -98,7 +98,7 @@ public sealed class DronPanel : Component
 
     protected override void OnEnabled()
     {
-        // Whoever comes back while the podium still turns back finds it at rest.
+        // The podium may still be turning back from the last visit.
         Cars?.StopPodium();
         usualShade = EffectVolume.Current.AmbientOcclusion with { };
         effects.Profile = EffectVolume.Current.Copy();
@@ -122,7 +122,7 @@ public sealed class DronPanel : Component
         if (Devices.WasPressed(Key.Enter) && IsHidden) TakeScreenshot();
         if (rotationSpeed != 0) Cars?.TurnPodium(rotationSpeed * FastestTurn * Clock.FrameTime);
         if (Cars?.CarInShowRoom is not { } car) return;
-        // It may have come to the podium later than the wish.
+        // The car may have come to the podium after the lamps were switched on.
         car.RearLampsAreOn = flares.Value;
         if (Camera.Main is { } eye) Lens.FocusDistance = Math.Max(0.5f, Vector3.Distance(eye.Transform.Position, car.Transform.Position) - HalfCar);
     }
@@ -141,7 +141,7 @@ public sealed class DronPanel : Component
 
     private void SetStateRealTimeDOF(bool isOn) => Lens.IsOn = isOn;
 
-    // Off, the corners are as dark as the quality makes them. A wider shade would spot smooth bodies.
+    // When this is off, corners are as dark as the picture's quality makes them. A wider shade would leave spots on smooth bodies.
     private void SetStateRealTimeAOclussion(bool isOn)
     {
         var shade = effects.Profile.AmbientOcclusion;

@@ -2,10 +2,10 @@ using Orvo.Engine.Input;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>Keys and sticks that fly. What was held for the car already flies nothing until it was let go.</summary>
+/// <summary>Keys and sticks that fly the camera. One that was already held for the car counts only after it was let go.</summary>
 internal sealed class FlightHands
 {
-    /// <summary>A stick that rests is never quite still.</summary>
+    /// <summary>How far a stick may be from its middle and still count as resting.</summary>
     private const float Resting = 0.25f;
 
     private readonly HashSet<Key> keys = [];
@@ -30,7 +30,7 @@ internal sealed class FlightHands
         }
     }
 
-    /// <summary>From now on what is held is meant for the car.</summary>
+    /// <summary>Keys that are held now are meant for the car.</summary>
     public void Forget()
     {
         keys.Clear();

@@ -12,7 +12,7 @@ public sealed class HiResScreenShots : Component
 {
     public const string Album = "Orvo";
 
-    /// <summary>What the shutter sounds like.</summary>
+    /// <summary>The sound of the shutter.</summary>
     public const string Click = "Interface/Photo";
 
     private const int Width = 3300, Quality = 100, SecondsBetween = 1;
@@ -20,15 +20,15 @@ public sealed class HiResScreenShots : Component
 
     private bool isBusy;
 
-    /// <summary>The album is in this folder. A game that keeps its data elsewhere keeps its photographs there, too.</summary>
+    /// <summary>The folder that holds the album. A game that keeps its data elsewhere keeps its photographs there, too.</summary>
     public static string Pictures { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
 
-    /// <summary>The shutter opens.</summary>
+    /// <summary>Sent when a photograph is taken.</summary>
     public event Action? Shot;
 
     public void TakeHiResShot() => StartRoutine(ShootAtEndOfFrame());
 
-    /// <summary>As wide as all photographs, in the shape of the window.</summary>
+    /// <summary>The size of a photograph: always the same width, in the shape of the window.</summary>
     internal static (int Width, int Height) SizeFor(int width, int height) => (Width, (int)MathF.Round((float)Width / width * height));
 
     /// <summary>Lays the sign over the picture's upper left corner, as far as it fits.</summary>
@@ -48,7 +48,7 @@ public sealed class HiResScreenShots : Component
         }
     }
 
-    /// <summary>At night, in halls and before full stands a dark sign would not be seen.</summary>
+    /// <summary>Whether the picture is dark below the sign, as at night or in halls. Then the sign is light.</summary>
     internal static bool IsDarkBelow(Texture shot, Texture sign)
     {
         const int Half = 110;
@@ -65,7 +65,7 @@ public sealed class HiResScreenShots : Component
         return light < Half * count;
     }
 
-    // Only then the camera and whoever sits in a car stand where the screen shows them.
+    // Only at the end of a frame the camera and the people in cars are where the screen shows them.
     private IEnumerator ShootAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;
@@ -101,7 +101,7 @@ public sealed class HiResScreenShots : Component
         }
     }
 
-    // Two in one second have names of their own.
+    // Two photographs of the same second get different names.
     private static string Save(byte[] bytes)
     {
         var album = Path.Combine(Pictures, Album);
@@ -116,7 +116,7 @@ public sealed class HiResScreenShots : Component
         }
     }
 
-    // He may have gone on to another scene by now.
+    // The player may be in another scene by now, so the message goes by the one that is always there.
     private static void Tell(string words) => AnimationManager.instance?.ShowPopUpMessage(words);
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

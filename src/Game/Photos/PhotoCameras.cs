@@ -6,26 +6,26 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Game.Photos;
 
 /// <summary>What the photographer's hands do in a frame.</summary>
-/// <param name="Turn">From a stick: up to 1.5 each way, for as long as it lasts.</param>
-/// <param name="Drag">From a mouse or finger: degrees in this frame.</param>
-/// <param name="Move">Aside and forwards, up to 1.5.</param>
-/// <param name="Climb">By keys and triggers, up to 1 each way.</param>
-/// <param name="Height">What the slider says: up to 1 each way.</param>
-/// <param name="IsSmooth">He wants the camera to glide.</param>
+/// <param name="Turn">Turning by a stick, up to 1.5 each way, for as long as it is held.</param>
+/// <param name="Drag">Turning by mouse or finger, in degrees in this frame.</param>
+/// <param name="Move">Moving aside and forwards, up to 1.5.</param>
+/// <param name="Climb">Climbing and sinking by keys and triggers, up to 1 each way.</param>
+/// <param name="Height">Climbing and sinking by the slider, up to 1 each way.</param>
+/// <param name="IsSmooth">Whether the camera glides.</param>
 internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, float Climb, float Height, float MoveSpeed, float RotationSpeed, bool IsSmooth)
 {
-    /// <summary>Both lift a camera that hangs on nobody.</summary>
+    /// <summary>Climbing by keys and slider together, for a camera that flies freely.</summary>
     public float Rise => Math.Clamp(Climb + Height, -1, 1);
 }
 
 /// <summary>One way to lead the camera.</summary>
 internal abstract class CameraControl(VirtualCamera view)
 {
-    // Speeds were found at this many frames a second, by feel.
+    // The frames a second for which the speeds below were tuned.
     private const float FeltRate = 60;
     private const float SteepestLook = 60;
 
-    /// <summary>How quickly a camera on its string goes: slowly at first, so that a tap aims, then faster while something is held.</summary>
+    /// <summary>The least and the greatest speed of a camera. It starts slowly, so that a tap moves it a little, and gets faster while a key is held.</summary>
     protected const float Slow = 4, Fast = 13;
     private const float Held = 0.35f;
 
@@ -35,10 +35,10 @@ internal abstract class CameraControl(VirtualCamera view)
 
     protected static float Steps => Clock.FrameTime * FeltRate;
 
-    /// <summary>As near as a camera comes to a player: a metre from him, or from the bumper of his car.</summary>
+    /// <summary>The least distance of a camera from a player: a metre from him, or from the bumper of his car.</summary>
     protected static float NearestTo(Transform? player) => 1 + (player?.Object.GetInParents<Tarvo_CarControllerV3>()?.Outline.Max.Z ?? 0);
 
-    /// <summary>Takes over where the last camera stands.</summary>
+    /// <summary>Begins where the last camera stands.</summary>
     public virtual void Begin(Transform last) => view.Transform.SetPose(last.Position, last.Rotation);
 
     public abstract void Calculation(in Hands hands);
@@ -53,7 +53,7 @@ internal abstract class CameraControl(VirtualCamera view)
     protected Quaternion Turn(in Hands hands, float sensitivity)
     {
         var turn = hands.Turn * sensitivity;
-        // Who glides never swings round.
+        // A gliding camera never swings round quickly.
         if (hands.IsSmooth && turn.Length() > 1) turn = Vector2.Normalize(turn);
         turn = (turn * Steps + hands.Drag) * hands.RotationSpeed;
         (heading, pitch) = (heading + turn.X, Math.Clamp(pitch - turn.Y, -SteepestLook, SteepestLook));
@@ -63,7 +63,7 @@ internal abstract class CameraControl(VirtualCamera view)
     protected static Quaternion Ease(Quaternion from, Quaternion to, bool isSmooth) =>
         isSmooth ? Quaternion.Slerp(from, to, Math.Clamp(1.2f * Clock.FrameTime, 0, 1)) : to;
 
-    /// <summary>Grows from one speed to another while something is held.</summary>
+    /// <summary>Raises the speed while something is held, and lowers it afterwards.</summary>
     protected static float Ramp(float speed, float hand) => Math.Clamp(speed * MathF.Pow(MathF.Abs(hand) >= Held ? 1.03f : 0.97f, Steps), Slow, Fast);
 }
 
@@ -97,7 +97,7 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
         smoothTransfer = eye.Position;
     }
 
-    // What is in its way it slides along.
+    // Flies on. The drone slides along whatever is in its way.
     private void Fly(Vector3 way)
     {
         var from = View.Transform.Position;
@@ -106,7 +106,7 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
         if (way == Vector3.Zero || Hits(way, out _)) smoothTransfer = from;
         else View.Transform.Position = from + way;
 
-        // Whoever touches something may always leave it.
+        // A drone that touches something may always fly away from it.
         bool Hits(Vector3 way, out Vector3 normal)
         {
             var (length, isHit) = (way.Length(), false);
@@ -120,14 +120,14 @@ internal sealed class DroneCamera(VirtualCamera view, Func<Vector3?> home) : Cam
 /// <summary>Goes along with what it follows, circles it, and looks around freely from there.</summary>
 internal sealed class FollowCamera(TailCamera view) : CameraControl(view)
 {
-    // Above the middle of a car. As low as one who kneels at the roadside, it has the horizon in the picture.
+    // Metres above the middle of a car. A camera so low has the horizon in the picture.
     private const float Height = 0.4f, Lowest = -0.3f, Highest = 10;
     private const float ClimbSpeed = 4;
-    // More than the least.
+    // Metres beyond the least distance.
     private const float Away = 2.7f;
 
     private float acceleration = Slow;
-    /// <summary>Where the hands have led it. The slider takes it further up or down.</summary>
+    /// <summary>The height to which the keys have led the camera. The slider adds to it.</summary>
     private float height;
 
     public override void Begin(Transform last)
@@ -159,7 +159,7 @@ internal sealed class LookCamera(VirtualCamera view) : CameraControl(view)
     {
         var eye = View.Transform;
         var speed = 6 * hands.MoveSpeed * Clock.FrameTime;
-        // Past him it would turn round and come back.
+        // The camera stops before the player at whom it looks. Past him it would turn round and come back.
         var room = View.LookAt is { } player ? Math.Max(0, Vector3.Distance(eye.Position, player.Position) - NearestTo(player)) : 0;
         eye.Position += (eye.Up * (hands.Move.Y + hands.Rise) + eye.Right * hands.Move.X) * speed + eye.Forward * Math.Min(hands.Turn.Y * speed, room);
     }
@@ -190,23 +190,23 @@ internal sealed class TailCamera : VirtualCamera
     public static readonly Vector3 Behind = new(0, 2.5f, -7);
 
     private const float EyeSize = 0.25f;
-    /// <summary>Degrees a second by which it leaves a side without room.</summary>
+    /// <summary>Degrees a second by which the camera swings away from a side without room.</summary>
     private const float Haste = 200;
-    /// <summary>With a smaller share of its way the picture ends in the middle of the car.</summary>
+    /// <summary>The least share of its distance that the camera needs: nearer, the car does not fit into the picture.</summary>
     private const float Enough = 0.85f;
 
     private float turned;
-    /// <summary>The share of its way that is free.</summary>
+    /// <summary>The share of the camera's distance that is free.</summary>
     private float room;
     private bool swings;
 
-    /// <summary>Neither hands nor walls bring it nearer: there it would be in the car.</summary>
+    /// <summary>Metres to which the camera may come near. Closer it would be inside the car.</summary>
     public float Nearest { get; set; } = 2.2f;
 
-    /// <summary>Behind is negative.</summary>
+    /// <summary>Where the camera stands, seen from the player; behind him is negative.</summary>
     public Vector3 Offset { get; set; }
 
-    /// <summary>Begins on the side from which it was seen before.</summary>
+    /// <summary>Begins on the side from which the player was seen before.</summary>
     public void Start(Vector3 from, Vector3 offset)
     {
         (Offset, room) = (offset, 0);
@@ -223,10 +223,10 @@ internal sealed class TailCamera : VirtualCamera
         if (Follow?.Object.Alive() is null) return null;
         var length = Offset.Length();
         var least = Math.Min(Nearest, length);
-        // It begins on a good side, and later swings round to one.
+        // At first the camera is put on a side with room. Later it swings there.
         if (room == 0) turned += WayToRoom(least);
         var (free, step) = (RoomAt(0), Haste * Clock.FrameTime);
-        // A post that rushes by hardly moves it, a wall does.
+        // The room changes slowly, so that a post that rushes by hardly moves the camera.
         room = room == 0 ? free / length : Maths.Lerp(room, free / length, Math.Min(1, 5 * Clock.FrameTime));
         swings = room < (swings ? 0.99f : Enough);
         if (swings) turned += Math.Clamp(WayToRoom(least), -step, step);
@@ -235,14 +235,14 @@ internal sealed class TailCamera : VirtualCamera
 
     private Vector3 WayAt(float aside) => Vector3.Transform(Offset, Maths.AxisAngle(Vector3.UnitY, turned + aside + Axis(Follow!)));
 
-    /// <summary>Metres up to whatever would hide the player, so many degrees further round him.</summary>
+    /// <summary>Metres of free sight to the player, from so many degrees further round him.</summary>
     private float RoomAt(float aside)
     {
         var length = Offset.Length();
         return PhysicsWorld.SphereCast(Follow!.Position, EyeSize, WayAt(aside), length, out var hit, GameLayers.HidesCars) ? hit.Distance : length;
     }
 
-    /// <summary>Degrees to the nearest side with all its room, or else with enough, or the least that it needs: a car that nobody steers ends before a wall.</summary>
+    /// <summary>Degrees to the nearest side with all the room that the camera wants, or else with enough, or with the least.</summary>
     private float WayToRoom(float least)
     {
         const float Step = 20;
@@ -258,6 +258,6 @@ internal sealed class TailCamera : VirtualCamera
         return 0;
     }
 
-    // It turns along with the player unless it is bound to the world.
+    // The heading from which the camera's side is counted: the player's, unless the camera is bound to the world.
     private float Axis(Transform player) => Binding == Binding.World ? 0 : MathF.Atan2(player.Forward.X, player.Forward.Z) * Maths.ToDegrees;
 }

@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Photos;
 
-// The picture stays free: the sheet of tools stands at its right edge, and everything fades at one key.
+// The layout of the photo mode. The tools stand at the right edge, and one key hides everything.
 public sealed partial class PhotoMode
 {
     private const int Templates = 5;
@@ -80,7 +80,7 @@ public sealed partial class PhotoMode
             IconButton(Icon.Picture, () => Settings.Booleans.Change(BooleanKey.MenuHidden, !Settings.Booleans[BooleanKey.MenuHidden]), "Hide the menu").Tells("photoMenuHidden"),
             IconButton(Icon.Close, ModeSwitch, "Leave the photo mode").Tells("photoLeave")));
 
-    // Who came into them by a key leaves them too.
+    // Opens or closes the tools by key.
     private void SwitchTools()
     {
         if (IsInSheet) EnterSheet(false);
@@ -148,7 +148,7 @@ public sealed partial class PhotoMode
         return toggle;
     }
 
-    // Four lines on which a picture rests.
+    // Four lines that divide the picture into thirds.
     private Component Thirds()
     {
         var lines = Area(name: "Thirds").Fill().Hidden();
@@ -164,7 +164,7 @@ public sealed partial class PhotoMode
         });
     }
 
-    /// <summary>For those who fly with the mouse alone.</summary>
+    /// <summary>Buttons for players who fly with the mouse alone.</summary>
     private Component DroneButtons()
     {
         const float Pace = 0.4f;
@@ -183,7 +183,7 @@ public sealed partial class PhotoMode
         }
     }
 
-    /// <summary>The keys are called as on the player's own keyboard.</summary>
+    /// <summary>Writes the keys by their names on the player's keyboard.</summary>
     private void WriteHint()
     {
         var now = (Devices.Last, IsDriving);

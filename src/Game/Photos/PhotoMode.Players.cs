@@ -12,12 +12,12 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Photos;
 
-// Whom the camera follows, and at whom it looks.
+// Chooses whom the camera follows, and at whom it looks.
 public sealed partial class PhotoMode
 {
     private readonly List<RoomPlayer> players = [];
     private DropDown follow = null!, lookAt = null!, shake = null!;
-    // The key that has just closed one closes nothing else.
+    // Whether a list was open: the key that closes it closes nothing else.
     private bool hadList;
     private TailCamera tail = null!, tailAndSight = null!;
 
@@ -34,7 +34,7 @@ public sealed partial class PhotoMode
         follow.Options = lookAt.Options = [Say("choosePlayer"), .. players.Select(NameOf)];
     }
 
-    // Players come and go, and get in and out of their cars. Whoever has chosen one keeps him.
+    // Keeps the chosen players, while others come and go, and get in and out of their cars.
     private void FollowPlayers()
     {
         if (!follow.IsOpen && !lookAt.IsOpen && IsOld())
@@ -74,12 +74,12 @@ public sealed partial class PhotoMode
         return at != players.Count;
     }
 
-    /// <summary>The middle of his car while he drives it, else himself.</summary>
+    /// <summary>The middle of a player's car while he drives it, else the player himself.</summary>
     private static Transform? PointOf(RoomPlayer? player)
     {
         if (player is null) return null;
         var followed = People?.GetFollowed(player) ?? GameManager.Instance!.GetPlayerCar(player)?.Transform;
-        // A car's own place is below it, on the road.
+        // A car's own place is on the road below it, so a point in its middle is taken.
         return followed?.Object.Get<LerpCar>()?.Controller.TPCameraAnchor ?? followed;
     }
 
@@ -98,7 +98,7 @@ public sealed partial class PhotoMode
         lookToTargetB.Object.Active = next == followAndLook;
     }
 
-    /// <summary>The camera turns along with the player whom it follows, or stays on its side of the world.</summary>
+    /// <summary>Switches whether the camera turns along with the player whom it follows, or keeps its direction.</summary>
     private void LookToTargetButton()
     {
         tailAndSight.Binding = tailAndSight.Binding == Binding.World ? Binding.Target : Binding.World;
@@ -106,12 +106,12 @@ public sealed partial class PhotoMode
         tailAndSight.Start(tailAndSight.Transform.Position, TailCamera.Behind);
     }
 
-    // Sharp is whom one looks at, else the player's own car or himself.
+    // Focuses on the player at whom the camera looks, or else on the player's own car or himself.
     private void Focus()
     {
         var own = Settings.Booleans[BooleanKey.DofTarget] ? People?.Walker : null;
         if (!effects.Profile.DepthOfField.IsOn || (PointOf(LookedAt) ?? PointOf(Followed) ?? own ?? Seat?.Transform) is not { } target) return;
-        // The middle of a car lies a metre behind what one sees of it.
+        // The side of a car that is seen is a metre nearer than its middle.
         var nearer = target.Object.GetInParents<LerpCar>() is null ? 0 : 1;
         effects.Profile.DepthOfField.FocusDistance = Math.Max(0.5f, Vector3.Distance(control.View.Transform.Position, target.Position) - nearer);
     }

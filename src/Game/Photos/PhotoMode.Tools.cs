@@ -19,7 +19,7 @@ public sealed partial class PhotoMode
     private const float FadeTime = 0.5f, AlmostGone = 0.02f;
     private const int FramesBetweenMirrors = 6;
 
-    // How a hand shakes: up and down, aside, rolling. The first stands still.
+    // Ways in which a hand shakes the camera: up and down, aside, rolling. The first one is none.
     private static readonly (string Name, Vector3 Shape, float Pace)[] Shakes =
         [("notInstalled", Vector3.Zero, 0), ("shakeHand", new(1, 0.8f, 0.3f), 1), ("shakeWalk", new(1.6f, 0.3f, 0.5f), 2.2f), ("shakeEngine", new(0.5f, 0.2f, 0.5f), 9), ("shakeStorm", new(0.6f, 1.8f, 1.2f), 0.6f)];
 
@@ -27,7 +27,7 @@ public sealed partial class PhotoMode
     private int usedTemplate = -1;
     private bool hadNames;
     private float steered;
-    // Beside whom he sat before he got out.
+    // The driver beside whom the player sat before he got out, and the seat.
     private (RoomPlayer Driver, int Seat)? ride;
     private AmbientOcclusion usualShade = new();
     private ReflectionProbe? mirror;
@@ -35,7 +35,7 @@ public sealed partial class PhotoMode
     private void BindSettings()
     {
         var (booleans, floats) = (Settings.Booleans, Settings.Floats);
-        // While it is closed, none of these holds.
+        // While the photo mode is closed, none of these settings holds.
         Switch(BooleanKey.NamesHidden, isHidden => Hud.SwitchNickname(hadNames && !isHidden));
         Switch(BooleanKey.ActivityHidden, static isHidden => Current<AllMapIcons>.It?.SetAlpha(isHidden ? 0 : Store.Main.GetFloat(SettingKeys.MarkerVisibility, 1)));
         Switch(BooleanKey.HeadLightsDisabled, static areOff => Hud.Object.Get<AllMapFlares>()?.SetState(!areOff));
@@ -76,14 +76,14 @@ public sealed partial class PhotoMode
             rests.Add(() => listener(false));
         }
 
-        // What is switched on is seen at once.
+        // An effect that is switched on is seen at once, so it may not begin at 0.
         void LeaveZero(FloatKey key, float value)
         {
             if (floats[key] == 0) floats.Change(key, value);
         }
     }
 
-    /// <summary>All that the car reflects is pictured from its middle: the street's own mirror may rest.</summary>
+    /// <summary>Whether the photo mode makes the car's reflections itself. Then the street's own mirror may rest.</summary>
     public bool HasMirror => mirror.Alive() is not null;
 
     private DepthOfField Lens => effects.Profile.DepthOfField;
@@ -93,17 +93,17 @@ public sealed partial class PhotoMode
         foreach (var rest in rests) rest();
     }
 
-    // Off, the corners are as dark as the quality makes them.
+    // When this is off, corners are as dark as the picture's quality makes them.
     private void ShowShade()
     {
         var (shade, isChosen) = (effects.Profile.AmbientOcclusion, Settings.Booleans[BooleanKey.ShadowsEnabled]);
         (shade.IsOn, shade.AtEveryQuality) = (isChosen || usualShade.IsOn, isChosen);
-        // Its first values are plainly darker than those of the best quality.
+        // Even the first values are plainly darker than the best quality's.
         shade.Strength = isChosen ? 0.7f * Settings.Floats[FloatKey.ShadowsIntensity] : usualShade.Strength;
         shade.Radius = isChosen ? 0.45f * Settings.Floats[FloatKey.ShadowsRadius] : usualShade.Radius;
     }
 
-    /// <summary>Through which lens, how inclined and how steadily the camera looks.</summary>
+    /// <summary>Sets the camera's lens, how it is inclined, and how it shakes.</summary>
     private void ShowLens()
     {
         var (view, (_, shape, pace)) = (control.View, Shakes[Settings.Integers[IntegerKey.ShakeProfileIndex]]);
@@ -113,7 +113,7 @@ public sealed partial class PhotoMode
         foreach (var slider in (ReadOnlySpan<FloatKey>)[FloatKey.ShakeAmplitude, FloatKey.ShakeFrequency]) lines[slider].Active = pace > 0;
     }
 
-    // The parked car turns its wheels for the picture. Whoever drives gets them back.
+    // Turns the wheels of the parked car for the picture. A player who drives steers them himself.
     private void SteerWheels(float value)
     {
         if (MathF.Abs(value) <= DeadZone) value = 0;
@@ -121,11 +121,11 @@ public sealed partial class PhotoMode
         steered = value;
     }
 
-    // After the controls have been read, which lie still now. Whether the car may drive is not for a photographer to change.
+    // Steers after the controls were read, which would set the wheels straight. Whether the car may drive is left as it is.
     protected override void OnLateFrame()
     {
         hadList = HasList;
-        // Around a car that stands little moves: its fine shadows need not be made anew in every frame.
+        // Little moves around a parked car, so its reflections are not made anew in every frame.
         mirror?.IsLive = Clock.Frame % FramesBetweenMirrors == 0 || OwnCar?.Controller.Speed > 1;
         if (steered != 0 && !Settings.Booleans[BooleanKey.ControlsEnabled] && People?.Walker is null) OwnCar?.Controller.steerInput = -steered;
     }
@@ -137,16 +137,16 @@ public sealed partial class PhotoMode
         if (!isOn || OwnCar is not { } car) return;
         mirror = new SceneObject("Photo mirror", car.Object).Add<ReflectionProbe>(static probe => (probe.Size, probe.IsLive) = (512, true));
         mirror.Transform.LocalPosition = 1.2f * Vector3.UnitY;
-        // It hangs in the car and would picture little else.
+        // The mirror hangs in the car, and would show little but the car itself.
         mirror.Mask &= ~(1 << GameLayers.CarOther | 1 << GameLayers.CarShadow);
     }
 
-    // He may drive while the camera follows him or stands at the roadside.
+    // Lets the player drive while the camera follows him or stands at the roadside.
     private void OfferDriving(bool isOn)
     {
         ShareRoad();
         Hud.menuForCar.Active = !isOn;
-        // What one steers with lies in the corner.
+        // The driving controls lie in the corner, so the shutter makes room.
         shutter.Pin(isOn ? Place.Bottom : Place.BottomLeft, isOn ? 0 : 40, 40);
         if (!isOn) return;
         OwnCar?.Controller.DriveOn();
@@ -164,17 +164,17 @@ public sealed partial class PhotoMode
         menu.FadeTo(isHidden ? 0 : 1, FadeTime);
         menu.CatchesTouches = !isHidden;
         if (isHidden) IsInSheet = false;
-        // Who drives meanwhile has the signs of the road before him.
+        // The driving screen is hidden along with the tools.
         Hud.gameUI.GetOrAdd<Group>().Alpha = isHidden ? 0 : 1;
-        // It shows the way back for a while.
+        // The button that leads back fades slowly, so that it is noticed.
         hideButton.FadeTo(isHidden ? AlmostGone : 1, isHidden ? 3 : 0.01f);
     }
 
     private void StepOut(bool isOutside)
     {
-        // On foot there are no wheels to turn, and in his car he is as sharp as the car.
+        // On foot there are no wheels to turn. In a car the player is as sharp as the car, and needs no choice.
         (lines[FloatKey.WheelRotation].Active, himself.Object.Active) = (!isOutside, isOutside);
-        // Who gets out is what the picture is about.
+        // A player who gets out is what the picture is about, so the lens focuses on him.
         Settings.Booleans.Change(BooleanKey.DofTarget, isOutside);
         if (!PeopleHud.MayWalk || MatchPeople.Instance?.Player is not { } player || player.IsWalking == isOutside) return;
         if (isOutside) player.EnterWalkingState(forceEnter: false);
@@ -185,7 +185,7 @@ public sealed partial class PhotoMode
             && !seats.GetPlaceStatus(seat) && (driver.IsLocal || !seats.IsPlaceLocked(seat));
     }
 
-    // A key gets him out, too, and not every door has room.
+    // The player can also get out by key, or find no room to get out, so the switch follows him.
     private void FollowHimself()
     {
         if (MatchPeople.Instance?.Player is not { } player) return;

@@ -13,16 +13,16 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Photos;
 
 /// <summary>
-/// In the middle of a match the player flies a camera, lets it follow and look at others, changes light, lens and scene, and takes pictures. Opening it
+/// Lets the player take pictures in the middle of a match: he flies a camera, lets it follow and look at others, and changes light, lens and scene. Opening it
 /// changes nothing in the picture; closing it puts everything back, and the next opening brings it again.
 /// </summary>
 public sealed partial class PhotoMode : Component, IPhotoMode
 {
     private const int DroneView = 5;
-    /// <summary>Above all others: what was there before comes back by itself.</summary>
+    /// <summary>The order of the photo mode's effects: above all others, which come back when it closes.</summary>
     private const int EffectOrder = 10;
     private const float MostPush = 1.5f, DragTurn = 0.14f, DeadZone = 0.05f, SecondsOfDoubleTap = 0.2f;
-    /// <summary>Kilometres an hour at which a car as good as stands.</summary>
+    /// <summary>Kilometres an hour below which a car counts as standing.</summary>
     private const float Standing = 10;
 
     private DroneCamera drone = null!;
@@ -37,12 +37,12 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private double lastTap;
     private long openedIn;
 
-    /// <summary>It opened, or closed.</summary>
+    /// <summary>Sent when the photo mode opens and when it closes.</summary>
     public event Action? OnEnabledEvent, OnDisabledEvent;
 
     public static PhotoMode? Instance => Current<PhotoMode>.It;
 
-    /// <summary>All that the player has set; it lasts as long as the match.</summary>
+    /// <summary>All that the player has set. It is kept until the match ends.</summary>
     public PhotoModeSettings Settings { get; } = new();
 
     public bool IsOpen => Object.Active;
@@ -50,7 +50,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     public bool IsOnTop => over.IsOnTop;
     public int ViewAfter { private get; set; }
 
-    /// <summary>Keys and gamepad walk through the tools. Meanwhile they neither fly nor drive.</summary>
+    /// <summary>Whether keys and gamepad move through the tools. Meanwhile they neither fly nor drive.</summary>
     private bool IsInSheet
     {
         get;
@@ -61,7 +61,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         }
     }
 
-    /// <summary>He drives while the camera looks on: what works the car does nothing else.</summary>
+    /// <summary>Whether the player drives while the camera looks on. Keys that drive then do nothing else.</summary>
     private bool IsDriving => Settings.Booleans[BooleanKey.ControlsEnabled] && !IsInSheet;
 
     private static UIObject Hud => UIObject.instance!;
@@ -71,7 +71,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     /// <summary>The car in which the player sits, or which he has left.</summary>
     private static LerpCar? Seat => People?.Ride ?? OwnCar;
 
-    /// <summary>Where the player is: the drone comes from there.</summary>
+    /// <summary>Where the player is, and where the drone starts.</summary>
     private static Transform? Home => People?.Walker ?? Seat?.Transform;
 
     public void ModeSwitch()
@@ -109,14 +109,14 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         Take(drone, StartCam.Instance!.droneCam.Transform);
         if (usedTemplate < 0) SwitchTemplate(0);
         Settings.Booleans.Change(BooleanKey.OutsideCar, People?.Walker is not null);
-        // What still rises from the last time would fly away from him.
+        // A camera that was rising the last time would fly away.
         Settings.Floats.Change(FloatKey.HeightChange, 0);
         Settings.Announce();
-        // What drives on would leave him with an empty road.
+        // A car that is still driving would soon be out of the picture, so the camera follows it.
         if (People?.Walker is null && Seat!.Controller.Speed > Standing)
         {
             follow.Value = players.FindIndex(static player => player == Seat!.Owner) + 1;
-            // Such a moment does not wait until the camera has flown round the car.
+            // The camera is there at once, as such a moment would be over before it had flown round the car.
             StartCam.Instance.Brain.Cut();
         }
         OnEnabledEvent?.Invoke();
@@ -158,9 +158,9 @@ public sealed partial class PhotoMode : Component, IPhotoMode
     private void HearKeys()
     {
         WriteHint();
-        // Who drives by keys flies nothing meanwhile, and takes pictures as before. The tools need its place, and who has them open knows the way.
+        // The hint names the keys for flying. It is hidden while the player drives by keys, and while the tools are open, which need its place.
         hint.Transform.Parent!.Object.Active = !tools.Object.Active && (!IsDriving || Devices.Last == DeviceKind.Gamepad);
-        // The key that opened it takes no picture, and what has opened over it has the keys for itself.
+        // The key that opened the photo mode takes no picture. Whatever lies over it has the keys for itself.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))
@@ -171,7 +171,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
             else Close();
             return;
         }
-        // A gamepad has no pointer: one button leads into the sheet and out of it.
+        // A gamepad has no pointer, so one button leads into the tools and out of them.
         if (Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.North)) EnterSheet(!IsInSheet);
         if (!IsInSheet && (Devices.WasPressed(Key.Enter) || !IsDriving && Devices.WasPressed(PadButton.South))) TakeScreenshot();
         if (Devices.WasPressed(Key.H) || !IsInSheet && WasTappedTwice()) Settings.Booleans.Change(BooleanKey.MenuHidden, !isHidden);
@@ -183,7 +183,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         if (value) Engine.Ui.Focus.Show(tools.Object.GetInChildren<Toggle>().First(static tab => tab.Value));
     }
 
-    // Twice at the same place beside all buttons, and with one finger.
+    // Whether one finger has tapped twice at the same place, beside all buttons.
     private bool WasTappedTwice()
     {
         if (Devices.Touches is not [{ Phase: TouchPhase.Began } touch] || Pointers.Owns(touch.Id)) return false;
@@ -194,7 +194,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
 
     private Hands ReadHands()
     {
-        // Who walks through the tools or the settings sees what they do, and flies nowhere.
+        // While the player is in the tools or the settings, the camera stands still.
         var (turn, drag, move, climb) = IsInSheet || !over.IsUppermost ? default : ReadFlight();
         var height = Settings.Floats[FloatKey.HeightChange];
         return new Hands(turn * MostPush, drag, move, Math.Clamp(climb, -1, 1), MathF.Abs(height) > DeadZone ? height : 0, Settings.Floats[FloatKey.MoveSpeed], Settings.Floats[FloatKey.RotationSpeed],
@@ -215,14 +215,14 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         else
         {
             move += new Vector2(hands[PadAxis.LeftX] + hands[Key.D] - hands[Key.A], hands[PadAxis.LeftY]);
-            // To the player at whom one looks the right stick leads, and the left one up.
+            // While the camera looks at a player, the right stick leads to him, and the left one up. W and S always lead forwards and back.
             (LookedAt is null ? ref move : ref turn).Y += hands[Key.W] - hands[Key.S];
             climb = hands[PadAxis.RightTrigger] - hands[PadAxis.LeftTrigger] + hands[Key.E] - hands[Key.Q];
         }
         return (turn, drag, move.Length() > 1 ? Vector2.Normalize(move) : move, climb);
     }
 
-    /// <summary>Walks around the player to the first side from which nothing hides him, or any of his car.</summary>
+    /// <summary>Puts the camera on the first side from which nothing hides the player, or his car.</summary>
     private static void StandBefore(Transform? walker)
     {
         const float EyeSize = 0.25f;
@@ -230,12 +230,12 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         var target = home.Position + home.Up;
         if (walker is not null) eye.Position = target + 3.2f * walker.Forward + 0.5f * Vector3.UnitY;
         var from = eye.Position - target;
-        // A car that leans against a bank stands in the picture as it would on a level road.
+        // A car on a slope is framed as it would be on a level road.
         var level = Quaternion.Inverse(home.Rotation);
         var framing = walker is null ? Quaternion.Inverse(Maths.LookRotation(Vector3.Transform(-from, level))) * level * eye.Rotation : Quaternion.Identity;
         var nose = walker is null ? Seat!.TriggerSize.Z / 2 * Seat.Transform.Forward : Vector3.Zero;
         eye.Rotation = Maths.LookRotation(-from) * framing;
-        // Of a car: both corners of its nose, a flank, both corners of its tail, the other flank.
+        // In this order: both corners of a car's front, a side, both corners of its back, the other side.
         foreach (var side in (ReadOnlySpan<float>)[0, -60, 60, 120, 180, -120])
         {
             var way = Vector3.Transform(from, Maths.AxisAngle(Vector3.UnitY, side));

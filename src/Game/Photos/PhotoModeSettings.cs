@@ -28,7 +28,7 @@ public enum IntegerKey
     ProfileIndex,
 }
 
-/// <summary>Values of one kind. Whoever listens to a key hears of each change, and also of a value that is set again.</summary>
+/// <summary>Settings of one kind. Listeners of a key hear of each change, and also when the same value is set again.</summary>
 public sealed class GenericValuesMap<TKey, TValue> where TKey : struct, Enum
 {
     private readonly Dictionary<TKey, TValue> values;
@@ -67,7 +67,7 @@ public sealed class PhotoModeSettings
 
     public GenericValuesMap<IntegerKey, int> Integers { get; } = new(static _ => 0);
 
-    /// <summary>Tells everybody who listens what everything stands at.</summary>
+    /// <summary>Tells all listeners the present values.</summary>
     public void Announce()
     {
         foreach (var key in Enum.GetValues<BooleanKey>()) Booleans.Update(key);
@@ -76,7 +76,7 @@ public sealed class PhotoModeSettings
     }
 
     /// <summary>
-    /// Takes over a look. Whom the camera follows, where the player is and which template is used belong to the scene, not to the look, and the camera stops
+    /// Takes over a template's look. Whom the camera follows, where the player is and which template is used are no part of it, and the camera stops
     /// rising.
     /// </summary>
     public void UpdateValuesFrom(PhotoTemplate template)
@@ -90,12 +90,12 @@ public sealed class PhotoModeSettings
     public PhotoTemplate ToTemplate() => new(new(Booleans.Read()), new(Floats.Read()), new(Integers.Read()));
 }
 
-/// <summary>A look that the player keeps.</summary>
+/// <summary>A look that the player has saved.</summary>
 public sealed record PhotoTemplate(Dictionary<BooleanKey, bool> Booleans, Dictionary<FloatKey, float> Floats, Dictionary<IntegerKey, int> Integers)
 {
     private static string GetKeyOfProfile(int profile) => $"savedTemplate_{profile}";
 
-    /// <summary>None when it was never kept, or cannot be read any more.</summary>
+    /// <summary>The saved look; null if there is none, or if it can't be read any more.</summary>
     public static PhotoTemplate? Load(int profile) =>
         Store.Main.Get<PhotoTemplate>(GetKeyOfProfile(profile)) is { Booleans: not null, Floats: not null, Integers: not null } kept ? kept : null;
 

@@ -3,7 +3,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>One key takes a picture in every scene. In a match the photo mode does it.</summary>
+/// <summary>Takes a picture by one key in every scene. In a match the photo mode does so.</summary>
 public sealed class PictureKey : Component
 {
     private HiResScreenShots shots = null!;

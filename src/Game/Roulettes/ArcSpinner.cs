@@ -6,19 +6,19 @@ namespace Orvo.Game.Roulettes;
 /// </summary>
 internal sealed class ArcSpinner
 {
-    /// <summary>As fast as it turns while it waits to hear where to stop.</summary>
+    /// <summary>The speed at which the wheel turns while it waits to hear where to stop.</summary>
     private const float Waiting = 1.1f;
 
-    /// <summary>How soon a throw becomes that speed, per second.</summary>
+    /// <summary>How quickly a thrown wheel comes to that speed, per second.</summary>
     private const float Loss = 0.5f;
 
     /// <summary>What a wheel that goes nowhere loses each second.</summary>
     private const float Friction = 0.55f;
 
-    /// <summary>It runs out for at least so many seconds.</summary>
+    /// <summary>Seconds that the wheel takes at least to run out.</summary>
     private const float LeastLanding = 3.6f;
 
-    /// <summary>Whoever throws it holds still for less than that.</summary>
+    /// <summary>Seconds: a hand that rests for longer holds the wheel, and throws it no more.</summary>
     private const float Rest = 0.08f;
 
     private Phase phase;
@@ -31,13 +31,13 @@ internal sealed class ArcSpinner
     public float Value { get; private set; }
     public float CurrentSpeed { get; private set; }
 
-    /// <summary>It was thrown, and stands still only where it is told to.</summary>
+    /// <summary>Whether the wheel was thrown. Then it stops only where it is told to.</summary>
     public bool IsSpinning => phase is Phase.Cruising or Phase.Landing;
 
-    /// <summary>It has reached the place that it was told.</summary>
+    /// <summary>Sent when the wheel stands where it was told to.</summary>
     public event Action? SpinCompleted;
 
-    /// <summary>A hand leads it by some turns in some seconds.</summary>
+    /// <summary>A hand turns the wheel by some turns in some seconds.</summary>
     public void Lead(float turns, float seconds)
     {
         if (IsSpinning) return;
@@ -52,7 +52,7 @@ internal sealed class ArcSpinner
     {
         if (phase != Phase.Held) return;
         phase = Phase.Rolling;
-        // It moved for a part of its last frame only, and nobody knows for how long: that makes no throw slower.
+        // In its last frame the hand moved for a part of the time only, so the speed before that counts if it was greater.
         if (isLed && speedBefore * CurrentSpeed >= 0 && MathF.Abs(speedBefore) > MathF.Abs(CurrentSpeed)) CurrentSpeed = speedBefore;
     }
 
@@ -62,16 +62,16 @@ internal sealed class ArcSpinner
         (phase, CurrentSpeed, leastCruise, cruised, target) = (Phase.Cruising, speed, duration, 0, null);
     }
 
-    /// <summary>Where it has to stand still: a part of a turn.</summary>
+    /// <summary>Tells the wheel where to stop, as a part of a turn.</summary>
     public void SetTargetValue(float value) => target = value;
 
-    /// <summary>Nothing was won: it rolls out wherever that is.</summary>
+    /// <summary>Lets the wheel run out wherever that is, as nothing was won.</summary>
     public void StopSpin()
     {
         if (IsSpinning) phase = Phase.Rolling;
     }
 
-    /// <summary>Puts it where it would come to rest.</summary>
+    /// <summary>Puts the wheel at once where it would stop.</summary>
     /// <returns>False as long as nobody knows that.</returns>
     public bool FinishImmediately()
     {
@@ -112,7 +112,7 @@ internal sealed class ArcSpinner
         }
     }
 
-    // It leaves with the speed that it has, and as many turns as it needs to lose it.
+    // Plans the last turns, from the present speed to a stop at the right place.
     private void BeginLanding()
     {
         var speed = MathF.Abs(CurrentSpeed);
@@ -133,7 +133,7 @@ internal sealed class ArcTensioner
 {
     private const float SecondsToFull = 1.1f;
 
-    /// <summary>So far it is wound back, in turns.</summary>
+    /// <summary>How far the wheel is wound back at most, in turns.</summary>
     private const float Reach = 0.11f;
 
     private float climbing;
@@ -143,7 +143,7 @@ internal sealed class ArcTensioner
     /// <summary>0 to 1.</summary>
     public float Tension { get; private set; }
 
-    /// <summary>What the pull adds to the place of the wheel. At the end it trembles.</summary>
+    /// <summary>What the winding adds to the wheel's place. A fully wound wheel trembles.</summary>
     public float Offset => -Reach * Tension * (2 - Tension) + (IsPulling && Tension == 1 ? 0.0022f * MathF.Sin((float)Clock.RealTime * 70) : 0);
 
     public void StartPull() => (IsPulling, Tension, climbing) = (true, 0, 0);

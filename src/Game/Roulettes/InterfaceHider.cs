@@ -9,7 +9,7 @@ internal sealed class InterfaceHider : Component
 {
     private const float Seconds = 2.3f;
 
-    /// <summary>What cannot be seen at all is out of reach for keys too.</summary>
+    /// <summary>Things that are quite invisible can't be pressed by keys, so the button stays a little visible.</summary>
     private const float Faint = 0.08f;
 
     private Group screen = null!;

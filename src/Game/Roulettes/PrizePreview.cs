@@ -36,10 +36,10 @@ public sealed class PrizePreview : Component
     private bool isWorking, isHeld;
     private float push, heading = 34, faced;
 
-    /// <summary>What turns under the car.</summary>
+    /// <summary>The plate that turns under the car.</summary>
     public Transform Plate { get; set; } = null!;
 
-    /// <summary>Looks at the stage; it comes nearer for what a person wears.</summary>
+    /// <summary>The camera that looks at the stage. It comes nearer for clothes.</summary>
     public Camera Eye { get; set; } = null!;
 
     /// <summary>Where the camera stands and looks, for a car and for a person.</summary>
@@ -59,7 +59,7 @@ public sealed class PrizePreview : Component
     public void Focus(Reward? prize)
     {
         if (focus == prize) return;
-        // Whoever comes on stage looks at the player first.
+        // A new figure or car first faces the player.
         (focus, faced) = (prize, heading);
         if (!isWorking) Follow().ByItself();
     }
@@ -106,7 +106,7 @@ public sealed class PrizePreview : Component
         Eye.Transform.Rotation = Quaternion.Slerp(Eye.Transform.Rotation, Maths.LookRotation(aim - Eye.Transform.Position), share);
     }
 
-    // One wish after another: whoever looks at many prizes sees the last one.
+    // Shows one prize after another. Of prizes that were chosen meanwhile only the last one is shown.
     private async Task Follow()
     {
         isWorking = true;
@@ -135,7 +135,7 @@ public sealed class PrizePreview : Component
     {
         car?.Object.Active = !isPersonal;
         person.Transform.LocalPosition = isPersonal ? Alone : Beside;
-        // Beside a part one wants to see the car alone.
+        // A part is shown on the car alone, without a person beside it.
         person.Active = isPersonal || focus is not { Kind: RewardKind.Tuning };
     }
 

@@ -16,12 +16,12 @@ public sealed class PrizeWheel : Component
 
     private const float Rim = 26, Hub = 252;
 
-    /// <summary>Whoever throws it faster than that, in turns a second, means it.</summary>
+    /// <summary>Turns a second from which a movement of the hand is a throw.</summary>
     private const float Throw = 0.35f;
 
     private const int Notches = 12;
 
-    /// <summary>Stops need not lie in the middle of a slot; so far from it they are still clear.</summary>
+    /// <summary>How far from the middle of a slot the wheel may stop, as a part of the slot.</summary>
     private const float Aside = 0.3f;
 
     private readonly ArcSpinner spinner = new();
@@ -33,13 +33,13 @@ public sealed class PrizeWheel : Component
     private Vector2 grip;
     private float flap, shownAt;
 
-    /// <summary>A slot was pressed.</summary>
+    /// <summary>Sent when a slot is pressed.</summary>
     public Signal<int> SlotClicked { get; } = new();
 
-    /// <summary>A hand threw it, with this speed in turns a second.</summary>
+    /// <summary>Sent when a hand has thrown the wheel, with the speed in turns a second.</summary>
     public Signal<float> Thrown { get; } = new();
 
-    /// <summary>It stands still where it was told to.</summary>
+    /// <summary>Sent when the wheel stands where it was told to.</summary>
     public Signal SpinCompleted { get; } = new();
 
     public bool IsSpinning => spinner.IsSpinning;
@@ -85,12 +85,12 @@ public sealed class PrizeWheel : Component
             pegs.Holds(arm);
         }
         disc.Holds([.. slots]);
-        // A car takes longest, where it was never seen before: the others need not wait for it.
+        // A car's picture may have to be made first, which takes longest. So it comes last.
         foreach (var (_, slot) in roulette.slots.Zip(slots).OrderBy(static one => one.First.reward.Type == RewardType.CarPack)) slot.Hang().ByItself();
         Refresh(roulette);
     }
 
-    /// <summary>Shows what is won by now.</summary>
+    /// <summary>Marks the prizes that the player has won.</summary>
     public void Refresh(RouletteConfig roulette)
     {
         var claimed = RouletteService.ClaimedOf(roulette);
@@ -102,13 +102,13 @@ public sealed class PrizeWheel : Component
         foreach (var (i, view) in slots.Index()) view.Selected = i == slot;
     }
 
-    /// <summary>Winds it up for as long as somebody holds it.</summary>
+    /// <summary>Winds the wheel up, until it is let go.</summary>
     public void StartPull()
     {
         if (!IsSpinning) tensioner.StartPull();
     }
 
-    /// <returns>How hard it was wound, 0 to 1.</returns>
+    /// <returns>How hard the wheel was wound, 0 to 1.</returns>
     public float StopPull()
     {
         spinner.Lead(tensioner.Offset, 1);
@@ -116,7 +116,7 @@ public sealed class PrizeWheel : Component
         return tensioner.StopPull();
     }
 
-    /// <summary>Lets it run until it is told where to stop.</summary>
+    /// <summary>Lets the wheel run until it is told where to stop.</summary>
     public void StartSpin(float speed)
     {
         spinner.StartSpin(speed, 1.2f);
@@ -127,12 +127,12 @@ public sealed class PrizeWheel : Component
 
     public bool FinishImmediately() => spinner.FinishImmediately();
 
-    /// <summary>Nothing was won: it runs down.</summary>
+    /// <summary>Lets the wheel run out, as nothing was won.</summary>
     public void StopSpin() => spinner.StopSpin();
 
     protected override void OnFrame()
     {
-        // After a hitch it goes on from where it was seen.
+        // After a hitch the wheel goes on from where it was last seen.
         var time = MathF.Min(Clock.RealFrameTime, 0.1f);
         var notch = MathF.Floor(tensioner.Tension * Notches);
         tensioner.Step(time);
@@ -171,7 +171,7 @@ public sealed class PrizeWheel : Component
     private void Drag(Pointer hand)
     {
         var now = FromMiddle(hand);
-        // Near the middle a small step would be half a turn.
+        // Near the middle of the wheel a small movement would be half a turn.
         if (!IsSpinning && now.Length() > Hub / 3 && grip.Length() > Hub / 3)
             spinner.Lead(Maths.DeltaAngle(AngleOf(grip), AngleOf(now)) / -360, MathF.Min(Clock.RealFrameTime, Clock.LongestFrame));
         grip = now;

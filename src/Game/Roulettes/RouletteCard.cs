@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
 
-/// <summary>A card of the daily spin. The one that is won steps forward; of a discount it tells how far the car is from being free.</summary>
+/// <summary>A card of the daily spin. The card that is won steps forward. One with a discount tells how many pieces are missing until the car is free.</summary>
 public sealed class RouletteCard : Component
 {
     public const float Width = 330, Height = 400;
@@ -19,7 +19,7 @@ public sealed class RouletteCard : Component
     private Progress discountSlider = null!;
     private Label discountRate = null!;
 
-    /// <summary>What is on it now.</summary>
+    /// <summary>What the card shows now.</summary>
     public CardType TypeCard { get; private set; }
 
     public static RouletteCard Make()

@@ -36,20 +36,20 @@ public sealed class RouletteManager : Component, ITakesBack
     private int prize = -1, ticks;
     private bool isSpinning;
 
-    /// <summary>It would tell what is won before the strip does.</summary>
+    /// <summary>The counters of money, which must not tell what is won before the strip does.</summary>
     private static VirtualCurrencyController? Counters => UiController.instance?.infoPanel.Object.Get<VirtualCurrencyController>();
 
     private static DailySpinData? Data => Bonuses.Now.DailySpin;
 
-    /// <summary>As far as this computer knows: the server is asked only by who looks in.</summary>
+    /// <summary>Whether today's free spin may be left, as far as this computer knows. The server is asked only when the screen opens.</summary>
     public static bool MayBeFree => Data is null ? Store.Main.GetText(SpunKey, "") != Today : IsFree;
 
     private static string Today => IsoDate.Write(OnlineServices.Now.Date);
 
-    /// <summary>Today's spin costs nothing yet.</summary>
+    /// <summary>Whether today's free spin is left.</summary>
     public static bool IsFree => Data is { } spin && !IsToday(spin.freeTimer);
 
-    /// <summary>Nobody leaves while it is about to tell what he has won.</summary>
+    /// <summary>The player can't leave while the strip runs.</summary>
     public bool TakeBack() => isSpinning;
 
     protected override void OnWake()
@@ -88,7 +88,7 @@ public sealed class RouletteManager : Component, ITakesBack
         spinner.Step(MathF.Min(Clock.RealFrameTime, 0.1f));
         for (var i = 0; i < Cards; i++)
         {
-            // From right to left; whoever has left at one end comes in again at the other as another card.
+            // The cards run from right to left. One that leaves comes in again on the right as another card.
             var place = (float)i / Cards - spinner.Value + 0.5f;
             var round = (int)MathF.Floor(place);
             itemObject[i].RectOf().Position = new Vector2((place - round - 0.5f) * Cards * Step, -20);
@@ -165,7 +165,7 @@ public sealed class RouletteManager : Component, ITakesBack
             Journal.Count(Feat.Roulette);
             PlayfabController.ReportAppMetricaEvent("RouletteSpin", "currency", free ? "Free" : nameof(Currency.GL));
         });
-        // He has used the free one at another computer.
+        // The player has used the free spin at another computer.
         if (reply.Declined && data == Data) Bonuses.Now.DailySpin = null;
         if (IsDestroyed || !isSpinning) return;
         if (!reply.Success)
@@ -177,7 +177,7 @@ public sealed class RouletteManager : Component, ITakesBack
             return;
         }
         spinResult = reply.Data;
-        // Before the strip stops every card comes in once more; this one then brings the prize.
+        // Before the strip stops, each card comes in once more. This one then shows the prize.
         prize = Engine.Draw.Int(0, Cards);
         spinner.SetTargetValue((float)prize / Cards);
     }
@@ -201,7 +201,7 @@ public sealed class RouletteManager : Component, ITakesBack
         Counters?.IsHeld = false;
     }
 
-    /// <summary>Gives a card that comes in what is on it.</summary>
+    /// <summary>Decides what a card shows when it comes in.</summary>
     private void Deal(int place)
     {
         var card = itemObject[place];
@@ -210,7 +210,7 @@ public sealed class RouletteManager : Component, ITakesBack
             .Select(at => itemObject[(at + Cards) % Cards].TypeCard)]) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
     }
 
-    /// <summary>Draws a card as the server would, but of no kind that lies near, as long as there are others.</summary>
+    /// <summary>Draws a card by the server's chances, but avoids the kinds of its neighbours.</summary>
     internal static (CardType Type, string? Item, int Amount)? Draw(DailySpinData data, IReadOnlyCollection<CardType> near)
     {
         var open = data.cards.FindAll(static card => card.weight > 0);

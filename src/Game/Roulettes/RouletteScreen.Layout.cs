@@ -34,7 +34,7 @@ public sealed partial class RouletteScreen
         offers = DonateOfferPanel.Create();
         var screen = Area(name: "Screen").Fill();
         return screen.Holds(
-            // White letters over a bright stage.
+            // A shadow below, so that white letters are read over a bright stage.
             Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(0, 700).With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.7f)),
             DragArea(hand => preview?.Turn(-hand.MoveIn(this.RectOf()).X * 0.3f), "Stage").Fill().With(stage =>
             {
@@ -66,7 +66,7 @@ public sealed partial class RouletteScreen
         spin = look.Object.Add<Button>();
         spin.IsMain = true;
         spin.Pressed.Bind(_ => StartPull());
-        // Whoever lets go beside the button has thought better of it.
+        // A player who lets go beside the button does not want to spin.
         spin.Released.Bind(hand =>
         {
             letGoAt = Clock.Frame;
@@ -74,7 +74,7 @@ public sealed partial class RouletteScreen
         });
         spin.Clicked.Bind(_ =>
         {
-            // A hand has had its answer when it let go.
+            // A press by hand was answered when it was let go. This is for keys.
             if (letGoAt != Clock.Frame && !isPulling && !RouletteService.IsSpinning) StartRoutine(PullByKey());
         });
         return Area(Hub, Hub, "Hub").Holds(
@@ -106,9 +106,9 @@ public sealed partial class RouletteScreen
         completed.Object.Active = !isSpinning && next is null;
         if (!isSpinning) skip.Object.Active = false;
         price.Text = next is { } gold ? $"{NumberFormatter.NiceNumber(gold)} <sprite=GL>" : "";
-        // Nobody leaves a prize lying at its wheel.
+        // Other wheels can't be opened while one turns, or while a prize waits.
         others.Object.GetOrAdd<Group>().Usable = showAll.Usable = !isSpinning && rewards.Length == 0;
-        // A running wheel keeps its secret, and names no prize that it may not bring.
+        // While the wheel runs, no prize is named.
         if (isSpinning)
         {
             prizeName.Text = prizeText.Text = "";
@@ -165,7 +165,7 @@ public sealed partial class RouletteScreen
         ]);
     }
 
-    /// <summary>The last prize of a roulette is won.</summary>
+    /// <summary>Celebrates that the last prize of a roulette is won.</summary>
     private void Celebrate()
     {
         var banner = Row(0, (64, 26), Align.Middle, name: "All won").OnPanel().Pin(Place.Middle).Holds(Title(size: 72, color: Theme.Gold).Says("rouletteAllWon"));

@@ -16,7 +16,7 @@ public sealed partial class RouletteScreen : Component
     /// <summary>Turns a second of a wheel that was hardly wound, and of one that was wound to the end.</summary>
     private const float Slowest = 1.3f, Fastest = 3.1f;
 
-    /// <summary>Who only taps the button, or presses a key, winds it so long.</summary>
+    /// <summary>Seconds for which a mere tap or a key winds the wheel.</summary>
     private const float Tap = 0.55f;
 
     private static readonly Vector2 OverWheel = new(506, 0);
@@ -74,7 +74,7 @@ public sealed partial class RouletteScreen : Component
         wheel.StartPull();
     }
 
-    /// <param name="spins">False when he thought better of it.</param>
+    /// <param name="spins">False if the player does not want to spin after all.</param>
     private void StopPull(bool spins)
     {
         if (!isPulling) return;
@@ -85,12 +85,12 @@ public sealed partial class RouletteScreen : Component
 
     private Task Leave()
     {
-        // A spin that has just been asked for by key would be paid for and never seen.
+        // A spin that was just begun by key would be paid for and never seen.
         StopPull(spins: false);
         return RouletteService.Leave();
     }
 
-    // A key has no end that could be held back.
+    // A key winds the wheel for a fixed time, and then lets it go.
     private IEnumerator PullByKey()
     {
         StartPull();

@@ -19,28 +19,28 @@ public static class RouletteService
 
     static RouletteService() => Loop.Restarted += static () => (SelectedId, IsSpinning) = ("", false);
 
-    /// <summary>Another roulette was opened, or the player's place in this one has changed.</summary>
+    /// <summary>Sent when another roulette is opened, or the player has won something in this one.</summary>
     public static Signal Changed { get; } = new();
 
     public static string SelectedId { get; private set; } = "";
 
-    /// <summary>None before the first one was opened.</summary>
+    /// <summary>The open roulette; null before the first one is opened.</summary>
     public static RouletteConfig? SelectedRoulette => Bonuses.Now.Roulettes is { } all && all.TryGetById(SelectedId, out var open) ? open : null;
 
-    /// <summary>A wheel turns: nobody leaves, and no other one is opened.</summary>
+    /// <summary>Whether a wheel turns. Then the player can't leave, nor open another one.</summary>
     public static bool IsSpinning { get; set; }
 
     /// <summary>The slots of a roulette that the player has won, by their ids.</summary>
     public static IReadOnlyList<int> ClaimedOf(RouletteConfig roulette) =>
         Bonuses.Now.RouletteProgress is { } progress && progress.TryGetById(roulette.id, out var own) ? own.claimedIds ?? [] : [];
 
-    /// <summary>Gold for the next spin; none when everything is won.</summary>
+    /// <summary>The price of the next spin in gold; null when everything is won.</summary>
     public static int? PriceOf(RouletteConfig roulette) => roulette.PriceAfter(ClaimedOf(roulette).Count);
 
-    /// <summary>The last spin may be paid already.</summary>
+    /// <summary>Whether the last spin got no answer, and may be paid already.</summary>
     public static bool IsUnanswered(string wheel) => Bonuses.Now.UnansweredSpins.ContainsKey(wheel);
 
-    /// <summary>The chance of each slot in percent. What is won leaves its share to the others.</summary>
+    /// <summary>The chance of each slot in percent. The share of a slot that is won goes to the others.</summary>
     public static float[] ChancesOf(RouletteConfig roulette)
     {
         var claimed = ClaimedOf(roulette);
@@ -61,7 +61,7 @@ public static class RouletteService
         await Go(hall);
     }
 
-    /// <summary>Back to the garage, and to the shop for whoever came from there.</summary>
+    /// <summary>Leads back to the garage, or to the shop if the player came from there.</summary>
     public static async Task Leave()
     {
         if (IsSpinning || InPlaceSceneLoader.IsLoading) return;
@@ -75,7 +75,7 @@ public static class RouletteService
         if (!InPlaceSceneLoader.IsLoading) using (AnimationManager.ShowWaiting()) await InPlaceSceneLoader.Load(scene);
     }
 
-    /// <summary>Pays for a spin. The server draws; what it gives is the player's at once, whatever wheel he looks at by then.</summary>
+    /// <summary>Pays for a spin. The server draws the prize, which belongs to the player at once, whichever wheel he looks at by then.</summary>
     public static Task<Reply<SpinResponse>> TrySpin(RouletteConfig roulette) =>
         Ask(roulette.id, request => ServerApi.Roulette.Spin(roulette.id, Expected(roulette), request), won =>
         {
@@ -88,7 +88,7 @@ public static class RouletteService
         });
 
     /// <summary>
-    /// Asks for a spin. Without an answer the wheel may have been turned there all the same: then the next try asks for that spin again, and brings its prize.
+    /// Asks for a spin. If no answer comes, the server may have spun all the same. So the next try asks for the same spin again, and brings its prize.
     /// </summary>
     internal static async Task<Reply<T>> Ask<T>(string wheel, Func<string, Task<Reply<T>>> spin, Action<T> receive)
     {
@@ -99,12 +99,12 @@ public static class RouletteService
         if (reply.Success || reply.Declined) bonuses.UnansweredSpins.Remove(wheel);
         if (!reply.Success || bonuses != Bonuses.Now) return reply;
         receive(reply.Data);
-        // The balances may have been read in between, and know of it already.
+        // The balances may have been read in between, and already hold this prize. So they are read anew.
         if (isRepeated && PlayfabController.instance is { } client) await client.Refresh(client.GetUserVirtualCurrency);
         return reply;
     }
 
-    /// <summary>The slot that the game would draw itself.</summary>
+    /// <summary>The slot that this game would draw, which the server is told.</summary>
     private static int Expected(RouletteConfig roulette)
     {
         var (chances, drawn) = (ChancesOf(roulette), Draw.Float(0, 100));

@@ -6,7 +6,7 @@ using R3;
 
 namespace Orvo.Game.Roulettes;
 
-/// <summary>What the rest of the game asks of the roulettes in every scene.</summary>
+/// <summary>Answers what other parts of the game ask about roulettes, in every scene.</summary>
 public static class RouletteServices
 {
     private static IDisposable? requests;
@@ -18,7 +18,7 @@ public static class RouletteServices
     }
 }
 
-/// <summary>Nobody sells it: it is won at a wheel, to which the lock leads.</summary>
+/// <summary>Locks an item that can only be won at a wheel, and leads there.</summary>
 internal sealed record RouletteLock(string Roulette) : ItemLock(LockedBy.Roulette)
 {
     public override Action Way => () => RouletteDoor.Open(Roulette);
@@ -26,7 +26,7 @@ internal sealed record RouletteLock(string Roulette) : ItemLock(LockedBy.Roulett
     public static RouletteLock? Of(string item) => !Inventory.Now.Parts.ContainsKey(item) && Bonuses.Now.Roulettes?.GetEnabled().FirstOrDefault(roulette => Gives(roulette, item)) is { } giver
         ? new RouletteLock(giver.id) : null;
 
-    // A whole look keeps each of its garments. Of a tuned car that is won, the plain model is on sale all the same.
+    // A whole look locks each of its garments. A tuned car as a prize does not lock the plain model, which is on sale.
     private static bool Gives(RouletteConfig roulette, string item) => roulette.slots.Exists(slot => slot.reward.Type != RewardType.Currency
         && (string.Equals(slot.reward.Value, item, StringComparison.OrdinalIgnoreCase)
             || slot.reward.Type == RewardType.SkinPart && OrvoSettings.Economy.GarmentsOf(slot.reward.Value).Contains(item)));

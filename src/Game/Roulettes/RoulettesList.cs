@@ -8,33 +8,33 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
 
-/// <summary>The roulettes that turn now, to go from one to another. A check mark tells which ones are won to the end.</summary>
+/// <summary>The list of open roulettes, to go from one to another. A tick marks those in which everything is won.</summary>
 public sealed class RoulettesList : Component
 {
     private readonly Dictionary<string, (Toggle Button, Component Done)> buttons = [];
     private string open = "";
 
-    /// <summary>The player wants another one.</summary>
+    /// <summary>Sent with the id of the roulette that the player chooses.</summary>
     public Signal<string> Chosen { get; } = new();
 
-    /// <summary>The greatest id first, so that a new one leads.</summary>
+    /// <summary>The open roulettes, the greatest id first, so that a new one leads.</summary>
     public static IReadOnlyList<RouletteConfig> Turning =>
         [.. (Bonuses.Now.Roulettes?.GetEnabled() ?? []).OrderByDescending(static roulette => roulette.id, StringComparer.Ordinal)];
 
     public static string NameOf(RouletteConfig roulette) =>
         LocalizationService.Instance is var texts && texts.HasKey("roulette_" + roulette.id) ? texts.GetTextByKey("roulette_" + roulette.id) : roulette.id;
 
-    /// <summary>What invites to it: the car, if it gives one, or else the first of its prizes.</summary>
+    /// <summary>The prize that stands for a roulette: its car, or else its first prize.</summary>
     public static RewardLook LookOf(RouletteConfig roulette) =>
         RewardLook.Of((roulette.slots.Find(static slot => slot.reward.Type == RewardType.CarPack) ?? roulette.slots[0]).reward);
 
-    /// <summary>Every slot is won.</summary>
+    /// <summary>Whether every slot is won.</summary>
     public static bool IsCompleted(RouletteConfig roulette) => Bonuses.Now.RouletteProgress is { } progress && progress.TryGetById(roulette.id, out var own)
         && roulette.slots.TrueForAll(slot => own.claimedIds?.Contains(slot.id) == true);
 
     public static RoulettesList Make() => Row(16, name: "Roulettes").Object.Add<RoulettesList>();
 
-    /// <summary>Marks the one that is open, and what is won by now. A running wheel keeps its secret: call this once it stands.</summary>
+    /// <summary>Marks the open roulette, and those in which everything is won. Call this only when the wheel stands, so that it tells nothing early.</summary>
     public void Show(string openId)
     {
         open = openId;
@@ -66,7 +66,7 @@ public sealed class RoulettesList : Component
     private void Choose(string id)
     {
         if (id != open) Chosen.Raise(id);
-        // Whoever may not leave yet stays where he is.
+        // If the player may not leave yet, the mark stays where it was.
         Show(open);
     }
 

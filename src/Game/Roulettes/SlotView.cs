@@ -31,7 +31,7 @@ internal sealed class SlotView : Component
         }
     }
 
-    /// <param name="size">Of the whole disc.</param>
+    /// <param name="size">The size of the whole disc.</param>
     public static SlotView Make(RouletteConfig roulette, int index, float size, RouletteVisualConfig look)
     {
         var count = roulette.slots.Count;
@@ -39,7 +39,7 @@ internal sealed class SlotView : Component
         var made = New<SlotView>("Slice").Size(size, size).Pin(Place.Middle);
         // In a narrow slice the prize stands nearer to the rim, and smaller.
         var width = MathF.Min(230, size * 0.34f * MathF.Tan(MathF.PI / count) * 2);
-        // The button is smaller than what is on it: between its neighbours, arrows have to find their way to the middle of the wheel.
+        // The button is smaller than its picture. Otherwise arrow keys would not find the way between the slots to the middle of the wheel.
         const float Over = 24;
         var button = New<TouchArea>($"Slot {index + 1}").Size(width - 2 * Over, 176 - 2 * Over).Pin(Place.Top, 0, -18 - Over).Object.Add<Button>();
         made.Clicked = button.Clicked;
@@ -68,7 +68,7 @@ internal sealed class SlotView : Component
         return arm;
     }
 
-    /// <summary>Hangs the picture of the prize into its slice. The first one on a new computer may have to be taken.</summary>
+    /// <summary>Shows the prize's picture in its slice. On a new computer the picture may have to be made first.</summary>
     public async Task Hang()
     {
         if (look.Coin.Length > 0) return;

@@ -45,7 +45,7 @@ public static partial class Nickname
         var reply = await ServerApi.User.ChangeUserId(name);
         if (!reply.Success) Log.Info($"The name was not changed: {reply.Message}");
         if (reply.Error is { Error: not BackendErrorCode.Refused } problem) return Deal.Explain(problem);
-        // A first one whose answer was lost is his all the same, and the next would cost him.
+        // The player may have got his first name though the answer was lost, and would pay for the next one.
         if (reply.Declined && IsFirst && PlayfabController.instance is { } client)
         {
             await client.Refresh(client.GetPlayerProfile);

@@ -72,7 +72,7 @@ public partial class SceneLoader
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 made.trouble = Text(align: Align.Middle, name: "trouble").Wrapped()),
             made.trustPanel = Pausing("trustPanel", Icon.Shield, "serverChangedTitle",
-                // Its owner may have put the old one back by now.
+                // The server's owner may have put the old certificate back by now.
                 MainButton("", () => made.TryAgain(), "tryAgain").Says("tryAgain"),
                 made.trustedServer = Text(align: Align.Middle, name: "trustedServer").Wrapped(),
                 Area(0, 8),
@@ -124,7 +124,7 @@ public partial class SceneLoader
     /// <summary>The start menu's road goes with its scene. A picture of it stays before the garage, and the bar moves on.</summary>
     private IEnumerator LowerCurtain()
     {
-        // Later on the window has taken what was drawn.
+        // The picture can only be read at the end of its frame, before the window takes it.
         yield return Wait.EndOfFrame;
         Transform.Root.Object.Survive();
         Transform.Root.Object.Get<Canvas>()!.Order = OverOverlays;

@@ -23,7 +23,7 @@ public partial class SceneLoader : IStartScreen
     private float loaded;
     private bool mayPlay;
 
-    /// <summary>All of him is loaded, and nobody has sent him away since.</summary>
+    /// <summary>The player's data is all there, and nobody has sent him away since.</summary>
     private static bool IsPlayerHere =>
         PlayfabController.instance is not { } client || client is { accountBanned: false, IsOutdated: false, IsElsewhere: false } && Identity.Now.IsLoaded;
 
@@ -55,7 +55,7 @@ public partial class SceneLoader : IStartScreen
         return PlayfabController.instance!.OpenAnother();
     }
 
-    /// <summary>He has had more than he will find, and learns why first.</summary>
+    /// <summary>Tells the player that everything is read anew, since the server did not know this game any more.</summary>
     private IEnumerator TellOfCopy()
     {
         anewPanel.Object.Active = true;

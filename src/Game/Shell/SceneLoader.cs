@@ -94,7 +94,7 @@ public partial class SceneLoader : Component
         yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == way)
         {
-            // What it says now ends with the loading scene.
+            // The panel that tells of the fault stays with the loading scene, and ends with it.
             Transform.Root.SetParent(new SceneObject("Way out").Transform);
             yield break;
         }
@@ -164,7 +164,7 @@ public partial class SceneLoader : Component
             yield return null;
         }
         if (!mayPlay) yield break;
-        // He may have gone to another computer while the rest was prepared.
+        // The player may have gone to another computer while the rest was prepared.
         while (!IsPlayerHere) yield return null;
         // Whoever is sent away from here on finds a start menu that begins anew.
         Current<IStartScreen>.It = null;
@@ -176,7 +176,7 @@ public partial class SceneLoader : Component
     private void Fail(Exception reason)
     {
         failReason!.Text = reason.Message;
-        // Anything else speaks for itself, such as a damaged file.
+        // A full disk gets advice of its own. Other faults, such as a damaged file, speak for themselves.
         fullDisk.Object.Active = Store.IsDiskFull;
         failPanel.Object.Active = true;
         Environment.ExitCode = 1;

@@ -11,7 +11,7 @@ public interface IMapPoint
     void SetActiveUI(bool value);
 }
 
-/// <summary>All such places of the map: while the player is busy with one, the others are hidden.</summary>
+/// <summary>All places of the map that offer something. While the player is busy at one of them, the others are hidden.</summary>
 public sealed class AllMapActive : Component
 {
     private readonly List<IMapPoint> _points = [];

@@ -5,16 +5,16 @@ namespace Orvo.Game.Tasks;
 /// <summary>Who has called others to a task lately. Nobody keeps them busy by calling again and again.</summary>
 internal sealed class CallerLog
 {
-    /// <summary>Seconds after which somebody's call is as good as his first.</summary>
+    /// <summary>Seconds after which a player's earlier calls are forgotten.</summary>
     private const float Turn = 60;
 
-    /// <summary>So often in a row somebody is followed though no task has begun.</summary>
+    /// <summary>How many calls in a row may come to nothing before the caller is ignored.</summary>
     private const int Patience = 2;
 
     private readonly Dictionary<RoomPlayer, double> turns = [];
     private readonly Dictionary<RoomPlayer, (int Times, double At)> vain = [];
 
-    /// <summary>Whether it is the caller's turn: others make way for his call, and need not be in the ring to hear it.</summary>
+    /// <summary>Whether the caller may call now. Then others make way for his task, and hear the call outside the ring, too.</summary>
     public bool Begin(RoomPlayer caller)
     {
         if (turns.TryGetValue(caller, out var at) && Clock.Time < at + Turn) return false;
@@ -22,13 +22,13 @@ internal sealed class CallerLog
         return true;
     }
 
-    /// <summary>The player has waited for the caller, and nothing came of it.</summary>
+    /// <summary>The player has waited for the caller, but no task began.</summary>
     public void NoteInVain(RoomPlayer caller) =>
         vain[caller] = (vain.TryGetValue(caller, out var before) && Clock.Time < before.At + Turn ? before.Times + 1 : 1, Clock.Time);
 
     public bool Deceives(RoomPlayer caller) => vain.TryGetValue(caller, out var known) && known.Times >= Patience && Clock.Time < known.At + Turn;
 
-    /// <summary>A task has begun with him: he may call for the next one at once.</summary>
+    /// <summary>A task has begun with this caller, who may now call for the next one at once.</summary>
     public void Forget(RoomPlayer caller)
     {
         turns.Remove(caller);

@@ -2,7 +2,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Tasks;
 
-/// <summary>Something of a map that collections count: a challenge, an activity, a thing to find.</summary>
+/// <summary>A challenge, an activity or a thing to find that collections count.</summary>
 public interface ICollectionItem
 {
     /// <summary>Begins with the name of its map and "_".</summary>
@@ -10,7 +10,7 @@ public interface ICollectionItem
 
     string FullNameLocalized { get; }
 
-    /// <summary>The player can be sent to a room in which he starts near it.</summary>
+    /// <summary>Whether the player can be sent to a room and start near this item.</summary>
     bool HasSpawnPoint { get; }
 
     /// <summary>The player's best result.</summary>

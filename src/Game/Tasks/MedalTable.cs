@@ -22,7 +22,7 @@ public sealed class MedalTable
     public int GetElementIndexByScore(float score, bool moreIsBetter) =>
         elements.FindLastIndex(row => moreIsBetter ? score >= row.scoreAmount : score <= row.scoreAmount);
 
-    /// <summary>How much of the way to gold a result has made, 0 to 1. From each medal to the next it is a third, and with gold it is all.</summary>
+    /// <summary>How near a result is to gold, from 0 to 1. Each medal is worth a third.</summary>
     /// <param name="medal">The medal that the result has earned.</param>
     public float GetProgress(Medal medal, float score)
     {

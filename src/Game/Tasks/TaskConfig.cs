@@ -43,10 +43,10 @@ public abstract class TaskConfig
 
     public virtual bool MoreIsBetter => true;
 
-    /// <summary>It is won by sliding: who is pulled in front may not take part.</summary>
+    /// <summary>Whether the task is won by sliding. Cars with front drive can't take part.</summary>
     public virtual bool IsForSliding => false;
 
-    /// <summary>The colour in which the street knows its kind.</summary>
+    /// <summary>The colour of its column of light, by which players know the kind.</summary>
     public abstract Color GetTaskPointRayColor();
 
     protected abstract string NameKey { get; }
@@ -55,15 +55,15 @@ public abstract class TaskConfig
     public string KindName => Say(NameKey);
     public string Description => Say(DescriptionKey);
 
-    /// <summary>Its name and number.</summary>
+    /// <summary>The name of its kind, and its number.</summary>
     public string FullName => $"{KindName} {Number}";
 
     public int Number => int.Parse(Name.AsSpan(Name.LastIndexOf('_') + 1)) + 1;
 
-    /// <summary>Of the room's table and the player's own record.</summary>
+    /// <summary>The key under which the room keeps its table, and this computer the player's own record.</summary>
     public string TaskRecordsKey => Name + "_Record";
 
-    /// <summary>What one has to know besides: a sign, and its text.</summary>
+    /// <summary>What else the player should know, each as a sign and a text.</summary>
     public virtual IEnumerable<(string Icon, string Text)> Facts => [];
 
     /// <summary>A result in words.</summary>
@@ -81,7 +81,7 @@ public abstract class TaskConfig
     {
     }
 
-    /// <summary>Whoever runs it for this player.</summary>
+    /// <summary>Creates what runs the task for this player.</summary>
     public abstract TaskHandler AddHandler(SceneObject manager);
 
     /// <summary>Tells what waits here, made once a match for each kind.</summary>

@@ -24,7 +24,7 @@ public partial class AnimationManager : Component
     private Action? noteAction;
     /// <summary>The bar at the bottom is open.</summary>
     private bool check;
-    /// <summary>Somebody shows the sign until he hides it; so many others, until they have ended.</summary>
+    /// <summary>The sign to wait is on until whoever showed it hides it, and for as long as so many others wait.</summary>
     private bool isLoading;
     private int waiting;
 
@@ -38,7 +38,7 @@ public partial class AnimationManager : Component
     /// <summary>Shows a message in place of the one before.</summary>
     public void ShowPopUpMessage(string text, float duration = MessageSeconds)
     {
-        // Nobody is there for this one either, and what came first is the reason for the rest.
+        // The player is still away, and the first message tells the reason for those that follow it.
         if (IsUnread) return;
         popUpWaits?.Stop();
         (popUpText.Text, popUpSince) = (text, Clock.Time);
@@ -140,7 +140,7 @@ public partial class AnimationManager : Component
 
     private void OnScreenSwitched(int newScreenId, int prevScreenId)
     {
-        // What is told on the way to a screen belongs to that one.
+        // A message that came just before a screen opened belongs to that screen, and stays.
         const float OnTheWay = 0.5f;
         if (Clock.Time - popUpSince > OnTheWay && !IsUnread) PopUpOff();
         if (prevScreenId == ScreenId.Main && newScreenId != ScreenId.Main) CloseNotification();

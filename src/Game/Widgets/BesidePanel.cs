@@ -33,7 +33,7 @@ internal abstract class BesidePanel : Component
     protected void OpenAt(Rect thing)
     {
         Object.Active = true;
-        // This one covers the screen, which knows its size already.
+        // This panel fills the screen, but is not laid out yet: the screen knows its size already.
         var screen = Transform.Parent!.Object.Get<Rect>()!;
         var (left, low, width, height) = thing.Local;
         var corner = screen.Transform.PointToLocal(thing.Transform.PointToWorld(new Vector3(left + width, low + height, 0)));
@@ -41,7 +41,7 @@ internal abstract class BesidePanel : Component
         var rect = panel.RectOf();
         rect.LayOutNow();
         panel.Pin(Place.TopLeft, corner.X - screenLeft + Gap, Math.Max(corner.Y - screenLow - screenHeight, rect.Height + Margin - screenHeight));
-        // Around it other things may still be at hand, which nobody has asked for.
+        // Whoever plays by keys goes on inside the panel, and not at something beside it.
         if (Focus.IsShown) Focus.Show(panel.Object.GetInChildren<Button>().FirstOrDefault(static choice => choice.Running && choice.IsUsable));
     }
 

@@ -108,7 +108,7 @@ public partial class ConfirmationController
             Object.Active = true;
         }
 
-        /// <summary>It can be chosen from then on; until then it tells how long that is.</summary>
+        /// <summary>The price can be chosen from this moment on, and tells until then how long that is.</summary>
         public void Await(DateTime moment)
         {
             button.Usable = false;

@@ -53,7 +53,7 @@ public partial class ConfirmationController : Component
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;
         SetCurrency(null);
-        // What waits for its time counts it at once, which nothing does that is hidden.
+        // Prices that cannot be chosen yet count down, which they only do while their row is shown.
         priceRow.Object.Active = true;
         var offered = Offer(prices ?? [], adsReward);
         if (sell) Inform(prices ?? []);
@@ -88,7 +88,7 @@ public partial class ConfirmationController : Component
         inputField.SetSilently("");
     }
 
-    /// <summary>What is asked has lost its sense.</summary>
+    /// <summary>Takes a question off the screen that makes no sense any more.</summary>
     public void Withdraw()
     {
         if (asked is null) return;

@@ -20,7 +20,7 @@ public abstract class LiveView : Component
     private readonly List<IDisposable> following = [];
     private bool isStale = true;
 
-    /// <summary>One that was never shown follows nothing either when it has ended.</summary>
+    /// <summary>A view that ends stops following, even if it was never shown.</summary>
     protected LiveView() => Destroyed.Register(Forget);
 
     /// <summary>Draws at the end of the frame.</summary>

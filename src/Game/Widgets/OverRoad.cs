@@ -3,8 +3,8 @@ using Orvo.Engine.Ui;
 namespace Orvo.Game.Widgets;
 
 /// <summary>
-/// Lies over the road for as long as it is shown. The driving screen makes room for it and keys work it, not the car, unless it says otherwise. Nobody
-/// gives anything back when it closes: what is still open then counts.
+/// Marks a panel that lies over the road while it is shown. The driving screen makes room for it, and keys work the panel and not the car, unless it says
+/// otherwise. Nobody gives anything back when it closes: what is still open then counts.
 /// </summary>
 public sealed class OverRoad : Component
 {
@@ -17,21 +17,21 @@ public sealed class OverRoad : Component
         closedIn = -1;
     };
 
-    /// <summary>Something does, whatever it leaves to the driver.</summary>
+    /// <summary>A panel lies over the road, whatever it leaves to the driver.</summary>
     public static bool IsAny => Open.Count > 0;
     public static bool HidesScreen => Open.Exists(static panel => !panel.LeavesScreen);
     public static bool TakesKeys => Open.Exists(static panel => !panel.LeavesKeys);
 
-    /// <summary>Nothing lies over it.</summary>
+    /// <summary>Nothing lies over this panel.</summary>
     public bool IsOnTop => Running && Open[^1] == this;
 
-    /// <summary>Nothing did when the frame began, either: the keys that all of them know, such as Escape, are its own.</summary>
+    /// <summary>Nothing lay over this panel when the frame began, either: keys that all panels know, such as Escape, are meant for it.</summary>
     public bool IsUppermost => IsOnTop && closedIn != Clock.Frame;
 
-    /// <summary>It stands beside what one drives by.</summary>
+    /// <summary>The panel leaves the driving screen in sight, since it stands beside it.</summary>
     public bool LeavesScreen { get; set; }
 
-    /// <summary>One drives on by keys meanwhile.</summary>
+    /// <summary>The panel leaves the keys to the car.</summary>
     public bool LeavesKeys { get; set; }
 
     protected override void OnEnabled() => Open.Add(this);

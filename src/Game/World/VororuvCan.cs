@@ -8,14 +8,14 @@ using Orvo.Game.People.Fitting;
 
 namespace Orvo.Game.World;
 
-/// <summary>A hidden can. Everybody finds it for himself, by car or on foot.</summary>
+/// <summary>A hidden can, which each player can find once, by car or on foot.</summary>
 public sealed class VororuvCan : Component
 {
     private const float Reach = 1.5f;
 
     private bool isPickedUp;
 
-    /// <summary>No other can has it.</summary>
+    /// <summary>A name that no other can has.</summary>
     public string Id { get; private set; } = "";
 
     public static void Hide(string id, Vector3 place)

@@ -37,7 +37,7 @@ internal sealed partial class MapWorld
         if (Try(() => isFree ? PathLayer.OverGround(design.Over, design.Looped, design.Flown) : PathLayer.AlongRoads(net, design.Through, design.Looped)) is not { } path)
             return new CurvePath();
         path.pathWidth = design.Width ?? path.pathWidth;
-        // On a road nothing stands in the way.
+        // Roads are clear of things; other ways are checked like places.
         if (isFree) Places.AddRange(path.curvePoints.Select(point => (reading + ", on its way,", new TRS(point, Quaternion.Identity))));
         return path;
     }

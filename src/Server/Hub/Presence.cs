@@ -40,7 +40,7 @@ internal sealed class Presence
             if (isHere ? own.Add(player) : own.Remove(player)) neighbours.Tell(new Presences([player], isHere));
     }
 
-    public HashSet<string> Others(string player)
+    public HashSet<string> Others(string? player)
     {
         lock (gate) return [.. own.Concat(distant.Values.SelectMany(static players => players)).Where(other => other != player)];
     }

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>Vinyls and body textures, drawn when they are first asked for: "stripes/stripes_3", "pattern/pattern_0".</summary>
+/// <summary>Vinyls and body textures, drawn when they are first asked for: "stripes/stripes_03", "pattern/pattern_00".</summary>
 internal static partial class Decals
 {
     /// <summary>The only stripes with colours of their own.</summary>
     private const int Sunset = 9;
 
-    /// <summary>Patterns of the body that have none.</summary>
+    /// <summary>The only patterns of the body without colours of their own.</summary>
     private const int Dots = 6, Waves = 8;
 
     private static readonly SKColor White = SKColors.White, Ink = SKColor.Parse("#15171A");
@@ -141,7 +141,7 @@ internal static partial class Decals
             using var paint = Fill(White);
             c.DrawCircle(1.35f, 0, 0.26f, paint);
             c.Save();
-            // Read from before the car.
+            // The number on the bonnet is read from before the car.
             c.Translate(1.35f, 0);
             c.RotateDegrees(-90);
             c.Scale(1, -1);

@@ -139,6 +139,34 @@ public sealed class SoundTests : FreshGame
     }
 
     [Fact]
+    public void Waves_come_from_the_nearest_shore_and_glide_over_to_another()
+    {
+        var player = new SceneObject("player").Transform;
+        Current<IMatch>.It = new Match { Player = player };
+        try
+        {
+            var waves = new SceneObject("waves") { Active = false };
+            new SceneObject("river").Add<MoveToClosestPoint>(river =>
+                (river.Moved, river.Shores) = (waves, [[new(-20, 0, -500), new(-20, 0, 500), new(20, 0, 500), new(20, 0, -500)]]));
+            player.Position = new Vector3(-5, 0, 0);
+            Play();
+            Assert.Equal(-20, waves.Transform.Position.X, 1);
+            player.Position = new Vector3(5, 0, 0);
+            Play();
+            Assert.InRange(waves.Transform.Position.X, -20, -10);
+            PlaySeconds(2);
+            Assert.Equal(20, waves.Transform.Position.X, 1);
+            player.Position = new Vector3(0, 0, 700);
+            Play();
+            Assert.False(waves.Active);
+        }
+        finally
+        {
+            Current<IMatch>.It = null;
+        }
+    }
+
+    [Fact]
     public void A_button_keeps_quiet_where_its_screen_makes_a_sound()
     {
         Sound.Use(static () =>

@@ -412,6 +412,23 @@ public class ProgressTests
     }
 
     [Fact]
+    public void Months_in_the_club_that_are_paid_for_arrive_and_add_up()
+    {
+        bench.Run("Bob", "player/testPurchase", new TestPurchase("club_membership"));
+        bench.Get<ClubMembershipStatus>("Bob", "sh/clubMembership/getStatus");
+        foreach (var friend in new[] { ann, bench.Add("Zed") })
+        {
+            bench.Run(friend, "player/testPurchase", new TestPurchase("club_membership", AsGift: true));
+            Assert.True(bench.Run(friend, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = "club_membership", isItemId = false }).Done);
+        }
+        // What lies there wrapped keeps him from no other month.
+        Assert.True(bench.Run("Bob", "player/testPurchase", new TestPurchase("club_membership")).Done);
+        foreach (var present in bench["Bob"].Gifts.ToArray()) bench.Run("Bob", "sh/gifts/receiveGift", new { present.giftId, present.instanceId });
+        bench.Get<ClubMembershipStatus>("Bob", "sh/clubMembership/getStatus");
+        Assert.Equal(bench.Now.AddDays(4 * 30), bench["Bob"].Membership.Ends);
+    }
+
+    [Fact]
     public void The_club_hands_over_its_car_and_pays_for_missed_weeks()
     {
         Assert.False(bench.Get<ClubMembershipStatus>(ann, "sh/clubMembership/getStatus").status);

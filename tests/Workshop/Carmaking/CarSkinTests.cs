@@ -54,11 +54,11 @@ public sealed class CarSkinTests : WholeGame
     {
         var car = CarSkin.Show(Car, null, skin => skin.IsMerged = isMerged);
         Assert.Empty(Shown());
-        car.OnCameraChanged(isInside: true);
+        car.OnCameraChanged(Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
         Assert.Equal(3, Shown().Count());
         if (!isMerged) car.ReplaceOnePart(TunningType.mirrors, 1);
         Assert.Equal(3, Shown().Count());
-        car.OnCameraChanged(isInside: false);
+        car.OnCameraChanged(Tarvo_Camera.CameraMode.TPS, characterCameraActive: false);
         Assert.Empty(Shown());
 
         IEnumerable<MirrorGlass> Shown() => car.Object.GetInChildren<MirrorGlass>();

@@ -66,7 +66,7 @@ internal static class ServerCalls
         {
             var result = await ask(request);
             if (result is ScriptResult { Error: not null }) Keep();
-            // His balances may have been read in between, and know of it already.
+            // The player's balances may have been read between the two tries, and include it already.
             if (isRepeated && PlayfabController.instance is { } client) Loop.Delay(1, () => client.Refresh(client.GetUserVirtualCurrency).ByItself(), client);
             return result;
         }

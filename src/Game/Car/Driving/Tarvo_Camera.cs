@@ -144,6 +144,10 @@ public sealed partial class Tarvo_Camera : Component
     public void SetIgnoredByPostEffects(SceneObject thing) => exclusion.Exclude(thing);
     public void ReturnActiveByPostEffects(SceneObject thing) => exclusion.ReturnIncluding(thing);
 
+    /// <summary>The car's body was built anew.</summary>
+    public void UpdateHoodCam() => hoodCam = null;
+    public void UpdateFrontCam() => frontCam = null;
+
     /// <summary>Shows a view without taking the player out of his cycle of views.</summary>
     public void ChangeCamera(CameraMode mode)
     {

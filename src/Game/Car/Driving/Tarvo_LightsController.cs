@@ -13,8 +13,7 @@ public class Tarvo_LightsController : Component
     /// <summary>How brightly lamps burn while the engine runs and the low beam is off: each model is known by their shape.</summary>
     private const float ByDay = 0.4f;
 
-    /// <summary>Whoever looks out of a car is dazzled through its glass.</summary>
-    private static int Occluders => Tarvo_Camera.Inside is null ? Layers.All : ~(1 << GameLayers.CarCollider);
+    private static int occludersLayerMask = Layers.All;
 
     private readonly List<Tarvo_Light> _carLight = [];
     private Tarvo_CarControllerV3? _carController;
@@ -26,6 +25,9 @@ public class Tarvo_LightsController : Component
 
     /// <summary>The car's own copy of the material with the lamps.</summary>
     public Material? CarTexturesMat;
+
+    /// <summary>The layers that hide the glare of lamps, for all cars.</summary>
+    public static void SetOccludersLayerMask(int mask) => occludersLayerMask = mask;
 
     /// <summary>Takes over all lamps below the object.</summary>
     /// <param name="carSkin">Raises and lowers hidden headlamps.</param>
@@ -132,6 +134,6 @@ public class Tarvo_LightsController : Component
         if (_sqrDistToCamera >= light.MaxDistance * light.MaxDistance) return false;
         var distance = MathF.Sqrt(_sqrDistToCamera);
         if (distance > 1e-5f && Vector3.Dot(way / distance, light.Transform.Forward) < MathF.Cos(light.VisibilityAngle * Maths.ToRadians)) return false;
-        return !PhysicsWorld.Ray(light.Transform.Position + light.Transform.Forward, way, distance, out _, Occluders, _carController!.RigidBody);
+        return !PhysicsWorld.Ray(light.Transform.Position + light.Transform.Forward, way, distance, out _, occludersLayerMask, _carController!.RigidBody);
     }
 }

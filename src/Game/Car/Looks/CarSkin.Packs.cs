@@ -1,4 +1,5 @@
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Performance;
 using Orvo.Game.Data;
 using Orvo.Game.Widgets.Sounds;
@@ -62,6 +63,8 @@ public sealed partial class CarSkin
         if (IsDestroyed) return;
         IsInitialize = true;
         if (!isLocal) return;
+        Tarvo_Camera.Instance?.UpdateHoodCam();
+        Tarvo_Camera.Instance?.UpdateFrontCam();
         Current<ICarMatch>.It?.FitControls(this);
         LightUIManager.Restore(this);
     }

@@ -13,6 +13,9 @@ public sealed partial class CarSkin
 
     private const string HoodTag = "Hood", HeadlightTag = "HL";
 
+    /// <summary>What hides the glare of lamps from the player. Whoever looks out of a car is dazzled through its glass.</summary>
+    private const int TarvoLightsOccludersLayerMaskThirdPerson = Layers.All, TarvoLightsOccludersLayerMaskFirstPerson = ~(1 << GameLayers.CarCollider);
+
     /// <summary>What is drawn of the car when it is near, and what stands for it from afar.</summary>
     private readonly List<MeshRenderer> highQualityRenderers = [];
     private readonly List<MeshRenderer> lowQualityRenderers = [];
@@ -153,16 +156,19 @@ public sealed partial class CarSkin
     }
 
     /// <summary>The view changed: from a seat glass, roof and mirrors differ. A car that is driven follows its player's view by itself.</summary>
-    public void OnCameraChanged(bool isInside)
+    public void OnCameraChanged(Tarvo_Camera.CameraMode cameraMode, bool characterCameraActive)
     {
-        isSeenFromInside = isInside;
+        isSeenFromInside = cameraMode == Tarvo_Camera.CameraMode.FPS && !characterCameraActive;
         ClearWindows();
         ClearView();
+        Tarvo_LightsController.SetOccludersLayerMask(
+            Tarvo_Camera.Inside is null ? TarvoLightsOccludersLayerMaskThirdPerson : TarvoLightsOccludersLayerMaskFirstPerson);
     }
 
     protected override void OnViewFrame()
     {
-        if (CarController is { } car && Tarvo_Camera.Inside == car != isSeenFromInside) OnCameraChanged(!isSeenFromInside);
+        if (CarController is { } car && Tarvo_Camera.Inside == car != isSeenFromInside)
+            OnCameraChanged(isSeenFromInside ? Tarvo_Camera.CameraMode.TPS : Tarvo_Camera.CameraMode.FPS, characterCameraActive: false);
     }
 
     /// <summary>The driver looks through the glass, everybody else mostly at it.</summary>

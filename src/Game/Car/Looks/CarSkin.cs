@@ -114,6 +114,7 @@ public sealed partial class CarSkin : Component
 
     protected override void OnDestroyed()
     {
+        if (isSeenFromInside) Tarvo_LightsController.SetOccludersLayerMask(TarvoLightsOccludersLayerMaskThirdPerson);
         if (borrowed is null && !sharesPaint) materials.Dispose();
     }
 

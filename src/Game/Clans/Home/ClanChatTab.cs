@@ -22,7 +22,7 @@ public sealed class ClanChatTab : ClanTab
     private TextInput input = null!;
     private Button send = null!;
     private bool isLoadingNames;
-    /// <summary>Whoever can't be found is not asked for again.</summary>
+    /// <summary>Players whose names were asked for already, also those whom nobody knows.</summary>
     private readonly HashSet<string> asked = [];
 
     private static ClanChat Chat => SocialServices.Now.Chat;
@@ -46,7 +46,7 @@ public sealed class ClanChatTab : ClanTab
             panel.Hidden());
         emojis.OnEmojiSelected.Bind(emoji => Say(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
         Follow(Chat.Messages.ObserveAdd().Do(added => rows.Insert(added.Index)));
-        // He is in another clan now, and what he was about to say was meant for the last one.
+        // The player has changed his clan: what he was typing was meant for the last one.
         Follow(Chat.Messages.ObserveReset().Do(_ =>
         {
             rows.Remove(0, rows.Count);
@@ -90,7 +90,7 @@ public sealed class ClanChatTab : ClanTab
 
         async Task SendText()
         {
-            // What has not gone can be sent again, unless the player writes something else already.
+            // What was not sent comes back into the field, unless the player writes something else already.
             if (await Say(Chat.Send(typed)) is { Length: > 0 } rest && !IsDestroyed && input.Text.Length == 0) input.SetSilently(rest.Trim());
         }
     }

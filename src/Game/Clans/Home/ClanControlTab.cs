@@ -31,9 +31,9 @@ public sealed class ClanControlTab : ClanTab
     private TextInput description = null!;
     private DropDown visibilities = null!, regions = null!;
     private Clan clan = null!;
-    /// <summary>The description as he found it: what he has not changed he does not say.</summary>
+    /// <summary>The description before the player typed. Only a changed one is sent.</summary>
     private string found = "";
-    /// <summary>What the server has not taken stays in the field, to be mended.</summary>
+    /// <summary>The server has refused the description. It stays in the field, to be mended.</summary>
     private bool isRefused;
 
     private static IClanService Clans => SocialServices.Now.Clan;
@@ -82,7 +82,7 @@ public sealed class ClanControlTab : ClanTab
         visibility.Object.Active = region.Object.Active = !mayChange;
         visibility.Text = ClanViewConfig.GetVisibilityOptionSetting()[(int)clan.Visibility.Value];
         region.Text = CountryList.NameOf(clan.Region.Value);
-        // Also what was refused goes back to how it is.
+        // A choice that the server has refused goes back to the old one.
         visibilities.SetSilently((int)clan.Visibility.Value);
         if (countries.PlaceOf(clan.Region.Value) is { } place) regions.SetSilently(place);
         created.Text = clan.CreationDate.ToLocalTime().ToString("dd.MM.yyyy", CultureInfo.InvariantCulture);
@@ -126,7 +126,7 @@ public sealed class ClanControlTab : ClanTab
         var own = Clans.UserClan.CurrentValue;
         var isLast = own?.Members.Count == 1;
         var warning = isLast ? ClanLabels.Say("clanEndsWarning") : Clans.IsLocalLeader ? ClanLabels.Say("lostLeaderWarning") : "";
-        // He is led out of it by ClanMembership.
+        // ClanMembership then leads the player out of the clan's screens.
         var question = ClanLabels.Say("clanSureLeave");
         if (!isLast && own is { Visibility.Value: ClanVisibility.Open }) question += " " + ClanLabels.Say("clanBackLater");
         if (await GraveQuestion.Ask(question, warning)) await Clans.LeaveClan().Told();

@@ -50,7 +50,7 @@ public sealed class ClanVersusTab : ClanTab
             shown = contest;
             page.Load();
         }
-        // Of who joins later only the id is told.
+        // For members who join later only an id is known: their names are loaded.
         else LoadNames(contest!).ByItself("Names in a contest");
     }
 

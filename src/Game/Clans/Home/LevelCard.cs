@@ -87,7 +87,7 @@ internal sealed class LevelCard : LiveView
         price.Object.Active = !isOpen && !mayBuy;
         price.Text = (now == OfferState.Locked ? "<size=26><alpha=#99>" : "") + ClanViewConfig.GetPointsFormatted(cost);
         buy.Object.Active = mayBuy;
-        // What he does is seen by then, and how long he stays needs the room.
+        // While the mechanic works, the time that is left takes the place of his description.
         about.Object.Active = !(isAtWork && mayBuy);
         buy.Usable = clan.Balance.Value >= cost;
         buy.Label!.Text = ClanViewConfig.GetPointsFormatted(cost);

@@ -89,7 +89,7 @@ internal sealed class MemberRole : LiveView
         var isAgreed = !Clans.MetaData.RoleConfig.IsLeaderRole(wanted.Id)
             || await GraveQuestion.Ask(ClanLabels.Say("clanSureLeader").Replace("{0}", NameOf(changed)), ClanLabels.Say("lostLeaderWarning"), GraveQuestion.ShortDelay);
         if (isAgreed) await Clans.ChangeMemberRole(changed.Id, wanted.Id).Told();
-        // What was refused, or thought better of, is not his role.
+        // When the change was refused or given up, the old role is shown again.
         if (!IsDestroyed) Refresh();
     }
 

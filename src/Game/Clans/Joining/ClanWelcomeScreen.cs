@@ -17,7 +17,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     private const int MostAtOnce = 50;
 
     private readonly List<Clan> clans = [];
-    /// <summary>Clans that were asked for. Whoever is not known then is there no more.</summary>
+    /// <summary>Clans that were asked for already. One that is still unknown has ended.</summary>
     private readonly HashSet<string> asked = [];
     private bool isLoading;
     private Engine.Ui.ListView<ClanRow> rows = null!;
@@ -68,7 +68,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
         rows.Count = clans.Count;
         nobody.Object.Active = clans.Count == 0;
         count.Text = $"{ClanLabels.Say("invitations")}: {clans.Count}";
-        // One that has come meanwhile may be of a clan that nobody here has met.
+        // An invitation that came while the page was loading may be from a clan that is not known yet.
         if (!isLoading && Unknown.Length > 0) page.Load();
     }
 

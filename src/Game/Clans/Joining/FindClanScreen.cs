@@ -69,7 +69,7 @@ public partial class FindClanScreen : Component, IScreenPart
         page.Load();
     }
 
-    /// <summary>The player may still be moving it.</summary>
+    /// <summary>Searches after a moment: the player may still be moving the slider.</summary>
     private void SearchSoon()
     {
         patience?.Dispose();

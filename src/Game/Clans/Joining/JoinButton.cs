@@ -47,7 +47,7 @@ public sealed class JoinButton : LiveView
             : JoinState.Request;
     }
 
-    /// <summary>Whoever gets in is led into his clan by <see cref="ClanMembership"/>.</summary>
+    /// <summary>Asks the server. <see cref="ClanMembership"/> leads the player into the clan when he is in.</summary>
     private static async Task Ask(Clan clan)
     {
         var (isInvited, isOpen) = (IsInvited(clan), clan.Visibility.Value == ClanVisibility.Open);
@@ -56,7 +56,7 @@ public sealed class JoinButton : LiveView
             : Services.Profile.SendJoinRequestToClan(clan.Id)).Told();
         if (answer.IsFailure)
         {
-            // It is full by now, or asks for a request: the button shall say so.
+            // The clan is full by now, or takes people by request only: the button shall say so.
             await Services.Clan.LoadClan(clan.Id, ClanConstraints.ForAboutScreen);
             if (Identity.Now.Id is { } own) await Services.Profile.LoadProfile(own, new() { LoadInvites = true });
         }

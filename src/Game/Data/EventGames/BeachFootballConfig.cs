@@ -15,6 +15,6 @@ public sealed record BeachFootballConfig(float PlayTime, float ExtraTime, float 
 public sealed record BeachFootballBallConfig(float MinSpeed, float MaxSpeed);
 
 /// <param name="Count">The last seconds before the ball is free.</param>
-/// <param name="RoundStart">It is.</param>
+/// <param name="RoundStart">The ball is free.</param>
 public sealed record BeachFootballAudioConfig(string GameStart, string GameWin, string GameLose, string EnemyScored, string OurScored, string Count,
     string RoundStart, string OverTime);

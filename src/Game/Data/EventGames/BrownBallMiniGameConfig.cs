@@ -19,7 +19,7 @@ public sealed record BrownBallMiniGameConfig
     /// <summary>For a ball that freezes whoever takes it.</summary>
     public required int ScoreForFreezingBall { get; init; }
 
-    /// <summary>The player's own ball, and where the ball was.</summary>
+    /// <summary>The sounds of a ball that the player takes, and of one that somebody else takes, heard from where it was.</summary>
     public required string Brown { get; init; }
     public required string OtherBrown { get; init; }
 

@@ -6,7 +6,7 @@ public sealed record SandyCastleMiniGameConfig
     /// <summary>Seconds.</summary>
     public required float PlayTime { get; init; }
 
-    /// <summary>The castle is done.</summary>
+    /// <summary>The level at which a castle is done.</summary>
     public required int MaxSandBoxLevel { get; init; }
 
     /// <summary>From this level on everybody is told who leads.</summary>
@@ -27,7 +27,7 @@ public sealed record SandyCastleMiniGameConfig
     public required string Drop { get; init; }
     public required string Steal { get; init; }
 
-    /// <summary>The others are nearly done; and somebody is.</summary>
+    /// <summary>The sounds of another team that is nearly done, and of the end.</summary>
     public required string Hurry { get; init; }
     public required string Finish { get; init; }
 

@@ -51,7 +51,7 @@ public sealed class GarageGiftController : GiftController, IGifts
     private async Task CheckReceivingGift()
     {
         var gifts = Gifts;
-        // Its sending was cut off.
+        // A present was bought, and the line broke before it was sent.
         if (gifts.BufferGiftData is { } owed && await gifts.GetData() && !StopCheckGifts)
         {
             if (gifts.LostGifts.FirstOrDefault(gift => gift.giftId == owed.giftId) is { instanceId: { } bought })

@@ -12,7 +12,7 @@ namespace Orvo.Game.Friends.Gifts;
 /// <summary>Buys presents for others and sees to it that they arrive. What was paid for is never lost: it waits among the player's gifts until somebody has it.</summary>
 public abstract class GiftController : Component
 {
-    /// <summary>That of the scene.</summary>
+    /// <summary>The one of the scene that is open.</summary>
     public static GiftController? CurrentGiftController => Current<GiftController>.It;
 
     protected static GiftManager Gifts => GiftManager.Now;
@@ -37,7 +37,7 @@ public abstract class GiftController : Component
     {
         if (StopCheckGifts) return false;
         var wish = new BufferGiftData(playerId, giftId);
-        // Whoever has read that it did not go out means the same present, and not a second one.
+        // The player has read that his present did not go out, and gives it again: it is paid for already.
         var isPaid = Gifts.BufferGiftData == wish;
         if (!isPaid && ShowLimitNotification()) return false;
         StopCheckGifts = true;
@@ -82,17 +82,17 @@ public abstract class GiftController : Component
 
     protected static void ShowSent(string giftId) => AnimationManager.instance?.ShowPopUpMessage(Say("successfulSendGift", "<giftId>", Say(giftId)));
 
-    /// <summary>It is on its way, and the player shall see it.</summary>
+    /// <summary>Shows the player that his present is on its way.</summary>
     protected abstract void OnSendGift(string playerId, string nickName, string giftId);
 
     private void TellSent(string playerId, string nickName, string giftId)
     {
         if (!IsDestroyed) OnSendGift(playerId, nickName, giftId);
-        // The match has ended meanwhile.
+        // The scene has changed meanwhile, and with it the ways to show it.
         else ShowSent(giftId);
     }
 
-    /// <summary>Sends what was just bought, by its own number: the next of its kind is another present. After a lost answer it may be there already.</summary>
+    /// <summary>Sends the present that was just bought. If none of its kind waits any more, it has arrived already, and only the answer was lost.</summary>
     private async Task<bool> SendPaid(string playerId, string nickName, string giftId)
     {
         var gifts = Gifts;
@@ -111,7 +111,7 @@ public abstract class GiftController : Component
     {
         var gifts = Gifts;
         var answer = await gifts.SendGift(playerId, instanceId, isInstanceId: true).WithSign();
-        // After a no there is nothing to try again; after silence there is.
+        // Only where the server has not answered is it tried again.
         if (answer.Success || answer.Declined) gifts.BufferGiftData = null;
         if (answer.Error is { } error)
         {

@@ -42,7 +42,7 @@ internal sealed class GiftSelectionPanel : Component
             [
                 made.tabs = Tabs([.. Filters.Select(static filter => StatTexts.Say(filter.Text))]),
                 made.Holds(made.page = ServerPage.Make(Scroll(made.shelf), made.Load).Fill()),
-                // Nobody shall fear for his money.
+                // Test purchases cost nothing, and the player shall know that before he looks at prices.
                 Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken"),
             ];
         }, heading);

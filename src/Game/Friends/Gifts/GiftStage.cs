@@ -20,7 +20,7 @@ internal sealed class GiftStage : Component
 
     public Camera Camera { get; private set; } = null!;
 
-    /// <summary>Something wants out: from 0, a box that stands there, to 1.</summary>
+    /// <summary>How much the box shakes before it opens: from 0, it stands still, to 1.</summary>
     public float Unrest { get; set; }
 
     /// <summary>From 0, with its lid on, to 1: the lid is out of sight.</summary>
@@ -62,7 +62,7 @@ internal sealed class GiftStage : Component
 
     public Tween Close() => Run(0.45f, t => Opening = 1 - t).With(Ease.InCubic);
 
-    /// <summary>It crouches and is off.</summary>
+    /// <summary>The box ducks, then flies away.</summary>
     public Tween Leave() => Run(0.8f, t =>
     {
         var jump = MathF.Max(0, (t - 0.3f) / 0.7f);

@@ -16,7 +16,7 @@ public sealed class Ball : Component
     private const float Weight = 9, HardHit = 4, Over = 1.9f;
     private static readonly Surface Rubber = Surface.Named("Ball");
 
-    /// <summary>Metres that it is put over at once, that are not seen, and the part of the rest that each step makes good.</summary>
+    /// <summary>Metres from the master's place: beyond the first the ball is put there at once, below the second it stays. In between, each step covers this part of the way.</summary>
     private const float Leap = 8, Slight = 0.05f, Gentle = 0.08f;
 
     private Body body = null!;
@@ -28,15 +28,15 @@ public sealed class Ball : Component
 
     public BoosterType Booster { get; private set; }
 
-    /// <summary>Where it was, as the room's master has seen it.</summary>
+    /// <summary>Where the ball has been, as the room's master has seen it.</summary>
     public CarTrail Trail { get; } = new();
 
     public Vector3 Velocity => body.Velocity;
 
-    /// <summary>Since it was noted; that it lies still is news, too.</summary>
+    /// <summary>Whether the ball has moved since it was noted, or has come to rest.</summary>
     public bool HasMoved => Vector3.DistanceSquared(told, Transform.Position) > Slight * Slight || wasRolling && body.IsAsleep;
 
-    /// <param name="taken">The player has it.</param>
+    /// <param name="taken">Called when the player has taken the ball.</param>
     public static Ball Make(SceneObject parent, Vector3 ground, BoosterType booster, Action taken)
     {
         var thing = new SceneObject("Ball", parent);
@@ -52,14 +52,14 @@ public sealed class Ball : Component
         return thing.Add<Ball>(ball => ball.Booster = booster);
     }
 
-    /// <summary>Notes where it is, for those who will say that they were there.</summary>
+    /// <summary>Notes where the ball is, to check later whether somebody was near it.</summary>
     public void Note(double at)
     {
         Trail.Add(at, told = Transform.Position, Velocity);
         wasRolling = !body.IsAsleep;
     }
 
-    /// <summary>In the master's game it was there; here it goes over.</summary>
+    /// <summary>Moves the ball to where the master's game has seen it.</summary>
     public void Follow(Vector3 place, Vector3 speed, double at, double now)
     {
         const double Oldest = 0.5;
@@ -82,7 +82,7 @@ public sealed class Ball : Component
         if (BodyFollower.IsFree(body, body.Position + step)) body.Place(body.Position + step, body.Rotation);
     }
 
-    // It does not turn with the ball.
+    // The sign of the pickup does not turn with the ball.
     protected override void OnWake()
     {
         (body, told) = (Object.Get<Body>()!, Transform.Position);

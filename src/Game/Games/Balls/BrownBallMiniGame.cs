@@ -19,16 +19,16 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private const string BallsKey = "brownedBalls";
     private const int Shreds = 26;
 
-    /// <summary>Metres that a ball may roll elsewhere on another screen until the master's word is there.</summary>
+    /// <summary>Metres by which a ball may lie elsewhere on another screen until the master's message arrives.</summary>
     private const float Rolls = 15;
 
-    /// <summary>Seconds between two words of where the balls lie, and how many fit into one.</summary>
+    /// <summary>Seconds between two messages about where the balls lie, and how many balls fit into one.</summary>
     private const double Pace = 0.3;
     private const int MostTold = 40;
 
     private readonly Dictionary<int, Ball> balls = [];
 
-    // Of all that were laid, also when they are gone.
+    // All balls that were laid, also those that are gone.
     private readonly Dictionary<int, (PickupPlace Place, CarTrail Trail)> laid = [];
     private double toldAt;
     private int toldCount, taken;
@@ -46,7 +46,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private static BrownBallMiniGameConfig Config => EventActivitiesConfig.Instance.brownBallMiniGameConfig;
     private List<Vector3> Points => ((BallsDesign)Design).Balls;
 
-    /// <summary>How many are laid.</summary>
+    /// <summary>How many balls a match has.</summary>
     private int Count => Math.Clamp(Config.SpawnBallsCount, 1, Points.Count);
 
     public override void StartGame()
@@ -73,7 +73,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     public override Medal GetMedal(PropertyTable endData) =>
         Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
 
-    /// <summary>It ends when no ball is left, if most of them were seen to be run down: the master could lay fewer, or take them away.</summary>
+    /// <summary>The match ends when no ball is left. Most must have been seen taken, as a dishonest master could lay fewer, or remove them.</summary>
     public override int? Judge() => isLaid && balls.Count == 0 && (!Mode.Judges.HasSeenAll || taken > Count / 2) ? 0 : base.Judge();
 
     public override void UpdateUi()
@@ -84,7 +84,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         hud.infoLabels[2].SetText(RollingNumber.Grouped(balls.Count));
     }
 
-    /// <summary>Score that comes with a ball is the player's; what drives his car does so as everywhere.</summary>
+    /// <summary>A ball's pickup that is worth points is counted here. Others work as in every match.</summary>
     public override bool TakePickup(LerpCar car, BoosterType kind)
     {
         if (kind != BoosterType.BrownBallBonusBalls) return false;
@@ -92,7 +92,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         return true;
     }
 
-    /// <summary>What a ball of a hundred equally likely ones brings.</summary>
+    /// <summary>Which pickup comes with a ball, by the chances in percent.</summary>
     /// <param name="dice">From 0 to less than 1.</param>
     internal static BoosterType Roll(IReadOnlyDictionary<BoosterType, float> chances, float dice)
     {
@@ -102,7 +102,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         return BoosterType.None;
     }
 
-    // The same blow sends a ball elsewhere in each game, so one tells all where it is, and which are left.
+    // A ball rolls differently in each game. So the master tells all where the balls are, and which are left.
     private void Tell()
     {
         if (Client.ServerTime - toldAt < Pace) return;
@@ -126,14 +126,14 @@ public sealed class BrownBallMiniGame : BaseMiniGame
                 ball.Follow(places[i], speeds[i], info.SentAt, Client.ServerTime);
     }
 
-    /// <summary>All others are gone.</summary>
+    /// <summary>Removes all balls but these.</summary>
     [Remote(From = Caller.Master)]
     private void KeepBalls(byte[] left)
     {
         foreach (var point in balls.Keys.Where(point => !left.Contains((byte)point)).ToArray()) Remove(point);
     }
 
-    // Once for all, and what has left the map is nobody's any more.
+    // The master watches the balls for all. One that has left the map is removed.
     private void Watch()
     {
         if (!isLaid)
@@ -188,7 +188,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     private void CollectBall(int point, CallInfo info) => Mode.Judges.WhenSeen(info, () =>
     {
         if (!laid.TryGetValue(point, out var ball) || !ball.Place.Gives(ball.Place.Kind, info, Mode.Judges.LastHeard(info))) return;
-        // Who comes late has seen nobody drive yet.
+        // A player who comes late has not seen the others drive, and believes them.
         if (Mode.gameState == GameState.Started && !Mode.Judges.WasAt(GameManager.Instance!.GetPlayerCar(info.Sender), ball.Trail, info, Rolls)) return;
         Seen.Add(info.Sender, WorthOf(ball.Place.Kind));
         taken++;
@@ -205,7 +205,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     [Remote(From = Caller.Master)]
     private void DeSpawnBall(int point) => Remove(point);
 
-    // Two who were at it at once both have their points.
+    // If two players were at a ball at once, both get the points.
     private void Remove(int point)
     {
         if (!balls.Remove(point, out var ball)) return;

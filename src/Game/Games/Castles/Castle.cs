@@ -28,7 +28,7 @@ public sealed class Castle : Component
         castle.body = new SceneObject("Walls", thing);
         new SceneObject("Side", thing).Add<RayVFX>().SetSettings(color, RayVFX.Halo);
         thing.Transform.Children[^1].LocalScale = new Vector3(2.7f, 1, 2.7f);
-        // Sand on sand is seen from a hundred metres only when it is high.
+        // A low castle of sand on sand could not be seen from afar.
         new SceneObject("Mast", thing).Add<RayVFX>().SetSettings(color, RayVFX.Mast);
         castle.shelter = new SceneObject("Shelter", thing) { Active = false };
         castle.shelter.Add<RayVFX>().SetSettings(Theme.Good, RayVFX.Wall);
@@ -43,7 +43,7 @@ public sealed class Castle : Component
         return castle;
     }
 
-    /// <summary>Gives the view of whoever is in it.</summary>
+    /// <summary>Hides the walls, for a player who stands in the castle.</summary>
     public void Open() => body.Active = false;
 
     public void Show(int now, bool isSafe)

@@ -8,7 +8,7 @@ namespace Orvo.Game.Games.Castles;
 [OnMaps("castles", GameType.Event)]
 public sealed class CastleDesign : MiniGameDesign
 {
-    /// <summary>First that of the first side.</summary>
+    /// <summary>The castles, that of the first side first.</summary>
     public List<TRS> Castles = [];
 
     /// <summary>Where the heap may lie.</summary>

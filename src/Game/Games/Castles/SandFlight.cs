@@ -18,14 +18,14 @@ public sealed class SandFlight : Component
         load.Transform.Position = from.Position;
         load.Transform.LocalScale = new Vector3(0.14f);
         PartyLooks.Put(load, "SandHeap");
-        // A heap is open below, and the load turns over.
+        // The heap's shape is open below, so a second one closes it.
         var below = new SceneObject("Below", load);
         (below.Transform.LocalRotation, below.Transform.LocalScale) = (Maths.FromAngles(180, 0, 0), new Vector3(1, 0.6f, 1));
         PartyLooks.Put(below, "SandHeap");
         load.Add<SandFlight>(flight => (flight.from, flight.to, flight.sand) = (from, to, Trickle(new SceneObject("Trickle", load))));
     }
 
-    /// <summary>Sand that falls; it moves in the world, not with the thing.</summary>
+    /// <summary>Sand that falls from a thing, and does not move along with it.</summary>
     internal static Particles Trickle(SceneObject thing) => thing.Add<Particles>(static sand =>
     {
         (sand.Rate, sand.Gravity, sand.Color, sand.Material) = (260, 0.9f, Color.Hex("#E3BC74"), new Material("Particles/Smoke"));
@@ -46,7 +46,7 @@ public sealed class SandFlight : Component
         Transform.Rotation = Maths.FromAngles(flown * 400, flown * 260, 0);
     }
 
-    // What has trickled falls on.
+    // The load is gone, but what has trickled from it falls on.
     private void Land()
     {
         sand.Emits = false;

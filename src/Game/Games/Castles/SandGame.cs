@@ -4,14 +4,14 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Castles;
 
 /// <summary>
-/// How high the castles are, who has sand and where more of it lies. The master keeps it in the room's table; all who build and rob ask him, so that no
-/// load is there twice. What is not allowed gives nothing.
+/// How high the castles are, who carries sand and where more of it lies. The master keeps this in the room's table, and decides about each load, so that no
+/// load is there twice. A move that is not allowed returns null.
 /// </summary>
-/// <param name="Levels">Of both castles.</param>
-/// <param name="SafeUntil">Room time until which each cannot be robbed again, whoever has left meanwhile.</param>
-/// <param name="Heap">The number of its place.</param>
-/// <param name="Taken">Loads that are gone from it.</param>
-/// <param name="Carriers">The numbers of those who have sand.</param>
+/// <param name="Levels">The levels of both castles.</param>
+/// <param name="SafeUntil">Room time until which each castle can't be robbed again.</param>
+/// <param name="Heap">The number of the place where the heap lies.</param>
+/// <param name="Taken">Loads that were taken from the heap.</param>
+/// <param name="Carriers">The numbers of the players who carry sand.</param>
 public sealed record SandGame((int First, int Second) Levels, (double First, double Second) SafeUntil, int Heap, int Taken, int[] Carriers)
 {
     private const string Key = "castles";
@@ -26,7 +26,7 @@ public sealed record SandGame((int First, int Second) Levels, (double First, dou
     public double SafetyOf(int side) => side == 0 ? SafeUntil.First : SafeUntil.Second;
     public bool HasSand(int player) => Carriers.Contains(player);
 
-    /// <param name="places">Where the heap may lie next.</param>
+    /// <param name="places">How many places there are for the next heap.</param>
     public SandGame? Take(int player, SandyCastleMiniGameConfig rules, int places) => HasSand(player) ? null : this with
     {
         Carriers = [.. Carriers, player],

@@ -4,29 +4,29 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Games.Castles;
 
 /// <summary>
-/// Counts the loads of sand that somebody was seen to fetch and to bring home. The master writes down how high the castles are, and is believed no more
+/// Counts the loads of sand that players were seen to fetch and bring home. The master writes down how high the castles are, and is believed no more
 /// than that.
 /// </summary>
-/// <param name="castles">Where they stand.</param>
+/// <param name="castles">Where the castles stand.</param>
 internal sealed class SandWitness(Vector3[] castles)
 {
-    /// <summary>Metres around a place, and seconds since somebody was there: the master's word comes later than he is seen.</summary>
+    /// <summary>Metres within which a player was at a place, and the seconds for which that counts, as the master's message comes later.</summary>
     private const float Near = 30, Fresh = 4;
 
     /// <summary>Loads of a side that may have come home unseen.</summary>
     private const int MostMissed = 2;
 
-    /// <summary>Seconds in which a side brings no more than one load home.</summary>
+    /// <summary>Seconds that a side needs at least for each load.</summary>
     private const float Pace = 4;
 
     private readonly int[] seen = new int[2];
 
-    // Who has been where there is sand since he brought some home, and when each was at his own castle.
+    // The players who have been where there is sand since they last brought some home, and when each was at his own castle.
     private readonly HashSet<int> fetched = [];
     private readonly Dictionary<int, (int Side, double At)> home = [];
     private SandGame? before;
 
-    /// <summary>Looks where all cars are. Whoever is hidden for a moment can have been wherever he could drive in it.</summary>
+    /// <summary>Notes where all cars are. A car that was hidden for a moment may have been anywhere that it could reach.</summary>
     public void Watch(List<LerpCar> cars, Vector3 heap, Judges judges, double now)
     {
         foreach (var car in cars)
@@ -35,7 +35,7 @@ internal sealed class SandWitness(Vector3[] castles)
             var (place, side, isHidden) = (car.Position, BaseMiniGame.GetTeamByStartPlace(owner), judges.HiddenFor(owner) > 0);
             if (CanBeAt(castles[side])) home[owner.Number] = (side, now);
             if (CanBeAt(heap) || CanBeAt(castles[1 - side])) fetched.Add(owner.Number);
-            // Or he rams it out of somebody.
+            // A player also gets sand by ramming somebody who carries some.
             foreach (var other in cars)
                 if (other is { IsDestroyed: false, Owner: { } rammed } && before?.HasSand(rammed.Number) == true && BaseMiniGame.GetTeamByStartPlace(rammed) != side
                     && CanBeAt(other.Position)) fetched.Add(owner.Number);
@@ -44,14 +44,14 @@ internal sealed class SandWitness(Vector3[] castles)
         }
     }
 
-    /// <summary>Takes the master's word as far as it can be true.</summary>
+    /// <summary>Accepts what the master tells, as far as it can be true.</summary>
     public SandGame Believe(SandGame told, Judges judges, double now)
     {
         for (var side = 0; side < 2; side++)
         {
-            // Whoever sets out late has not seen what was built before.
+            // A player who starts late has not seen what was built before.
             var raised = told.LevelOf(side) - before?.LevelOf(side) ?? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace));
-            // Where a game has hung, he has fetched and brought it in one moment.
+            // After a game has hung, a load may seem fetched and brought at the same moment.
             if (raised > 0 && before is not null)
                 raised = home.Keys.OrderByDescending(player => before.HasSand(player) && !told.HasSand(player)).Where(player => HasBrought(player, side, now)).Take(raised).Count();
             seen[side] = Math.Max(0, seen[side] + raised);

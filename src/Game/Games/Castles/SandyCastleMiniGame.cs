@@ -47,7 +47,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         More = static row => EndTexts.Count(row, StolenKey),
     };
 
-    /// <summary>Home with a load. Otherwise after somebody near who has one, and then to wherever most is to be had.</summary>
+    /// <summary>A player with sand drives home. Others chase somebody near who carries some, or drive to where most can be had.</summary>
     public override Vector3? Goal => state is not { } now || OwnCar is not { } own || !Client.InRoom ? null
         : now.HasSand(LocalPlayer.Number) ? castles[Side].Transform.Position
         : Mode.listOfCars.Find(car => car is { IsDestroyed: false, Owner: { } owner } && now.HasSand(owner.Number) && GetTeamByStartPlace(owner) != Side
@@ -86,11 +86,11 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
 
-    // The master counts, and is doubted there.
+    // The master counts the levels, and his word is checked elsewhere.
     protected override int MoreOf(RoomPlayer player) => Config.MaxSandBoxLevel;
     public override int GetRank(PropertyTable endData) => endData.Get<int>(LevelKey);
 
-    /// <summary>A side wins or loses as one.</summary>
+    /// <summary>All players of a side share its place.</summary>
     public override int PlaceBehind(IEnumerable<int> better) => better.Any() ? PlaceOfLosers : 0;
 
     public override (string Text, Color Color) Outcome => WinOf(state?.Winner);
@@ -117,7 +117,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     {
         slow.StopAllBoostForAll();
         Sound.Play(Config.Finish);
-        // Whoever stands in a castle would see nothing but its walls.
+        // Hides the walls of a castle in which the player stands: he would see nothing else.
         foreach (var castle in castles)
             if (OwnCar is { } own && castle.Visitors.IsInside(own)) castle.Open();
     }
@@ -156,7 +156,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         Hud?.ShowTeams(now.Levels.First, now.Levels.Second, Config.MaxSandBoxLevel);
     }
 
-    // Whoever has left takes his load with him.
+    // The load of a player who leaves is gone.
     public override void OnPlayerDisconnected(RoomPlayer player)
     {
         if (IsMaster && SandGame.Read(Room) is { } now && now.HasSand(player.Number))
@@ -215,7 +215,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Visit(LerpCar car, int side)
     {
-        // He may still roll into one.
+        // After the end a car may still roll into a castle.
         if (car.IsMine && Mode.gameState == GameState.Ended) castles[side].Open();
         if (!MayAct(car)) return;
         slow.BoostLocalForAll();
@@ -247,10 +247,10 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         Ask(Act.Ram, victim.Number);
     }
 
-    /// <summary>After a robbery, and as long as one of its builders cannot be touched.</summary>
+    /// <summary>Whether a castle can't be robbed: for a while after a robbery, and while one of its builders is safe.</summary>
     private static bool IsSafe(SandGame game, int side) => ShelterOf(game, side) > 0;
 
-    /// <summary>How much is left of that, 0 to 1.</summary>
+    /// <summary>How much is left of that time, 0 to 1.</summary>
     private static float ShelterOf(SandGame game, int side)
     {
         var left = (float)(game.SafetyOf(side) - Client.ServerTime) / Config.SandboxShieldDurationAfterSteal;
@@ -264,7 +264,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     private void Ask(Act act, int victim = 0) => View.Call(To.Master, Do, (int)act, victim);
 
-    /// <summary>The master decides who was first, and whether somebody is where he says.</summary>
+    /// <summary>Asks the master to take, build or rob. He decides who was first, and whether the player was there.</summary>
     [Remote]
     private void Do(int act, int victim, CallInfo info)
     {
@@ -302,7 +302,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         load = new SceneObject(Load, car.Object);
         load.Transform.LocalPosition = new Vector3(0, car.TriggerSize.Y + 0.3f, 0);
         PartyLooks.Show(load, "Pail", 0, car.IsMine ? 0.4f : 0.9f);
-        // It is full when the sand has come.
+        // The load grows until the sand has arrived.
         Tween.Run(SandFlight.Seconds, passed => load.Transform.LocalScale = new Vector3(MathF.Pow(passed, 4)), load);
     }
 }

@@ -12,7 +12,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Dishes;
 
-/// <summary>Everybody looks for the five parts of his cocktail, and then for those of the next one. What does not belong into it slows him down.</summary>
+/// <summary>Each player looks for the five parts of a cocktail, and then of the next one. Wrong parts slow him down.</summary>
 public sealed class AssembleCocktailMiniGame : BaseMiniGame
 {
     private const string FirstKey = "cocktail", TargetKey = "cocktail", GlassKey = "glass", ValidKey = "validIngredients", WrongKey = "unnecessaryIngredients", TotalKey = "totalIngredients";
@@ -35,7 +35,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         Record = "personalRecord",
         Write = static rank => RollingNumber.Grouped((int)rank / Whole),
         Reached = static row => EndTexts.Count(row, ScoreExtensions.PlayerScoreProp),
-        // It parts equals.
+        // Decides between equals.
         Second = "nextCocktail",
         More = static row => $"{row.endData.Get<int>(ValidKey)} / {row.endData.Get<int>(TotalKey)}",
     };
@@ -52,7 +52,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("ingredient", ((CocktailDesign)Design).Ingredients));
         stall = new Stall(spawner, Config.RespawnTime, Config.MaxCarDistanceForCars, _ => Choose());
         spawner.Collected.Add(this, Collect);
-        // Those of the last room do not count here.
+        // Cocktails from the last room do not count here.
         LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = null, [GlassKey] = null });
         if (Hud is not { } hud) return;
         popUp = ScorePopUp.Make(hud);
@@ -70,12 +70,12 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
 
     protected override float BestPace => Config.ScoreForCocktail / 15f;
 
-    /// <summary>There is no cocktail without its parts.</summary>
+    /// <summary>A player has at most as many cocktails as his parts are enough for.</summary>
     protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) / Config.IngredientsMap.Count * Config.ScoreForCocktail;
 
     public override int GetRank(PropertyTable endData) => endData.Get<int>(ScoreExtensions.PlayerScoreProp) * Whole + endData.Get<int>(ValidKey);
 
-    /// <summary>Whoever has made one without a mistake gets gold.</summary>
+    /// <summary>A cocktail without a mistake earns gold.</summary>
     public override Medal GetMedal(PropertyTable endData)
     {
         var mistakes = endData.Get<int>(WrongKey);
@@ -84,7 +84,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
             : mistakes <= Config.Medal.MaxUnnecessaryIngredientsCollectedForBronze ? Medal.Bronze : Medal.None;
     }
 
-    /// <summary>It goes into the glass, whoever was first at it.</summary>
+    /// <summary>Parts go into the glass, and have no other effect.</summary>
     public override bool TakePickup(LerpCar car, BoosterType kind) => Config.TryGetIngredientType(kind, out _);
 
     public override void UpdateUi()
@@ -92,7 +92,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         if (IsMaster) Serve();
         if (Target(LocalPlayer).Length == 0)
         {
-            // All begin with the same one.
+            // All begin with the same cocktail.
             if (Room.Properties.Get<int[]>(FirstKey) is not { } first) return;
             LocalPlayer.SetProperties(new PropertyTable { [TargetKey] = first, [GlassKey] = Array.Empty<int>() });
             recipe?.Present(Config.ShowTargetAssembleDuration);
@@ -102,7 +102,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         for (var part = 0; part < target.Length; part++) recipe?.Show(part, (BoosterType)target[part], glass.Contains(target[part]) ? true : null);
     }
 
-    /// <summary>One kind of each part.</summary>
+    /// <summary>Draws a cocktail: one kind for each of its parts.</summary>
     private static int[] Mix() => [.. Config.IngredientsMap.OrderBy(static part => part.Key).Select(static part => (int)Draw.Of(part.Value))];
 
     private static int[] Target(RoomPlayer player) => player.Properties.Get<int[]>(TargetKey) ?? [];
@@ -131,16 +131,16 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         changed = Clock.Time;
     }
 
-    /// <summary>What somebody's cocktail still lacks.</summary>
+    /// <summary>The parts that players still look for.</summary>
     private static IEnumerable<BoosterType> Sought() =>
         Room.Players.Where(static player => !player.IsInactive).SelectMany(static player => Target(player).Except(Glass(player))).Select(static kind => (BoosterType)kind);
 
     private int CountLying(BoosterType kind) => spawner.Spawned.Values.Count(lying => lying.boosterType == kind);
 
-    // The last one that somebody looks for stays.
+    // Whether a part may be taken away. The last one that somebody looks for stays.
     private bool MayGo(BoosterType kind) => CountLying(kind) > 1 || !Sought().Contains(kind);
 
-    // First what somebody looks for in vain. Of no other kind there are more than enough, in glasses or on the ground.
+    // Chooses a part to lay: first one that somebody looks for and that lies nowhere, then any of which there are too few.
     private BoosterType Choose()
     {
         if (Sought().Where(kind => CountLying(kind) == 0).ToArray() is { Length: > 0 } missing) return Draw.Of(missing);

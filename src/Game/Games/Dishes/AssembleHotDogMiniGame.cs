@@ -14,19 +14,19 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Dishes;
 
-/// <summary>A sausage, onto the grill with it, into a bun, mustard and ketchup: whoever has it all first wins.</summary>
+/// <summary>Each player makes a hot dog: a sausage, grilled, in a bun, with mustard and ketchup. The first whole one wins.</summary>
 public sealed class AssembleHotDogMiniGame : BaseMiniGame
 {
     private const string StepsKey = "hotDog", CompletedKey = "completedSteps";
     private const float SecondsToRefill = 2, Away = 4;
 
-    /// <summary>In their order; the sauces come in any. The grill is shown by a flame, and no pickup of that sign comes in this game.</summary>
+    /// <summary>The steps in their order, but for the sauces, which come in any. The flame stands for the grill, and is no pickup in this game.</summary>
     private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
     private const int Grill = 1, FirstSauce = 3;
 
     private readonly List<(EnterCarZone Zone, PointArea Way)> grills = [];
 
-    // To the nearest of each kind that he needs.
+    // Markers that lead to the nearest pickup of each kind that the player needs.
     private readonly Dictionary<BoosterType, PointArea> ways = [];
     private EventBoosterSpawner spawner = null!;
     private Stall stall = null!;
@@ -44,7 +44,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         Reached = static row => $"{EndTexts.Count(row, CompletedKey)}/{Steps.Length}",
     };
 
-    /// <summary>It stands there as long as the step lasts.</summary>
+    /// <summary>The text stands on the screen as long as the step lasts.</summary>
     public override string NextStep => $"assembleHotDogInfo_{GetScore(LocalPlayer)}";
 
     public override Vector3? Goal
@@ -89,14 +89,14 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
 
     protected override float BestPace => 0.1f;
 
-    /// <summary>All but the grill is picked up.</summary>
+    /// <summary>All steps but the grill are pickups, which others have seen him take.</summary>
     protected override int MoreOf(RoomPlayer player) => spawner.TakenBy(player) is > 0 and var taken ? taken + 1 : 0;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new() { [CompletedKey] = GetScore(player) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(CompletedKey);
     public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(GetRank(endData), Steps.Length, Steps.Length - 1, Steps.Length - 2);
 
-    /// <summary>The first whole one ends it.</summary>
+    /// <summary>The first whole hot dog ends the game.</summary>
     public override int? Judge() => Room.Players.Any(player => GetScore(player) == Steps.Length) ? 1 : base.Judge();
 
     public override bool TakePickup(LerpCar car, BoosterType kind) => kind is BoosterType.Sausage or BoosterType.Bun or BoosterType.Mustard or BoosterType.Ketchup;
@@ -106,7 +106,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         if (IsMaster) stall.Refill();
         var done = Done(LocalPlayer);
         for (var step = 0; step < Steps.Length; step++) recipe?.Show(step, Steps[step], (done >> step & 1) != 0 ? true : null, IsNext(step, done));
-        // What the player does not need now is there for the others.
+        // Pickups that the player does not need now are shown faintly, as others need them.
         foreach (var pickup in spawner.Spawned.Values)
         {
             var wanted = Wants(pickup.boosterType);
@@ -123,7 +123,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
         Cook(IsNext(Grill, done));
     }
 
-    /// <summary>Whether a step may be taken, by those that are done, a bit each.</summary>
+    /// <summary>Whether a step may be taken next. Each bit stands for a step that is done.</summary>
     internal static bool IsNext(int step, int done) =>
         (done >> step & 1) == 0 && (done & (1 << Math.Min(step, FirstSauce)) - 1) == (1 << Math.Min(step, FirstSauce)) - 1;
 
@@ -133,7 +133,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private Vector3? Nearest(LerpCar car, Func<BoosterType, bool> isMeant) => spawner.Spawned.Where(lying => isMeant(lying.Value.boosterType))
         .Select(lying => (Vector3?)spawner.Points[lying.Key]).MinBy(place => Vector3.DistanceSquared(place!.Value, car.Position));
 
-    // Whoever drives off before it is done begins anew.
+    // Grills while the car stands there. Whoever drives off too early begins anew.
     private void Cook(bool isDue)
     {
         var isThere = false;

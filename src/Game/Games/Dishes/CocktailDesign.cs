@@ -3,7 +3,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Games.Dishes;
 
-/// <summary>A place strewn with what belongs into a cocktail.</summary>
+/// <summary>Where the parts of cocktails lie.</summary>
 [OnMaps("cocktails", GameType.Event)]
 public sealed class CocktailDesign : MiniGameDesign
 {

@@ -4,7 +4,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Games.Dishes;
 
-/// <summary>Where a hot dog is put together.</summary>
+/// <summary>Where hot dogs are made.</summary>
 [OnMaps("hot dogs", GameType.Event)]
 public sealed class HotDogDesign : MiniGameDesign
 {

@@ -4,11 +4,11 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Dishes;
 
-/// <summary>Fills empty places again after a while, but never under a car. Only the master's does anything.</summary>
-/// <param name="choose">What comes to a place.</param>
+/// <summary>Fills empty places again after a while, but never under a car. Only the master does so.</summary>
+/// <param name="choose">Chooses what is laid at a place.</param>
 internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float away, Func<int, BoosterType> choose)
 {
-    /// <summary>Metres from a car within which nothing turns into something else before its driver's eyes.</summary>
+    /// <summary>Metres from a car within which no pickup is exchanged: its driver would see it.</summary>
     private const float Sight = 30;
 
     private readonly Dictionary<int, double> emptySince = [];
@@ -26,7 +26,7 @@ internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float aw
         }
     }
 
-    /// <summary>Lays something else in a few places.</summary>
+    /// <summary>Exchanges the pickups of a few places.</summary>
     public void Change(int count, Func<BoosterType, bool> mayGo)
     {
         int[] points = [.. spawner.Spawned.Keys];

@@ -23,7 +23,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     private const string GoalsKey = "goals", TeamKey = "team", CameraKey = "lookAtBallCamera";
     private const int WatchesRoad = 0;
 
-    /// <summary>First all read whose goal it is, and then who has scored it that it was he.</summary>
+    /// <summary>Seconds for which all read whose goal it is. Then the scorer reads what he has earned.</summary>
     private const float SecondsOfGoal = 0.75f;
 
     private const float SecondsOfGo = 1;
@@ -33,7 +33,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     private static readonly string[] Goals = ["redGoal", "blueGoal"], Sides = ["youAreInRedTeam", "youAreBlueTeam"];
 
-    // The last of each side who has pushed the ball.
+    // The last player of each side who has pushed the ball.
     private readonly RoomPlayer?[] touched = new RoomPlayer?[2];
 
     private FootballWitness witness = null!;
@@ -61,7 +61,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override float SecondsLeft => model?.LeftAt(Client.ServerTime) ?? Mode.PlayTime;
 
-    /// <summary>Round the ball, onto the line from it to the others' goal, and along that through the ball.</summary>
+    /// <summary>Leads a simulated player round the ball, until he can push it towards the others' goal.</summary>
     public override Vector3? Goal
     {
         get
@@ -89,7 +89,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         ball.TopSpeed = Config.Ball.MaxSpeed;
         body = ball.Object.Get<Body>()!;
         Probes.Add("ball.x", () => Math.Round(body.Position.X));
-        // From behind the car, so that one sees both.
+        // The camera stands behind the car, and sees it and the ball.
         if (Tarvo_Camera.Instance is { } camera) (camera.targetBall, camera.baseBallOffset, camera.verticalBallOffset) = (ball.Transform, -8.5f, 4);
         ball.Object.Add<PointArea>(area => (area.Icon, area.Range) = (Assets.Load<Sprite>("Markers/Ball"), 60));
         if (Hud is not { } hud) return;
@@ -107,17 +107,17 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         witness.Begin(Client.ServerTime);
         if (IsMaster) Mode.SpawnAllBoosters();
-        // Whoever has chosen another view meanwhile keeps it.
+        // A player who has chosen another view meanwhile keeps it.
         if (Store.Main.GetBool(CameraKey, true) && Tarvo_Camera.Instance is { View: WatchesRoad } camera) camera.ChangeCamera(Tarvo_Camera.BallView);
     }
 
-    /// <summary>Nobody has more goals than his side.</summary>
+    /// <summary>A player has at most as many goals as his side.</summary>
     protected override int MoreOf(RoomPlayer player) => model is not { } match ? 0 : GetTeamByStartPlace(player) == 0 ? match.Red : match.Blue;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new() { [GoalsKey] = GetScore(player), [TeamKey] = GetTeamByStartPlace(player) };
     public override int GetRank(PropertyTable endData) => endData.Get<int>(GoalsKey) + (model?.Winner == endData.Get<int>(TeamKey) ? Victory : 0);
 
-    // After a draw nobody is second, whoever has scored more of his side's goals.
+    // After a draw all share the first place, whoever has scored more.
     public override int PlaceBehind(IEnumerable<int> better) => model is { Winner: null } ? 0 : base.PlaceBehind(better);
 
     public override Medal GetMedal(PropertyTable endData) => Medals.ForPoints(endData.Get<int>(GoalsKey), 3, 2, 1);
@@ -134,7 +134,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
 
     public override int? Judge() => model is { Period: FootballPeriod.Over } over && Client.ServerTime - over.Since > Config.EndDelay ? over.Winner ?? 2 : null;
 
-    /// <summary>After each goal the clock stands.</summary>
+    /// <summary>The clock stands after each goal.</summary>
     protected override float LongestTime => Mode.PlayTime + (model is { } match ? (match.Red + match.Blue) * Config.ControlActivateDelay : 0);
 
     public override void UpdateUi()
@@ -157,12 +157,12 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         else Place(match, now);
         if (LocalPlayer.GetScore() is var goals && goals > ownGoals) After(SecondsOfGoal, () => popUp?.Show(Say("youScored")));
         ownGoals = goals;
-        // Whatever is written wakes it.
+        // Setting the speed would wake the ball, so it is set only when it changes.
         if (ball.IsMine && Pace(body.Velocity, Config.Ball, isFree: match.PauseAt(now) <= 0) is var paced && paced != body.Velocity) body.Velocity = paced;
     }
 
-    /// <summary>It never gets too fast, and once it rolls it does not stop in a corner.</summary>
-    /// <param name="isFree">It is no more waiting for the kick-off.</param>
+    /// <summary>Keeps the ball from getting too fast, and from stopping in a corner.</summary>
+    /// <param name="isFree">Whether the ball was kicked off.</param>
     internal static Vector3 Pace(Vector3 velocity, BeachFootballBallConfig ball, bool isFree)
     {
         const float Rests = 0.1f;
@@ -171,7 +171,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         return isFree && rolling.Length() is > Rests and var speed && speed < ball.MinSpeed ? velocity + rolling * (ball.MinSpeed / speed - 1) : velocity;
     }
 
-    // The master sees to goals and time. A new one goes on with what stands in the room.
+    // The master counts goals and time. A new master goes on with what stands in the room's table.
     private void Judge(Room room, double now)
     {
         var written = FootballGameModel.Read(room);
@@ -201,7 +201,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (Vector3.Distance(body.Position, Field.Ball.At.position) > Config.DistanceBallRespawn) KickOff();
     }
 
-    /// <param name="side">Who has let it in gets it nearer to his cars.</param>
+    /// <param name="side">The side that has let in the goal: the ball lies nearer to its cars.</param>
     private void KickOff(int? side = null)
     {
         Vector3 middle = Field.Ball.At.position;
@@ -209,7 +209,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         ball.Put(middle + (SharedBallDesign.Radius + 0.05f) * Vector3.UnitY, Quaternion.Identity);
     }
 
-    // Everybody sees to his own car.
+    // Puts the player's own car in its place.
     private void Place(in FootballGameModel match, double now)
     {
         var pause = witness.PauseAt(match, now, Clock.PhysicsStep);
@@ -247,7 +247,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         if (before.Period == FootballPeriod.Regular && now.Period == FootballPeriod.Extra)
         {
             Sound.Play(Config.Audio.OverTime);
-            // It stands there as long as it lasts.
+            // The hint stands there as long as the extra time lasts.
             Hud?.ShowHint("extraTime");
         }
         if (now.Red <= before.Red && now.Blue <= before.Blue) return;

@@ -15,7 +15,7 @@ public sealed class FootballDesign : MiniGameDesign
     /// <summary>Metres between the posts, below the bar, and behind the line.</summary>
     public const float GoalWidth = 16, GoalHeight = 6, GoalDepth = 5;
 
-    /// <summary>The goals of both sides on their lines, looking onto the pitch: first that of the first side.</summary>
+    /// <summary>The goals on their lines, facing the pitch, that of the first side first.</summary>
     public List<TRS> Goals = [];
 
     /// <summary>The shared ball, where it is kicked off.</summary>
@@ -43,7 +43,7 @@ public sealed class FootballDesign : MiniGameDesign
         void Wall(string name, Vector3 size, Vector3 center) => new SceneObject(name, goal).Add<BoxCollider>(wall => (wall.Size, wall.Center) = (size, center));
     }
 
-    /// <summary>All of a ball is behind the line.</summary>
+    /// <summary>Whether all of the ball is behind the line.</summary>
     public static bool IsIn(TRS goal, Vector3 place)
     {
         var own = Vector3.Transform(place - goal.position, Quaternion.Inverse(goal.rotation));

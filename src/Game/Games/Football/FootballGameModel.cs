@@ -13,13 +13,13 @@ public enum FootballPeriod
 /// <summary>
 /// How a match of football stands. The master keeps it in the room's table, so that all, also those who were away, see the same goals and the same clock.
 /// </summary>
-/// <param name="Since">Room time at which the clock runs on; until then it stands, and nobody drives.</param>
-/// <param name="Left">Seconds of this period that were left then.</param>
+/// <param name="Since">Room time at which the clock goes on. Until then nobody drives.</param>
+/// <param name="Left">Seconds of this period that are left at that moment.</param>
 public readonly record struct FootballGameModel(int Red, int Blue, FootballPeriod Period, double Since, float Left)
 {
     private const string Key = "football";
 
-    /// <summary>0 red, 1 blue; none at a draw.</summary>
+    /// <summary>0 is red, 1 is blue; null at a draw.</summary>
     public int? Winner => Red == Blue ? null : Red > Blue ? 0 : 1;
 
     public float LeftAt(double now) => Math.Max(0, Left - (float)Math.Max(0, now - Since));
@@ -27,7 +27,7 @@ public readonly record struct FootballGameModel(int Red, int Blue, FootballPerio
     /// <summary>Seconds until the ball is free.</summary>
     public float PauseAt(double now) => (float)Math.Max(0, Since - now);
 
-    /// <summary>The clock stands until all are back in their places. The first goal of the extra time wins.</summary>
+    /// <summary>Counts a goal. The clock stands until all are back in their places. In the extra time, the first goal ends the match.</summary>
     public FootballGameModel Goal(int side, double now, float pause) => this with
     {
         Red = side == 0 ? Red + 1 : Red,
@@ -37,7 +37,7 @@ public readonly record struct FootballGameModel(int Red, int Blue, FootballPerio
         Since = Period == FootballPeriod.Extra ? now : now + pause,
     };
 
-    /// <summary>The time is up: after a draw it goes on a little.</summary>
+    /// <summary>Ends the period. After a draw there is extra time.</summary>
     public FootballGameModel TimeUp(double now, float extraTime) => Period == FootballPeriod.Regular && Winner is null
         ? this with { Period = FootballPeriod.Extra, Left = extraTime, Since = now }
         : this with { Period = FootballPeriod.Over, Left = 0, Since = now };

@@ -4,57 +4,57 @@ using Orvo.Game.Match;
 namespace Orvo.Game.Games.Football;
 
 /// <summary>
-/// Sees how near the ball comes to the goals, and how long there was play. The master writes down what he likes, and is believed no more than can be true.
+/// Watches how near the ball comes to the goals, and for how long it is played. Goals and times that can't be true are not believed, whatever the master writes.
 /// </summary>
-/// <param name="goals">Where they stand: first that of the first side.</param>
+/// <param name="goals">Where the goals stand, that of the first side first.</param>
 internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFootballConfig rules)
 {
     /// <summary>
-    /// Metres from a goal at which a ball is about to be in it, seconds until all have heard that it was, and those in which there is no other goal.
+    /// Metres from a goal at which the ball may be about to enter it, seconds until all have heard of a goal, and the least between two goals.
     /// </summary>
     private const float NearGoal = 30, Fresh = 4, BetweenGoals = 5;
 
-    /// <summary>Seconds by which the master may be late with the kick-off. Then it begins without him.</summary>
+    /// <summary>Seconds by which the master may be late with the kick-off. Then the match begins without his word.</summary>
     private const float Patience = 8;
 
-    // Goals of each side that this client has seen, and when the ball can last have been near each goal.
+    // The goals of each side that this client has seen, and when the ball may last have been near each goal.
     private readonly int[] seen = new int[2];
     private readonly double[] near = [double.NegativeInfinity, double.NegativeInfinity];
     private double seenAt = double.NegativeInfinity;
     private bool hasLooked;
 
-    // When the first kick-off is at the latest, and how long the ball was not free since.
+    // The latest time for the first kick-off, and for how long the ball was held since then.
     private double latest;
     private float held;
 
     private Judges Judges => mode.Judges;
 
-    /// <summary>The match begins.</summary>
+    /// <summary>Called when the match begins.</summary>
     public void Begin(double now) => latest = now - Judges.Passed + rules.FirstPause + Patience;
 
-    /// <summary>Looks where the ball is.</summary>
-    /// <param name="hidden">Seconds for which it can have rolled on unseen.</param>
+    /// <summary>Notes where the ball is.</summary>
+    /// <param name="hidden">Seconds for which the ball may have rolled on unseen.</param>
     public void Watch(Vector3 ball, float hidden, double now)
     {
         for (var side = 0; side < 2; side++)
             if (Vector3.Distance(goals[1 - side], ball) < NearGoal + hidden * rules.Ball.MaxSpeed) near[side] = now;
     }
 
-    /// <summary>What the master has written, or should have by now.</summary>
+    /// <summary>What the master has written, or should have written by now.</summary>
     public FootballGameModel? Expect(FootballGameModel? written, double now) =>
         written ?? (now < latest ? null : new(0, 0, FootballPeriod.Regular, latest, mode.PlayTime));
 
-    /// <summary>Takes the master's word as far as it can be true.</summary>
-    /// <param name="isTimeUp">By a clock that he does not set.</param>
+    /// <summary>Accepts what the master tells, as far as it can be true.</summary>
+    /// <param name="isTimeUp">Whether the time is up, by a clock that the master can't set.</param>
     public FootballGameModel Believe(FootballGameModel told, bool isTimeUp, double now)
     {
         for (var side = 0; side < 2; side++)
         {
             var goals = side == 0 ? told.Red : told.Blue;
             if (!Judges.HasSeenAll) seen[side] = goals;
-            // Whoever sets out late has not seen those before.
+            // A player who starts late has not seen earlier goals.
             else if (!hasLooked) seen[side] = Math.Min(goals, (int)(Judges.Passed / rules.ControlActivateDelay));
-            // After one it still lies there for a moment.
+            // After a goal the ball still lies there for a moment, and is no second one.
             else if (goals > seen[side] && now - near[side] < Fresh && now - seenAt > BetweenGoals)
                 (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
         }
@@ -63,7 +63,7 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
         return Limit(isTimeUp ? match : match with { Period = FootballPeriod.Regular });
     }
 
-    /// <summary>However long he lets the clock stand, it runs out when it should.</summary>
+    /// <summary>Ends the match in time, for however long the master lets the clock stand.</summary>
     public FootballGameModel Limit(FootballGameModel match)
     {
         var more = match.Period == FootballPeriod.Regular ? 0 : rules.ExtraTime;
@@ -71,8 +71,8 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
         return match with { Since = Math.Min(match.Since, end - match.Left) };
     }
 
-    /// <summary>Seconds until the ball is free. Whatever he writes, nobody waits for longer than the kick-offs take.</summary>
-    /// <param name="passed">Seconds since it was asked before.</param>
+    /// <summary>Seconds until the ball is free. Nobody waits for longer than the kick-offs take, whatever the master writes.</summary>
+    /// <param name="passed">Seconds since the last call.</param>
     public float PauseAt(in FootballGameModel match, double now, float passed)
     {
         var pause = held < rules.FirstPause + Patience + (match.Red + match.Blue) * rules.ControlActivateDelay ? match.PauseAt(now) : 0;

@@ -13,7 +13,7 @@ public abstract class BaseGhostTask : Component
 {
     protected static readonly Color Glow = Color.Hex("#B58CFF");
 
-    /// <summary>The player has done it.</summary>
+    /// <summary>Sent when the player has done the task.</summary>
     public Signal TaskCompleted { get; } = new();
 
     protected void CompleteTask() => TaskCompleted.Raise();
@@ -28,7 +28,7 @@ public abstract class BaseGhostTask : Component
     }
 }
 
-/// <summary>Drive past it fast enough.</summary>
+/// <summary>Drive past a speed camera fast enough.</summary>
 public sealed class SpeedCameraGhostTask : BaseGhostTask
 {
     public float TargetSpeed { get; set; }
@@ -65,7 +65,7 @@ public sealed class StayInZoneGhostTask : BaseGhostTask
     }
 }
 
-/// <summary>From one place to another.</summary>
+/// <summary>Drive from one place to another.</summary>
 public sealed class DeliveryGhostTask : BaseGhostTask
 {
     public Vector3 Second { get; set; }

@@ -14,7 +14,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Ghosts;
 
-/// <summary>A few hunt, and all others are ghosts who have work to do. Ghosts win when enough of it is done, hunters when no ghost is left.</summary>
+/// <summary>A few players hunt the others, who are ghosts with tasks to do. Ghosts win when enough tasks are done, hunters when no ghost is left.</summary>
 public sealed class GhostHuntersMiniGame : BaseMiniGame
 {
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
@@ -28,7 +28,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
     private readonly Dictionary<RoomPlayer, float> near = [];
 
-    // What the player has done, until the master has surely said so.
+    // Tasks that the player has done and the master may not have counted yet.
     private readonly HashSet<int> finished = [];
 
     private GhostWitness witness = null!;
@@ -108,7 +108,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override int GetRank(PropertyTable endData) =>
         witness.IsFair ? endData.Get<int>(ScoreExtensions.PlayerScoreProp) + (endData.Get<bool>(HasWonKey) ? Victory : 0) : 0;
 
-    /// <summary>There are none in this game.</summary>
+    /// <summary>There are no medals in this game.</summary>
     public override Medal GetMedal(PropertyTable endData) => Medal.None;
 
     public override (string Text, Color Color) Outcome => Verdict switch
@@ -143,7 +143,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     public override void UpdateUi()
     {
         if (IsMaster) Lead();
-        // With the first tasks all have their sides.
+        // The sides are dealt before the first tasks are.
         if (Room.Properties.ContainsKey(TasksKey)) witness.Learn(Room, teams, hunters, HuntersCount, Mode.listOfCars);
         witness.Miss(Told, Room, BestPace);
         witness.Open(Waiting, Client.ServerTime);
@@ -157,7 +157,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             Hud?.ShowHint(isHunter ? "ghostHunters_hunter" : "ghostHunters_ghost");
             Hud?.infoLabels[2].SetSign(Icon.Heart, Theme.Bad);
             Hud?.infoLabels[2].SetActive(!isHunter);
-            // A hunter counts ghosts, and they what they have done.
+            // Hunters read how many ghosts are left, ghosts how many tasks are done.
             Hud?.infoLabels[1].SetSign(isHunter ? Icon.Person : Icon.Check, GhostColor);
         }
         if (isHunter) Hunt();
@@ -180,12 +180,12 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static int[] Waiting => Room.Properties.Get<int[]>(TasksKey) ?? [];
     private int Completed => IsMaster ? Told : witness.Believe(Told);
 
-    // Whoever leads tells how it has ended, and may be a ghost.
+    // The master tells who has won, but may be a ghost himself. So a victory of the ghosts is checked.
     private int? Verdict => verdict ??= Mode.Verdict == GhostsWin && Mode.Judges.HasSeenAll && !witness.HaveGhostsWon(Told, Room) ? HuntersWin : Mode.Verdict;
     private bool HasWon(RoomPlayer player) => witness.IsFair && Verdict is { } winner && winner == HuntersWin == IsHunter(player);
     private bool IsHunter(RoomPlayer player) => witness.IsHunter(player);
 
-    // Roles once, and always enough to do.
+    // The master deals the roles and the first tasks.
     private void Lead()
     {
         if (!isDealt)
@@ -198,7 +198,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     }
 
     /// <summary>Draws tasks until enough of them wait.</summary>
-    /// <param name="done">What has just been done there is used up: it must go before it can come back.</param>
+    /// <param name="done">The task that was just done. It does not come back at once.</param>
     internal static int[] Fill(int[] waiting, int points, int wanted, int done = -1)
     {
         int[] free = [.. Enumerable.Range(0, points).Except([.. waiting, done])];
@@ -231,7 +231,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         }
     }
 
-    // What the nearest task wants, as long as he is about to do it.
+    // Explains the nearest task while the player is close to it.
     private void Explain()
     {
         if (OwnCar is not { } own || isOut) return;
@@ -264,10 +264,10 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private IEnumerator Settle(int point, uint told)
     {
-        // Who has led the room until his line broke leads it no more: another one counts.
+        // A master whose line broke is master no more, and another one counts.
         while (!Client.HasTaken(told)) yield return null;
         if (IsMaster) Count(point);
-        // A master who has just dropped out does not hear of it. Then it can be done once more.
+        // A master who has just dropped out does not hear of the task. Then it can be done once more.
         yield return Wait.Seconds(GhostWitness.SecondsToHear);
         finished.Remove(point);
     }
@@ -284,11 +284,11 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         if (point < 0 || point >= Points.Count) return;
         // A game that hung hears in one moment which tasks came and who has done them.
         witness.Open(Waiting, Client.ServerTime);
-        // A way ends elsewhere than it begins.
+        // A delivery ends at another place than it begins.
         var (kind, place) = Points[point];
         Vector3 end = kind == Kind.Way ? NextWay(place) : place.position;
         if (!witness.See(point, end, GameManager.Instance!.GetPlayerCar(info.Sender), lives, Client.ServerTime, info)) return;
-        // Two who were at it at once both have their point.
+        // If two players did the task at once, both get the point.
         Seen.Add(info.Sender, 1);
         if (IsMaster && !info.Sender.IsLocal) Count(point);
     }
@@ -300,14 +300,14 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = left });
     }
 
-    // Whoever stays in reach for long enough is caught. At first all have time to drive off.
+    // Catches ghosts that stay near the hunter for long enough. At the start all have time to drive off.
     private void Hunt()
     {
         if (OwnCar is not { } own || Mode.gameTime < Config.HeadStart) return;
         foreach (var car in Mode.listOfCars)
         {
             if (car.IsDestroyed || car.Owner is not { } owner || !witness.IsAlive(owner)) continue;
-            // Without a line they stand still here, and drive on in truth.
+            // Without a line the other cars only seem to stand still, and nobody is caught.
             var isNear = Client.IsHeard && !health.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
             near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
             if (near[owner] < Config.TimeToHunt) continue;

@@ -6,9 +6,9 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Ghosts;
 
 /// <summary>
-/// Remembers who was dealt to the hunters, and counts the tasks that ghosts were seen to do. The master writes both down, and is believed no more than that.
+/// Remembers which players were dealt to the hunters, and counts the tasks that ghosts were seen to do. The master is believed no more than that.
 /// </summary>
-/// <param name="toWin">Tasks that make the ghosts win.</param>
+/// <param name="toWin">How many tasks make the ghosts win.</param>
 internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWin)
 {
     /// <summary>Seconds after which the master has surely said that a task is done.</summary>
@@ -17,21 +17,21 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     /// <summary>Tasks that may be done without this client having seen it.</summary>
     private const int MostMissed = 2;
 
-    // Until when each task may have been done, and until when it does not count for the same ghost once more.
+    // Until when each task may have been done, and until when it can't count again for the same ghost.
     private readonly Dictionary<int, double> open = [];
     private readonly Dictionary<(RoomPlayer, int), double> counted = [];
 
-    // How far each car had driven and leapt when its player set out or did a task last, and the lives that he had.
+    // How far each car had driven and jumped at its player's start or last task, and how many lives he had then.
     private readonly Dictionary<RoomPlayer, (float Driven, float Leapt, float Skipped, int Lives)> worked = [];
 
-    // Whether each player hunts. It is dealt once, and whoever leads the room later changes nobody's side.
+    // Whether each player hunts. The sides are dealt once, and no later master can change them.
     private readonly Dictionary<RoomPlayer, bool> roles = [];
 
-    // Whether there were as many hunters as there should be. Otherwise nobody can win.
+    // Whether there were as many hunters as the rules say. Otherwise nobody can win.
     private bool? isFair;
     private int done;
 
-    /// <summary>Nobody has won where the sides were not dealt as they should be.</summary>
+    /// <summary>Whether the sides were dealt by the rules. Otherwise nobody has won.</summary>
     public bool IsFair => isFair == true;
 
     public bool Knows(RoomPlayer player) => roles.ContainsKey(player);
@@ -39,7 +39,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     public bool IsGhost(RoomPlayer player) => roles.TryGetValue(player, out var isHunter) && !isHunter;
     public bool IsAlive(RoomPlayer player) => IsGhost(player) && !health.IsDead(player);
 
-    /// <summary>All have their sides.</summary>
+    /// <summary>Notes the sides of all players, once they are dealt.</summary>
     public void Learn(Room room, PlayerTeams teams, PlayerTeams.Team hunters, Func<int, int> rule, List<LerpCar> cars)
     {
         foreach (var player in room.Players) roles.TryAdd(player, hunters.IsParticipant(player));
@@ -49,28 +49,28 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
                 worked.TryAdd(owner, (car.Trail.Driven, car.Trail.Leapt, car.Trail.Skipped, health.GetValue(owner)));
     }
 
-    /// <summary>Whoever was away has missed what was done meanwhile. It is no more than all ghosts can do.</summary>
+    /// <summary>Adds the tasks that were done while this client was away, but no more than all ghosts can have done.</summary>
     /// <param name="pace">Tasks a second that one ghost does at best.</param>
     public void Miss(int told, Room room, float pace)
     {
         if (judges.IsBlind) done = Math.Max(done, Math.Min(told, (int)(judges.Passed * pace * room.Players.Count(IsGhost))));
     }
 
-    /// <summary>These tasks can be done.</summary>
+    /// <summary>Notes which tasks can be done.</summary>
     public void Open(int[] tasks, double now)
     {
         foreach (var task in tasks) open[task] = now + SecondsToHear;
     }
 
-    /// <summary>A ghost says that it has done a task.</summary>
-    /// <param name="place">Where that ends.</param>
-    /// <param name="lives">Those that it had then: it may have been caught since.</param>
+    /// <summary>Checks a ghost's word that it has done a task.</summary>
+    /// <param name="place">Where the task ends.</param>
+    /// <param name="lives">The lives that the ghost had then. It may have been caught since.</param>
     /// <returns>Whether it can be so.</returns>
     public bool See(int task, Vector3 place, LerpCar? car, int lives, double now, in CallInfo info)
     {
         if (open.GetValueOrDefault(task) < judges.LastHeard(info)) return false;
         if (counted.GetValueOrDefault((info.Sender, task)) > now || !IsGhost(info.Sender) || lives < 1) return false;
-        // Whoever is caught is put somewhere else and goes on from there.
+        // A ghost that is caught is put somewhere else, and goes on from there.
         var isCaughtSince = health.GetValue(info.Sender) < lives;
         var isPut = isCaughtSince || worked.TryGetValue(info.Sender, out var last) && lives < last.Lives;
         if (!(isPut ? judges.WasAt(car, place, info, isLater: isCaughtSince) : judges.WasAt(car, place, info))) return false;
@@ -83,13 +83,13 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     /// <summary>The tasks that the master has counted, as far as they were seen done.</summary>
     public int Believe(int told) => Math.Min(told, done);
 
-    /// <summary>Where one game hung and has not seen all of it, it ends for all alike.</summary>
+    /// <summary>Whether the ghosts have won. A few tasks may have gone unseen, so that the game ends for all alike.</summary>
     public bool HaveGhostsWon(int told, Room room) => IsFair
         && (told >= toWin && (!judges.HasSeenAll || done >= toWin - MostMissed) || !room.Players.Any(IsHunter));
 
     public bool HaveHuntersWon(Room room) => IsFair && !room.Players.Any(player => IsGhost(player) && !health.HasFallen(player));
 
-    // Nobody leaps from one task to the next instead of driving there.
+    // Whether the ghost has driven from its last task to this one, and not jumped there.
     private bool HasCome(LerpCar car, bool isPut, int lives, in CallInfo info)
     {
         if (worked.TryGetValue(info.Sender, out var last))

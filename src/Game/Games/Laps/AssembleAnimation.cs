@@ -8,7 +8,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>What the player has gathered flies into the shaker, and out comes his cocktail, beside the road that he watches.</summary>
+/// <summary>Shows at the edge of the screen how the parts that the player has gathered fly into a shaker and become a cocktail.</summary>
 public sealed class AssembleAnimation : Component
 {
     private const float MoveIngredientsInCenterTime = 0.8f, ShakeDuration = 1, ResultShowDelay = 2.5f, FadeDuration = 0.3f;

@@ -15,7 +15,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>A race in laps with a cocktail in each. Whoever drives through the right holes makes it well, and is the faster for it.</summary>
+/// <summary>A race in laps. In each lap the player makes a cocktail by driving through the right holes of the gates, and a good one makes his car faster.</summary>
 public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 {
     private const string LapsKey = "cocktailLaps", ProgressKey = "progress", FinishKey = "lapFinish";
@@ -23,21 +23,21 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private const string FinishedKey = "finished", IdealKey = "idealAssembled", FirstKey = "finishedFirst";
     private const int FinishedRankBase = 1_000_000;
 
-    /// <summary>After the first has come in, the others have so many seconds left.</summary>
+    /// <summary>Seconds that the others have left once the first has finished.</summary>
     private const float SecondsForOthers = 40;
 
     /// <summary>Metres from which one sees the pictures of a gate.</summary>
     private const float SeenFrom = 60;
 
-    /// <summary>Metres behind a gate at which whoever was not seen in it has driven by.</summary>
+    /// <summary>Metres behind a gate from which a car that was in none of its holes has driven past it.</summary>
     private const float Behind = 15;
 
     private readonly List<Gate> gates = [];
 
-    // The share of a lap at which one has driven through each, or by.
+    // For each gate, the share of the lap at which a car has passed it.
     private readonly List<float> limits = [];
 
-    // Of each gate: it leads there from wherever one does not see its pictures yet.
+    // For each gate, the marker that leads there until its pictures can be seen.
     private readonly List<PointArea> ways = [];
 
     private readonly List<bool> picks = [];
@@ -54,7 +54,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override float PlayTime => Config.PlayTime;
 
-    /// <summary>Who has seen the first come in knows himself since when the others are waited for.</summary>
+    /// <summary>After the first player has finished, the time that the others have left. A client that saw it does not rely on the master's time.</summary>
     public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
         ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
 
@@ -120,13 +120,13 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         Hud?.DisableShowBoosterOnCar();
     }
 
-    /// <summary>As in any race.</summary>
+    /// <summary>A car is put back on the road as in any race.</summary>
     public override RespawnLogic RespawnOf(Tarvo_CarControllerV3 car) => new RaceRespawn(car);
 
-    /// <summary>The time of those who are in, and how far along the road the others are.</summary>
+    /// <summary>Ranks players by their times, and those who still drive by how far they are.</summary>
     protected override int CountOf(RoomPlayer player) => RankOf(FinishOf(player), ProgressOf(player));
 
-    // It is judged by his way.
+    // The player's way is judged, not what was seen of his score.
     protected override int MoreOf(RoomPlayer player) => int.MaxValue / 2;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new()
@@ -152,7 +152,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
             : ideal >= medal.IdealAssembledBronze ? Medal.Bronze : Medal.None;
     }
 
-    /// <summary>It ends when all are in, or a while after the first.</summary>
+    /// <summary>The race ends when all have finished, or some time after the first.</summary>
     public override int? Judge()
     {
         var isIn = Room.Players.Count(player => FinishOf(player) > 0);
@@ -181,7 +181,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         Hud?.ShowLap(Math.Min(driven + 1, Config.LoopCount), Config.LoopCount);
     }
 
-    /// <summary>Adds those who have ended a lap since. Whoever has a place keeps it.</summary>
+    /// <summary>Adds players who have ended the lap since. Those who have a place keep it.</summary>
     internal static int[] Extend(int[] order, IEnumerable<(int Player, double At)> ended) =>
         [.. order, .. ended.Where(end => !order.Contains(end.Player)).OrderBy(static end => end.At).Select(static end => end.Player)];
 
@@ -195,7 +195,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         while (lap < Config.LoopCount && Road.currentLap - 1 + Road.carOnPathValue > lap + limits[picks.Count]) Pick(picks.Count, null);
     }
 
-    /// <summary>Seconds; 0 for who is not in.</summary>
+    /// <summary>The player's time in seconds; 0 while he still drives.</summary>
     private float FinishOf(RoomPlayer player) => finishes.GetValueOrDefault(player);
 
     private float ProgressOf(RoomPlayer player) =>
@@ -221,7 +221,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         }
     }
 
-    /// <param name="hole">None for who has driven by.</param>
+    /// <param name="hole">The hole; null for a player who has driven past the gate.</param>
     private void Pick(int gate, int? hole)
     {
         var isRight = hole is { } taken && laps!.HolesAt(lap, gate)[taken] == laps.TargetAt(lap, gate);
@@ -238,7 +238,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         else if (!isRight) popUp?.Show(Say(hole is null ? "gateMissed" : "ingredientNotCollected"), Theme.Bad);
     }
 
-    // What the next one needs is seen before its lap begins.
+    // Mixes the cocktail, and shows the next one before its lap begins.
     private void Mix()
     {
         var grade = CocktailLaps.GradeOf(picks.Count(static isRight => isRight));
@@ -282,7 +282,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     private static double[] EndsOf(RoomPlayer player) => player.Properties.Get<double[]>(EndsKey) ?? [];
     private static int[] OrderOf(int lap) => Room.Properties.Get<int[]>($"{OrderKey}{lap}") ?? [];
 
-    // In the room's table all find the same order, also who was away.
+    // Keeps the order in the room's table, so that it is the same for all, also for those who were away.
     private void Rank()
     {
         for (var lap = 0; lap < Config.LoopCount; lap++)

@@ -3,8 +3,8 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Laps;
 
-/// <summary>What hangs in the gates of each lap, drawn once for all. Of each gate's holes one has what the lap's cocktail wants there.</summary>
-/// <param name="Table">By lap and gate: the right kind, and then that of each hole.</param>
+/// <summary>The pictures in the gates of each lap, drawn once for all players. One hole of each gate has the part that the lap's cocktail needs.</summary>
+/// <param name="Table">For each lap and gate: the right part, and then the part in each hole.</param>
 public sealed record CocktailLaps(int[] Table, int Gates)
 {
     private const int Row = Gate.HolesCount + 1;

@@ -11,7 +11,7 @@ public sealed class Gate : Component
 
     private const float Width = 21, Height = 3;
 
-    /// <summary>Metres in a step that nobody drives.</summary>
+    /// <summary>Metres: a car that moves further in one step was put somewhere else.</summary>
     private const float Leap = 8;
 
     private readonly SpriteRenderer[] views = new SpriteRenderer[HolesCount];
@@ -33,7 +33,7 @@ public sealed class Gate : Component
 
     public Vector3 PlaceOf(int hole) => Transform.PointToWorld(new Vector3(MiddleOf(hole), 0, 0));
 
-    /// <param name="kinds">Without them it is empty.</param>
+    /// <param name="kinds">The parts in its holes; null for an empty gate.</param>
     public void Show(IReadOnlyList<BoosterType>? kinds)
     {
         for (var hole = 0; hole < HolesCount; hole++) views[hole].Sprite = kinds is null ? null : PickupLooks.GetBoosterIcon(kinds[hole]);

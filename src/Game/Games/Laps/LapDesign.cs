@@ -9,13 +9,13 @@ namespace Orvo.Game.Games.Laps;
 [OnMaps("gates", GameType.Event)]
 public sealed class LapDesign : MiniGameDesign
 {
-    /// <summary>In the order in which one drives through them, looking ahead; the last one completes the cocktail. Each is as wide as it says.</summary>
+    /// <summary>The gates in the order of the lap, facing ahead. The last one completes the cocktail.</summary>
     public List<TRS> Gates = [];
 
-    /// <summary>The road that all keep to, once around. It begins at the line.</summary>
+    /// <summary>The course, once around, from the starting line.</summary>
     public CurvePath Path = new();
 
-    /// <param name="owner">The line stands there.</param>
+    /// <param name="owner">The object at which the line stands.</param>
     internal PathConfig LayRoute(SceneObject owner, int laps)
     {
         var route = Path.ToRoute();

@@ -16,11 +16,11 @@ public sealed class CarMark : Component
     private (Color? Color, bool IsPrey) shown;
     private SceneObject? halo;
 
-    /// <summary>Without a colour it is like all others.</summary>
-    /// <param name="reach">Metres that the ring shows; without it it is just wider than the car.</param>
+    /// <summary>Marks a car. Without a colour the mark is taken away.</summary>
+    /// <param name="reach">The radius of the ring in metres; without it the ring is just wider than the car.</param>
     public static void Show(LerpCar car, Color? color, float? reach = null, bool isPrey = false) => car.Object.GetOrAdd<CarMark>().Show(color, (reach ?? Usual) / Usual, isPrey);
 
-    // It lies on the road, however the car leans.
+    // The ring lies flat, however the car leans.
     protected override void OnLateFrame() => halo?.Transform.SetPose(Transform.Position + Over * Vector3.UnitY, Quaternion.Identity);
 
     private void Show(Color? color, float size, bool isPrey)
@@ -52,11 +52,11 @@ public sealed class CarMark : Component
     private static void ShowShape(LerpCar car, bool isShown)
     {
         if (car.CarVFX?.GetVFX<OutlineFill>() is not { } shape) return;
-        // No other effect of the car ends it.
+        // No other effect of the car ends this one.
         shape.CanBeDisableByOthers = false;
         shape.SetActive(isShown);
         shape.SetOverlayActive(isShown);
-        // What stands over it is read in colour, too.
+        // The name over the car keeps its colour, too.
         foreach (var thing in (ReadOnlySpan<SceneObject>)[shape.Hull!.Object, car.CarUI.TopCanvas.Object])
         {
             if (isShown) Tarvo_Camera.Instance?.SetIgnoredByPostEffects(thing);

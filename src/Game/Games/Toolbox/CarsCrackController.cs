@@ -2,7 +2,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>Tells whom the player rams with the nose of his car: once a blow, however many parts touch. It sits on his car.</summary>
+/// <summary>Tells whom the player rams with the front of his car, once for each blow. It is a part of his car.</summary>
 public sealed class CarsCrackController : Component
 {
     private const float SecondsOfBlow = 0.7f;

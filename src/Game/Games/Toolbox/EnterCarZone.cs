@@ -15,17 +15,17 @@ public enum ZoneState
 /// <summary>Tells whether the player's own car stands in a box or a drum around this object: with some of its wheels, or with all.</summary>
 public sealed class EnterCarZone : Component
 {
-    /// <summary>Metres; it stands on the object's ground.</summary>
+    /// <summary>The size in metres. The zone stands on the object's ground.</summary>
     public Vector3 Size { get; set; } = Vector3.One;
 
-    /// <summary>A drum as wide as the box.</summary>
+    /// <summary>Whether the zone is round, and not a box.</summary>
     public bool IsRound { get; set; }
 
     public ZoneState State { get; private set; }
     public Signal<ZoneState> StateChanged { get; } = new();
 
-    /// <summary>A light tells the driver how far he is in.</summary>
-    /// <param name="free">Its colour while he is not.</param>
+    /// <summary>Shows by a light how far the car is in the zone.</summary>
+    /// <param name="free">The colour while the car is outside.</param>
     public void ShowBy(RayVFX light, RayVFX.Ring[] look, Color free)
     {
         StateChanged.Add(this, Show);

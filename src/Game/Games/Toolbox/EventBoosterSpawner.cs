@@ -13,43 +13,43 @@ namespace Orvo.Game.Games.Toolbox;
 /// </summary>
 public sealed class EventBoosterSpawner : NetworkComponent
 {
-    /// <summary>Slots of matches' own pickups lie below.</summary>
+    /// <summary>The first slot for these pickups. Those below belong to the match's own.</summary>
     private const int FirstSlot = 1000;
     private const int BitsOfKind = 8;
 
     private readonly RoomClient client = RoomClient.Current;
     private readonly Dictionary<int, Pickup> spawned = [];
 
-    // Each pickup has a number of its own, by which everybody knows who was there first.
+    // Each pickup has a number of its own, by which all know who was first to take it.
     private readonly Dictionary<int, int> lastTaken = [];
     private readonly Dictionary<RoomPlayer, int> takers = [];
     private LerpCar? listening;
     private int lastNumber;
 
-    /// <summary>Begins the keys of its points; several on one object have different ones.</summary>
+    /// <summary>The beginning of the room's keys for the points. Two spawners on one object need different ones.</summary>
     public string Key { get; set; } = "pickup";
     public IReadOnlyList<Vector3> Points { get; set; } = [];
 
-    /// <summary>The player has it, and nobody else: the point and the kind.</summary>
+    /// <summary>Sent with point and kind when the player has taken a pickup, and was the first.</summary>
     public Signal<int, BoosterType> Collected { get; } = new();
 
-    /// <summary>What lies where on this screen.</summary>
+    /// <summary>The pickups that lie here, by their points.</summary>
     public IReadOnlyDictionary<int, Pickup> Spawned => spawned;
 
     public IEnumerable<int> FreePoints => Enumerable.Range(0, Points.Count).Where(point => KindAt(point) is null);
 
-    /// <summary>How many of them a player was seen to take.</summary>
+    /// <summary>How many pickups a player was seen to take.</summary>
     public int TakenBy(RoomPlayer player) => takers.GetValueOrDefault(player);
 
     private Room? Room => client.Room;
 
     public BoosterType? KindAt(int point) => NumberAt(point) is { } number ? KindOf(number) : null;
 
-    /// <summary>Lays it there for everybody, in place of what was there.</summary>
+    /// <summary>Lays a pickup at a point for everybody, in place of what was there.</summary>
     public void SpawnAtPointForAll(BoosterType kind, int point) => SpawnForAll([(point, kind)]);
     public void DeSpawnAtPointForAll(int point) => Room?.SetProperty(KeyOf(point), null);
 
-    /// <summary>Lays many at once.</summary>
+    /// <summary>Lays many pickups at once.</summary>
     public void SpawnForAll(IEnumerable<(int Point, BoosterType Kind)> pickups) =>
         Room?.SetProperties(new PropertyTable(pickups.Select(laid => KeyValuePair.Create(KeyOf(laid.Point), (object?)Number(laid.Kind)))));
 
@@ -74,7 +74,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
         listening = null;
     }
 
-    /// <summary>The player has driven through it. The others may have been there first.</summary>
+    /// <summary>Called when the player drives through a pickup. Others may have been first.</summary>
     internal void Take(int point)
     {
         if (NumberAt(point) is { } number) View.Call(To.AllInOrder, TakePickup, Key, point, number);
@@ -84,7 +84,7 @@ public sealed class EventBoosterSpawner : NetworkComponent
     private int? NumberAt(int point) => Room is { } room && room.Properties.TryGet<int>(KeyOf(point), out var number) ? number : null;
     private static BoosterType KindOf(int number) => (BoosterType)(number & (1 << BitsOfKind) - 1);
 
-    // A new master goes on counting where time is by then.
+    // A new master has not counted before, so the numbers follow the room's clock.
     private int Number(BoosterType kind) =>
         (lastNumber = Math.Max(lastNumber + 1, (int)((long)(client.ServerTime * 10) & 0x3FFFFF))) << BitsOfKind | (int)kind;
 

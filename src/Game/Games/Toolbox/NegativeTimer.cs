@@ -5,7 +5,7 @@ namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
 /// Counts down to nothing, for everybody in the room alike: the master tells when it began, and whoever starts later or was away goes on from there.
-/// Without a key it is this client's own.
+/// Without a key the timer is this client's own.
 /// </summary>
 public sealed class NegativeTimer : Component
 {
@@ -13,10 +13,10 @@ public sealed class NegativeTimer : Component
     private double started;
     private string moment = "", ended = "";
 
-    /// <summary>Of the room's property that holds when it began.</summary>
+    /// <summary>The key of the room's property that holds when the timer began.</summary>
     public string RoomKey { get; set; } = "";
 
-    /// <summary>Whole seconds that are left, when they change.</summary>
+    /// <summary>Sent each second, with the whole seconds that are left.</summary>
     public Signal<int> Tick { get; } = new();
     public Signal Completed { get; } = new();
 
@@ -24,7 +24,7 @@ public sealed class NegativeTimer : Component
     public float Remain { get; private set; }
     public bool IsTiming { get; private set; }
 
-    /// <summary>What is left of it, 0 to 1.</summary>
+    /// <summary>The part of the time that is left, 0 to 1.</summary>
     public float Progress => Duration > 0 ? Remain / Duration : 0;
 
     private string KeyOfTime => RoomKey + "_time";
@@ -42,12 +42,12 @@ public sealed class NegativeTimer : Component
         Look();
     }
 
-    /// <summary>Ends it without <see cref="Completed"/>, and for those who come later too.</summary>
+    /// <summary>Ends the timer without <see cref="Completed"/>, also for those who come later.</summary>
     public void Stop()
     {
         if (!IsTiming) return;
         (IsTiming, ended) = (false, moment);
-        // The next one may have begun already.
+        // The next timer may have begun already.
         if (client is { LocalPlayer.IsMaster: true, Room: { } room } && room.Properties.Get<string>(RoomKey) == moment) room.SetProperty(RoomKey, RoomMoment.None);
     }
 
@@ -68,7 +68,7 @@ public sealed class NegativeTimer : Component
     private void Agree()
     {
         if (RoomKey.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(RoomKey) is var told && told == moment) return;
-        // The room may not have heard yet that the last one is over.
+        // The room's property may still hold the last timer, which is over.
         if (told != ended && RoomMoment.Read(told) is { } begun && room.Properties.TryGet<float>(KeyOfTime, out var seconds))
             (started, Duration, moment) = (begun, seconds, told!);
         else if (client.LocalPlayer.IsMaster)

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>The picture of somebody who has no blood left: without colour, but for what the driving camera is told to keep as it is.</summary>
+/// <summary>The picture as a zombie sees it: without colour, but for what the driving camera is told to keep.</summary>
 public sealed class NoColorEffect
 {
     private const string VolumeName = "NoColor";
@@ -14,7 +14,7 @@ public sealed class NoColorEffect
         {
             var profile = EffectVolume.Current.Copy();
             var (grading, rim) = (profile.Grading, profile.Vignette);
-            // It tells the player what he is, at every quality.
+            // Shown at every quality, as it tells the player what he is.
             (grading.IsOn, grading.AtEveryQuality, rim.IsOn, rim.AtEveryQuality) = (true, true, true, true);
             (grading.Saturation, grading.Contrast, grading.Exposure) = (0, 1.15f, grading.Exposure + 0.25f);
             (rim.Strength, rim.Smoothness) = (0.55f, 0.7f);

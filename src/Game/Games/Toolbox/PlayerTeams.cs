@@ -9,10 +9,10 @@ public sealed class PlayerTeams
 {
     private readonly Dictionary<RoomTeam, Team> teams = [];
 
-    // Players who are gone, and may have had a side.
+    // How many players have left who may have had a side.
     private int leavers;
 
-    /// <param name="owner">They tell of changes as long as he lives.</param>
+    /// <param name="owner">Changes are told as long as this component lives.</param>
     public PlayerTeams(Component owner)
     {
         var client = RoomClient.Current;
@@ -25,7 +25,7 @@ public sealed class PlayerTeams
         });
     }
 
-    /// <summary>Somebody has joined a side.</summary>
+    /// <summary>Sent when somebody has joined a side.</summary>
     public Signal AnyTeamUpdated { get; } = new();
 
     public Team Create(RoomTeam flag) => teams.TryAdd(flag, new Team(flag)) ? teams[flag] : throw new ArgumentException($"{flag} team is already created");
@@ -44,10 +44,10 @@ public sealed class PlayerTeams
         }
     }
 
-    /// <summary>Whether so many of those who are here can have been dealt to a side, by the rule that says how many of a room belong to it.</summary>
+    /// <summary>Whether a side with so many players can have been dealt by the rules.</summary>
     public bool IsFair(int count, Func<int, int> rule) => IsFair(count, RoomClient.Current.Room!.PlayerCount, leavers, rule);
 
-    /// <param name="leavers">Some of them may have been there when it was dealt.</param>
+    /// <param name="leavers">Players who have left, and may have been there when the sides were dealt.</param>
     internal static bool IsFair(int count, int players, int leavers, Func<int, int> rule) =>
         Enumerable.Range(players, leavers + 1).Any(all => count <= rule(all) && players - count <= all - rule(all));
 
@@ -64,7 +64,7 @@ public sealed class PlayerTeams
     {
         public Signal<RoomPlayer> ParticipantAdded { get; } = new();
 
-        /// <summary>Those who are in the room.</summary>
+        /// <summary>How many of this side are in the room.</summary>
         public int Count => RoomClient.Current.Room?.Players.Count(IsParticipant) ?? 0;
 
         public bool IsParticipant(RoomPlayer player) => player.GetTeam() == flag;

@@ -6,59 +6,59 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// The lives of all players, each kept by its own. Who has hit somebody tells him, and he loses a life if it can be so; then he is safe for a moment.
+/// The lives of all players. Each game keeps its own player's. Whoever hits somebody tells him; if that can be true, he loses a life, and is safe for a moment.
 /// It sits beside a network view.
 /// </summary>
 public sealed class PlayersHealth : NetworkComponent
 {
     private const string HealthKey = "Health", ShieldKey = "PlayerShield";
 
-    /// <summary>Seconds by which two words of one player may come closer together than he was hit.</summary>
+    /// <summary>Seconds by which two messages about hits may come closer together than the hits were.</summary>
     private const double ClocksApart = 1;
 
     private readonly RoomClient client = RoomClient.Current;
 
-    // How often each was hit in this client's sight, and when last.
+    // How often this client has seen each player being hit, and when last.
     private readonly Dictionary<RoomPlayer, (int Count, double At)> hits = [];
 
-    // Lives that each had lost when this client set out late.
+    // The lives that each player had lost before this client started, if it was late.
     private readonly Dictionary<RoomPlayer, int> unseen = [];
 
     public int Lives { get; set; } = 1;
 
-    /// <summary>Seconds for which nobody can be hit again.</summary>
+    /// <summary>Seconds for which a player can't be hit again.</summary>
     public float SafeTime { get; set; }
 
-    /// <summary>Whether the rules let a player hit this one now.</summary>
+    /// <summary>Whether the rules let this player be hit now.</summary>
     public Func<RoomPlayer, bool> MayHit { get; set; } = static _ => true;
 
-    /// <summary>Somebody has lost a life, and who has taken it. Everybody hears it.</summary>
+    /// <summary>Sent to all with the player who has lost a life, and the one who took it.</summary>
     public Signal<RoomPlayer, RoomPlayer> HasHit { get; } = new();
 
     public int GetValue(RoomPlayer player) => player.Properties.TryGet<int>(HealthKey, out var left) ? left : Lives;
     public int GetLostHealth(RoomPlayer player) => Lives - GetValue(player);
     public bool IsDead(RoomPlayer player) => GetValue(player) < 1;
 
-    /// <summary>Whether somebody has no life left and this client has seen him lose them. One may have gone unseen.</summary>
+    /// <summary>Whether a player has no life left, and this client has seen him lose all of them but one.</summary>
     public bool HasFallen(RoomPlayer player) =>
         IsDead(player) && (player.IsLocal || Judges is not { HasSeenAll: true } || hits.GetValueOrDefault(player).Count + unseen.GetValueOrDefault(player) >= Lives - 1);
 
     public bool IsDefended(RoomPlayer player) =>
         RoomMoment.Read(player.Properties.Get<string>(ShieldKey)) is { } began && client.ServerTime - began < SafeTime;
 
-    /// <summary>The player has hit somebody.</summary>
+    /// <summary>Tells somebody that this player has hit him.</summary>
     public void Hit(RoomPlayer victim) => View.Call(victim, TakeHit);
 
     protected override void OnWake() => Reset();
 
-    // It is no more than there was time for.
+    // What went unseen is no more than there was time for.
     protected override void OnPhysicsStep()
     {
         if (client.Room is not { } room || Judges is not { IsBlind: true } judges) return;
         foreach (var player in room.Players) unseen[player] = Math.Min(GetLostHealth(player), (int)(judges.Passed / SafeTime));
     }
 
-    // What is left of them counts for no other game.
+    // The lives that are left do not count for the next game.
     protected override void OnDestroyed() => Reset();
 
     private void Reset() => client.LocalPlayer.SetProperties(new PropertyTable { [HealthKey] = null, [ShieldKey] = null });
@@ -72,11 +72,11 @@ public sealed class PlayersHealth : NetworkComponent
         View.Call(To.AllKept, TellHit, info.Sender, info.SentAt);
     });
 
-    /// <param name="at">When he was hit, in room time. Over a bad line he hears of it late, and has gone on since.</param>
+    /// <param name="at">Room time of the hit. Over a bad line the news comes late, and the player has driven on since.</param>
     [Remote]
     private void TellHit(RoomPlayer by, double at, CallInfo info) => WhenSeen(info, () =>
     {
-        // Two who are friends cannot give each other more than there is, nor sooner.
+        // Two friends can't give each other more hits than there are lives, nor quicker ones.
         var (count, last) = hits.GetValueOrDefault(info.Sender);
         var now = Judges?.Moment(info) ?? client.ServerTime;
         if (by == info.Sender || count >= Lives || count > 0 && now - last < SafeTime - ClocksApart) return;

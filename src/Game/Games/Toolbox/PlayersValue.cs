@@ -2,7 +2,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>A whole number that each player of the room has and all see, such as his catches. It stands in his properties, where only he writes it.</summary>
+/// <summary>A number that each player has and all see, such as how many he has caught. It stands in the player's properties, where only he writes it.</summary>
 public sealed class PlayersValue
 {
     private readonly string key;
@@ -11,7 +11,7 @@ public sealed class PlayersValue
     {
         ArgumentException.ThrowIfNullOrEmpty(key);
         this.key = key;
-        // What he had in another match is not for this one.
+        // The number from the last match does not count here.
         Own = 0;
     }
 

@@ -13,7 +13,7 @@ public sealed class PointArea : Component
     /// <summary>Metres, from the middle of the area, within which there is no marker.</summary>
     public float Range { get; set; } = 1;
 
-    /// <summary>How high above the ground it points.</summary>
+    /// <summary>How high above the ground the marker points.</summary>
     public float Height { get; set; } = 1;
 
     protected override void OnLateFrame()

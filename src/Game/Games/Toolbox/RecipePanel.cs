@@ -7,7 +7,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>What the player still has to get: a picture a piece, ticked off when he has it.</summary>
+/// <summary>What the player has to get: a picture for each piece, with a tick once he has it.</summary>
 public sealed class RecipePanel : Component
 {
     private const float Side = 84, Large = 1.7f, SecondsToShrink = 0.4f, Dim = 0.4f;
@@ -29,15 +29,15 @@ public sealed class RecipePanel : Component
         return made;
     }
 
-    /// <summary>Large at first, so that players learn what they are after.</summary>
+    /// <summary>Shows the panel large for some seconds, so that players learn what to look for.</summary>
     public void Present(float seconds)
     {
         Transform.LocalScale = new Vector3(Large);
         After(seconds, () => Tween.Run(SecondsToShrink, passed => Transform.LocalScale = new Vector3(Maths.Lerp(Large, 1, passed)), this));
     }
 
-    /// <param name="isRight">None until he has something there.</param>
-    /// <param name="isNext">Where pieces have an order, whether its turn has come: it shines, and those after it are dim.</param>
+    /// <param name="isRight">Whether the piece in this place is the right one; null while the place is empty.</param>
+    /// <param name="isNext">Whether this piece comes next, where pieces have an order. It shines, and later ones are dim.</param>
     public void Show(int piece, BoosterType kind, bool? isRight, bool? isNext = null)
     {
         Object.Active = true;

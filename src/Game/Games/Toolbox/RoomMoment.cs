@@ -6,10 +6,10 @@ namespace Orvo.Game.Games.Toolbox;
 /// <summary>A moment of the room's clock, as the tables of rooms and players hold it: the milliseconds since 1970 in digits.</summary>
 internal static class RoomMoment
 {
-    /// <summary>It was taken back.</summary>
+    /// <summary>Stands for a moment that was taken back.</summary>
     public static readonly string None = Text(DateTime.MinValue);
 
-    /// <param name="seconds">Of the room's clock.</param>
+    /// <param name="seconds">Seconds of the room's clock.</param>
     public static string At(double seconds) => Text(DateTimeExtensions.PhotonTimeToDateTime(seconds));
 
     /// <summary>Seconds of the room's clock; null where there is no such moment.</summary>

@@ -24,10 +24,10 @@ public sealed class ScorePopUp : Component
         return made;
     }
 
-    /// <summary>Words have to be read, also in red letters before red stands.</summary>
+    /// <summary>Shows words on a dark plate, so that they can be read before any background.</summary>
     public void Show(string told, Color? color = null, float seconds = SecondsOfWords) => Show(told, color ?? Theme.Gold, seconds, HudLook.NumberGlass);
 
-    /// <summary>A number is taken in at a glance.</summary>
+    /// <summary>Shows points, for a shorter time than words.</summary>
     public void ShowGain(int points) => Show($"+{points}", Theme.Gold, SecondsOfNumber, Color.Clear);
 
     private void Show(string told, Color color, float seconds, Color behind)

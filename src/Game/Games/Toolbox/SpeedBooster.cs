@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>Makes the player's car faster for a while, or slower, and tells everybody. Boosts add up to a limit.</summary>
-/// <param name="owner">The boost ends with him.</param>
+/// <param name="owner">The boost ends with this component.</param>
 public sealed class SpeedBooster(Component owner, SpeedBoostConfig config)
 {
     private const float UsualSpeed = 1;

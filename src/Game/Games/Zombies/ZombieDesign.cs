@@ -3,7 +3,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Games.Zombies;
 
-/// <summary>A place to hide and to hunt.</summary>
+/// <summary>Where zombies hunt.</summary>
 [OnMaps("zombies", GameType.Event)]
 public sealed class ZombieDesign : MiniGameDesign
 {

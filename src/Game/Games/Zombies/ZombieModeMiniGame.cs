@@ -13,22 +13,22 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Zombies;
 
-/// <summary>All hide. Then some of them are zombies, who ram the living, and whoever was bitten too often becomes one of them.</summary>
+/// <summary>All players hide. Then some become zombies and ram the others. Whoever was rammed too often becomes a zombie, too.</summary>
 public sealed class ZombieModeMiniGame : BaseMiniGame
 {
     private const string ScoreKey = "zombieModeScore", InfectedKey = "infectedPlayers", BitesKey = "tastedPlayers", LostKey = "lostHealths", IsZombieKey = "isZombie";
     private const int SurvivorsWin = 0, ZombiesWin = 1;
 
-    /// <summary>A car that is nearly safe no more can be bitten.</summary>
+    /// <summary>Seconds before the end of a player's safety from which he can be bitten again.</summary>
     private const float Safe = 0.1f;
     private const int BitesThatCount = 2, SecondsOfWarning = 5;
 
-    /// <summary>Metres from which a zombie sees what protects the living, and within which he does not: it tells him where they go.</summary>
+    /// <summary>Metres from which a zombie sees the shields that wait for the living, as they tell where these go, and within which he sees none.</summary>
     private const float Visible = 25, Gone = 5;
 
     private readonly Dictionary<int, int> bites = [];
 
-    // Whoever hunts without having been bitten: from the start, or in place of one who has left. The master deals them, but no more than the rules say.
+    // The zombies that were never bitten: those from the start, and those who replace one who has left. The master chooses them, but no more than the rules allow.
     private readonly HashSet<RoomPlayer> chosen = [];
     private readonly NoColorEffect noColor = new();
     private PlayersHealth health = null!;
@@ -55,7 +55,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         More = static row => Say(row.endData.Get<bool>(IsZombieKey) ? "zombies" : "survivors"),
     };
 
-    /// <summary>After the living, or away from the nearest zombie.</summary>
+    /// <summary>Leads a simulated zombie to the living, and these away from the nearest zombie.</summary>
     public override Vector3? Goal
     {
         get
@@ -71,7 +71,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private static ZombieModeConfig Config => EventActivitiesConfig.Instance.zombieModeConfig;
 
-    /// <summary>At most half of a small room, and nobody who is left alone.</summary>
+    /// <summary>How many zombies there are at least: at most half of a small room, and none where a player is alone.</summary>
     internal static int MinZombiesCount(int players) => Math.Min(Config.MinZombiesCount, players / 2);
 
     public override void Initialize()
@@ -99,17 +99,17 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => score.GetValue(player);
 
-    /// <summary>Nobody is bitten again before he is safe no more.</summary>
+    /// <summary>The fastest way to earn: one bite after another, each as soon as the victim's shield is gone.</summary>
     protected override float BestPace => (Config.ScoreRules.ZombieTasteWithTransformation + Config.ScoreRules.PerOneTaste) / Config.SurvivorShieldDuration;
 
-    // Whoever lives earns by that alone, and hides where nobody sees him.
+    // The living also earn points unseen, by staying alive.
     protected override int MoreOf(RoomPlayer player)
     {
         var rules = Config.ScoreRules;
         return rules.StartZombieHelp + rules.SurvivorWinBonus + ((int)(Mode.Judges.Passed / rules.SurvivorPeriod) + 1) * rules.SurvivorScorePerPeriod;
     }
 
-    /// <summary>Where there were too many zombies from the start, or too few, nobody has won anything.</summary>
+    /// <summary>If there were too many or too few zombies at the start, nobody has won.</summary>
     public override int GetRank(PropertyTable endData) => isFair ? endData.Get<int>(ScoreKey) : 0;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new()
@@ -131,12 +131,12 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             : bites >= medal.Zombie.TastesTargetBronze ? Medal.Bronze : Medal.None;
     }
 
-    /// <summary>Whoever is still alive reads what it has brought him.</summary>
+    /// <summary>The living also read what staying alive has earned them.</summary>
     public override (string Text, Color Color) Outcome => (
         Say(HaveZombiesWon ? "zombiesWin" : "survivorsWin") + (IsZombie(LocalPlayer) ? "" : $"\n<size=56><color=white>{Say("survivorBonus")} +{Config.ScoreRules.SurvivorWinBonus}</color></size>"),
         HaveZombiesWon ? Config.Visual.Zombies : Config.Visual.Survivors);
 
-    /// <summary>The hunt is over when nobody lives, when only one is left in the room, or when the time is up.</summary>
+    /// <summary>The hunt ends when nobody is alive, when only one player is left in the room, or when the time is up.</summary>
     public override int? Judge() => !hasBegun ? null
         : Room.Players.All(player => chosen.Contains(player) || health.HasFallen(player)) ? ZombiesWin
         : Room.PlayerCount == 1 || !gameTimer.IsTiming && IsTimeUp ? SurvivorsWin : null;
@@ -180,7 +180,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private bool HaveZombiesWon => Mode.Verdict == ZombiesWin && (!Mode.Judges.HasSeenAll || Room.Players.All(IsZombie));
 
-    /// <summary>Whoever has no life left is one of them, also before the master has noted it.</summary>
+    /// <summary>Whether a player is a zombie. A player without lives is one even before the master has noted it.</summary>
     private bool IsZombie(RoomPlayer player) => hasBegun && (chosen.Contains(player) || health.IsDead(player));
     private Color? ColorOf(LerpCar car) =>
         !hasBegun ? null : IsZombie(car.Owner!) ? Config.Visual.Zombies : IsDefended(car) ? Config.Visual.Shield : Config.Visual.Survivors;
@@ -189,7 +189,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private bool MayBite(RoomPlayer by) => IsZombie(by) && !IsZombie(LocalPlayer) && OwnCar is { UntouchableTime: <= Safe };
 
-    // Deals the sides once, and never lets the zombies die out.
+    // The master deals the sides once, and replaces zombies who leave.
     private void Lead()
     {
         var players = Room.Players;
@@ -225,7 +225,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         Sound.Play(Config.Audio.StartEvent);
         if (IsZombie(LocalPlayer))
         {
-            // First he reads what he is.
+            // The player first reads that he is a zombie.
             After(SecondsOfStart, () => Earn("firstInfected", Config.ScoreRules.StartZombieHelp));
             return;
         }
@@ -238,7 +238,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         wasZombie = isZombie;
         if (!isZombie) return;
         noColor.Enable();
-        // Nobody sees his prey through his own car.
+        // The player's own car hides the marks of others behind it.
         OwnCar?.CarVFX?.SetOccluderActive(true);
         Sound.Play(Config.Audio.SurvivorTransformed);
         popUp?.Show(Say("youAreZombie"), Config.Visual.Zombies, Config.Visual.RoleViewDelay);
@@ -255,7 +255,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         score.Own += Config.ScoreRules.SurvivorScorePerPeriod;
     }
 
-    // The more they are, the slower they get. What protects the living is not for them.
+    // The more zombies there are, the slower they get. Shields are not for them.
     private void Hunt()
     {
         SlowDown(Room.Players.Count(IsZombie) * Config.ZombiesSpeedModifier / 100);
@@ -294,7 +294,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
             infected.Own++;
             Taste("infection", rules.ZombieTasteWithTransformation);
         }
-        // Nobody earns on one victim for ever.
+        // Only the first bites of a victim earn points.
         else if (count < BitesThatCount) Taste("taste", rules.ZombieTasteWithoutTransformation);
         bites[victim.Number] = count + 1;
 
@@ -320,7 +320,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         Hud?.infoLabels[1].NotifyChange(Theme.Bad);
     }
 
-    // A skull over the roof tells a zombie from afar. His own would stand before the road.
+    // Shows a skull over a zombie's car, but not over the player's own, where it would hide the road.
     private static void ShowHead(LerpCar car, bool isShown)
     {
         const string Name = "Zombie sign";

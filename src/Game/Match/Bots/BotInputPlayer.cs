@@ -11,10 +11,10 @@ public sealed class BotInputPlayer : Component
     private Save _save = new();
     private Routine? _replayRoutine;
 
-    /// <summary>Comes back to the recorded way wherever it strays. Others only drive as it was driven, from where they stand.</summary>
+    /// <summary>The car is led back to the recorded way wherever it strays. Otherwise it only repeats how it was driven, from where it stands.</summary>
     public bool KeepsPath { get; set; }
 
-    /// <summary>The bot drives by itself again. A drive that gives way to another one tells nothing.</summary>
+    /// <summary>The recording has ended, and the bot drives by itself again. It is not called when another recording takes over.</summary>
     public event Action? ReplayCompleted;
 
     public void SetInputSave(Save save) => _save = save;
@@ -47,7 +47,7 @@ public sealed class BotInputPlayer : Component
         for (var i = 0; i < save.Inputs.Count; i++)
         {
             Feed(save.Inputs[i]);
-            // What the last step led to belongs to the car itself.
+            // The last recorded state is not forced onto the car: from there it goes on by itself.
             if (i < save.RigidBodies.Count - 1)
             {
                 var (body, recorded) = (_carController.RigidBody, save.RigidBodies[i]);
@@ -61,7 +61,7 @@ public sealed class BotInputPlayer : Component
 
     private static void Correct(Body body, in Save.PlayerTransform recorded)
     {
-        // Per second, so that nobody sees it.
+        // The part of a deviation that is made good in a second: too little to be seen.
         const float Correction = 6;
         var turn = recorded.Rotation * Quaternion.Inverse(body.Rotation);
         body.Velocity += (recorded.Position - body.Position) * Correction;

@@ -29,7 +29,7 @@ public sealed class RaceInvitation : Component
     private void Show()
     {
         card.Object.Active = Current<IGarageScreens>.It?.CurrentScreen == ScreenId.CarShop;
-        // Not with buying the car that stands there.
+        // Keys and gamepads begin at the race, and not at buying the car that stands there.
         if (card.Object.Active) Focus.Lead(race);
     }
 }

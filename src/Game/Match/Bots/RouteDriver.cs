@@ -48,7 +48,7 @@ public sealed class RouteDriver : Component
         left = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => route.leftBorderSpline[i])];
         right = [.. Enumerable.Range(0, route.rightBorderSpline.Count).Select(i => route.rightBorderSpline[i])];
         speeds = Enumerable.Range(0, left.Length).Select(i => Math.Min(TopSpeed, MathF.Sqrt(SideGrip / Math.Max(1e-4f, Bend(i))))).ToArray();
-        // Whoever brakes in time has slowed down before the corner; twice around for what lies behind the line.
+        // From the end to the beginning, so that the car has slowed down before each corner; twice around for corners behind the line.
         for (var i = speeds.Length * 2 - 2; i >= 0; i--)
         {
             var (here, next) = (i % speeds.Length, (i + 1) % speeds.Length);

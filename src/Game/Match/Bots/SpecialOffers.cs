@@ -12,7 +12,7 @@ internal static class SpecialOffers
     public static void AddForRace()
     {
         var offers = Store.Main.Get<List<ChangeCarPackData>>(PlayfabController.PacksKey) ?? [];
-        // What is offered until then ends then, however often he races.
+        // Another race does not prolong an offer that still runs.
         if (offers.Exists(static offer => offer.changeType == ChangeType.DemoRace && offer.expirationDate > DateTime.UtcNow)) return;
         offers.RemoveAll(static offer => offer.changeType == ChangeType.DemoRace);
         offers.Add(new ChangeCarPackData { changeType = ChangeType.DemoRace, changeId = RaceBundles, expirationDate = DateTime.UtcNow + Lifetime });

@@ -31,7 +31,7 @@ public sealed partial class Tarvo_AICarController
         touchingMachine = false;
     }
 
-    // One that is not real holds the next one back just the same.
+    // A feigned use of nitro delays the next real one as a real one does.
     private void StartNitro(bool isReal) => timerEnterNitro ??= StartRoutine(Burn(isReal));
 
     private IEnumerator Burn(bool isReal)

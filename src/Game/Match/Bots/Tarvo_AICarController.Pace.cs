@@ -5,27 +5,28 @@ namespace Orvo.Game.Match.Bots;
 // How fast it wants to be: who is far ahead of the player waits for him, and who is behind uses his nitro.
 public sealed partial class Tarvo_AICarController
 {
-    // Who is far ahead waits. In somebody's first race he even drives a little slower than him; later, who stands about is left behind.
+    // A bot far ahead waits for the player. In somebody's first race it even drives a little slower than he does; later, a player who stands about is left
+    // behind.
     private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
     private const float LagPace = 90;
 
-    // Metres ahead of the player: who waited there would stand in his way.
+    // Metres ahead of the player in which no bot waits: it would stand in his way.
     private const float InHisWay = 30;
 
-    // An expert has company, too: he who is lost to his sight comes back behind him, as fast as he.
+    // Fast players have company, too: a bot so many metres behind the player is put back to this distance behind him, as fast as he is.
     private const float OutOfSight = 220, Behind = 110;
 
     /// <summary>Metres of one step of the lead.</summary>
     private const float LeadStep = 10;
 
-    // Kilometres an hour by how many steps it is ahead, from two on. Each driver has his own.
+    // The speed limit in kilometres an hour by the steps of the lead, from two on. Each driver has his own.
     private readonly int[] paces = [Draw.Int(120, 190), Draw.Int(120, 140), Draw.Int(80, 100), Draw.Int(70, 80), Draw.Int(60, 70)];
     private readonly float crawl = TrainingRace.IsKnown ? SlowestPace : Crawl;
     private bool limitSpeed;
     private float maximumSpeed = 100;
     private int positionDifference;
 
-    // Metres that he keeps back where he could lead: with little of it he is hard to beat.
+    // Metres that this driver stays back where he could lead: whoever stays back little is hard to beat.
     private readonly float modesty = Draw.Float(50, 160);
 
     /// <summary>Hangs back for a while.</summary>

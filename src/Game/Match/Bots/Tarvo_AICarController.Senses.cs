@@ -20,7 +20,7 @@ public sealed partial class Tarvo_AICarController
         var fast = Math.Clamp(carController.Speed / FastestRays, 0, 1);
         var origin = FrontAxle + Vector3.UnitY * 0.5f;
         avoidance = Wall(WideAngle) - Wall(-WideAngle) + Passing();
-        // Behind a bumper that touches a wall the way out is to the other side.
+        // While the car backs away from a wall, it steers the other way.
         if (carController.gearDirection == -1) avoidance += Corner(-TightAngle) - Corner(TightAngle);
 
         float Wall(float angle)
@@ -32,7 +32,7 @@ public sealed partial class Tarvo_AICarController
             return 0;
         }
 
-        // On the side where the other one leaves more room.
+        // Passes the car ahead on the side where that leaves more room.
         float Passing()
         {
             const float Width = 0.9f, SecondsAhead = 0.9f, Strength = 0.45f;

@@ -138,7 +138,7 @@ public sealed partial class Tarvo_AICarController : Component
         brakeInput = speed < CreepSpeed ? 0 : 0.25f * MathF.Abs(steerInput);
     }
 
-    // A recorded drive counts none.
+    // A recording drives the car without counting its points: those that it has passed are skipped afterwards.
     private void SkipPassedPoints()
     {
         if (waypointsContainer is not { waypoints: { } way }) return;
@@ -152,7 +152,7 @@ public sealed partial class Tarvo_AICarController : Component
     {
         SetWaypoint(currentWaypoint + 1);
         if (currentWaypoint < count) return;
-        // Its record keeps the whole way, so that it stays ahead of those who are still under way.
+        // Only this counter begins anew. The driver's record keeps the whole way, so that he stays ahead of those who are still under way.
         currentWaypoint = 0;
         lap++;
     }

@@ -7,7 +7,7 @@ namespace Orvo.Game.Match.Bots;
 
 internal sealed class TrainingCard() : ModeCard<TrainingRace>(GameType.TrainingRace)
 {
-    // It has a way of its own, and nobody else comes.
+    // Newcomers are led into it from the garage, each for himself. It stands in no list.
     public override bool IsOffered => false;
     public override bool LendsCars => true;
     public override bool OnRoute => true;

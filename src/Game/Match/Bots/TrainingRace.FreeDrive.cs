@@ -54,7 +54,7 @@ public sealed partial class TrainingRace
 
     private void OnPlayerEnterRaceTrigger()
     {
-        // However far the car rolls on, nobody calls it back until the race.
+        // However far the car rolls on, it is not brought back to the road until the race.
         Path.Stop();
         stopCarRoutine = StartRoutine(StopCar());
         Hud.skipTrainingButton.Object.Active = false;

@@ -53,7 +53,7 @@ public sealed partial class TrainingRace
         if (Places.partyDrive is not { Transforms.Count: > 0 } drive) yield break;
         while (!Bots.Any()) yield return null;
         var (bot, start) = (Bots.First(), drive.Transforms[0]);
-        // Its car may be built only when the player is already there.
+        // The bot's car may be finished only when the player is already there.
         if (Vector3.Distance(PlayerCar.Transform.Position, start.Position) < ClearRoad) yield break;
         bot.Rigidbody.Place(start.Position, start.Rotation);
         driftingBot = bot.Object.GetOrAdd<BotInputPlayer>();

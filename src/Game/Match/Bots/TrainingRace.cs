@@ -49,7 +49,7 @@ public sealed partial class TrainingRace : GameMode
 
     private IEnumerable<LerpCar> Bots => listOfCars.Where(static car => !car.IsDestroyed && car.botsId != 0);
 
-    // All cars are driven here, so they have to stop each other.
+    // This game drives all cars, so they have to stop each other here.
     protected override bool OthersCollide => true;
 
     // Nobody has to be waited for.
@@ -70,7 +70,7 @@ public sealed partial class TrainingRace : GameMode
             : (Places.racePlayerSpawnPoint, Places.botRaceSpawnPoints);
         Spawn(0, player);
         for (var i = 1; i < bots.Count && i <= others.Count; i++) Spawn(i, others[i - 1]);
-        // He sees his car while he is asked.
+        // The player sees his car while he is asked how he wants to steer.
         StartCam.Instance?.CAMERA_3();
 
         void Spawn(int number, Transform place)
@@ -194,7 +194,7 @@ public sealed partial class TrainingRace : GameMode
         else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
-    // Nobody slows down bots, and no engine runs hot. What is made for that speeds up whoever takes it.
+    // Pickups that slow others down or cool the engine have no use here: they speed up whoever takes them.
     protected override Booster.BoosterType Suiting(Booster.BoosterType kind) => kind switch
     {
         Booster.BoosterType.SlowdownRandom or Booster.BoosterType.Untouchable => Booster.BoosterType.Nitro,
@@ -202,7 +202,7 @@ public sealed partial class TrainingRace : GameMode
         _ => kind,
     };
 
-    // Nobody else has a clock.
+    // There is no other player with whose clock this one could differ.
     protected override void CheckTime() { }
 
     protected override void SortPlayersList() =>
@@ -229,7 +229,7 @@ public sealed partial class TrainingRace : GameMode
     {
         Tarvo_Camera.Instance?.ResetCamera();
         for (var waited = 0f; listOfCars.Count < carsWanted && waited < MostSecondsOfBuilding; waited += Clock.RealFrameTime) yield return null;
-        // The player stands behind the others, and reads that before they go.
+        // The player starts last, and reads so before the race begins.
         SortPlayersList();
         UpdateUI();
         for (var left = 3; left > 0; left--)

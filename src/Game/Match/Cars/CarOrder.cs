@@ -9,7 +9,7 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>A car to be built ahead: its model, its look once that is known, and who will take it.</summary>
 internal sealed record CarOrder(string Model, Func<CarLook> Look, bool IsOthers)
 {
-    /// <summary>Whose own car it is; none for a lent one.</summary>
+    /// <summary>The player whose own car it is; none for a lent one.</summary>
     public RoomPlayer? Player { get; private init; }
 
     /// <summary>Under which name a lent car is asked for.</summary>

@@ -20,7 +20,9 @@ public sealed class CarTag : Component
 
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
-    /// <summary>The car that owns a collider; none for what is no car's shell. One that lets others through, as when it has just been put there, is a car too.</summary>
+    /// <summary>
+    /// The car to which a collider belongs, also while it lets others through, as when it has just been put there; none when the collider is no car's shell.
+    /// </summary>
     public static CarTag? GetCarTagFromCollider(Collider collider) =>
         collider.Object.Layer is GameLayers.CarCollider or GameLayers.CarOtherCollider or GameLayers.OpenToCars ? collider.Body?.Object.Get<CarTag>() : null;
 

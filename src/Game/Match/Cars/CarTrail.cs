@@ -6,7 +6,7 @@ namespace Orvo.Game.Match.Cars;
 /// </summary>
 public sealed class CarTrail
 {
-    // More than a game can hang, for it hears then of all that was meanwhile.
+    // Enough for all that is heard at once after a game has hung.
     private const int Kept = 128;
     /// <summary>Metres a second that no car drives.</summary>
     public const float Fastest = 110;
@@ -29,10 +29,10 @@ public sealed class CarTrail
     private readonly Step[] steps = new Step[Kept];
     private int count;
 
-    /// <param name="Most">Metres a second that it can drive, after the way to here.</param>
+    /// <param name="Most">Metres a second that the car can have by now, judged by its way to here.</param>
     private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Most)
     {
-        /// <summary>Nobody gets farther by telling a speed at which he does not drive.</summary>
+        /// <summary>The same with a speed that the car can have: whoever tells a higher one gets no farther by it.</summary>
         public Step Seen => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
 
         public bool IsOld(double at) => at - At > Pause || ReachAt(at) > Near;
@@ -54,10 +54,10 @@ public sealed class CarTrail
     /// <summary>Metres.</summary>
     public float Driven { get; private set; }
 
-    /// <summary>Metres between places from one to the next of which it cannot have driven in that time.</summary>
+    /// <summary>Metres that the car leapt: it cannot have driven them between two words of its player.</summary>
     public float Leapt { get; private set; }
 
-    /// <summary>Those of them that count as driven: a poor line hides much of how a car got on.</summary>
+    /// <summary>The leapt metres that count as driven all the same: a poor line hides much of how a car got on.</summary>
     public float Skipped { get; private set; }
 
     /// <param name="at">Room time.</param>
@@ -77,10 +77,10 @@ public sealed class CarTrail
         steps[count++ % Kept] = new Step(at, place, speed, most);
     }
 
-    /// <summary>Nobody can say where the car was at a moment before it is heard of again.</summary>
+    /// <summary>The car had fallen silent at a moment and has not been heard of since, so nobody can say yet where it was.</summary>
     public bool IsHidden(double at) => count > 0 && Around(at) is { After: null } gap && gap.Before.IsOld(at);
 
-    /// <summary>The same, also when it is heard of again: whatever its player did then came late.</summary>
+    /// <summary>The car was silent at a moment or just before, whether or not it has been heard of since: whatever its player did then came late.</summary>
     public bool WasHidden(double at) => count > 0 && LostAt(at) is not null;
 
     /// <summary>Metres from a place at which the car was at least; endless for a car of which nothing was ever told.</summary>
@@ -109,8 +109,8 @@ public sealed class CarTrail
     }
 
     /// <summary>
-    /// The same to where it could meet another car. A silent one is met where it seems to go on; only while this game has heard nobody it may have
-    /// driven anywhere. Who was hidden has not heard of the others either.
+    /// Metres from where the car can have met another one. A silent car is met where it seems to have driven on; only while this game heard nobody at all, it
+    /// may have driven anywhere. A car that was silent itself had not heard of the others either, and met them where it last saw them.
     /// </summary>
     public float DistanceTo(CarTrail other, double at, Hearing heard)
     {
@@ -167,8 +167,8 @@ public sealed class CarTrail
     }
 
     /// <summary>
-    /// Metres by which the car has got away from a place faster than it can drive or be thrown: it was put somewhere else. Who falls silent is judged by his next
-    /// word, however late it comes; meanwhile the game may have put him back to where he had driven.
+    /// Metres by which the car has got away from a place faster than it can drive or be thrown, so that it must have been put somewhere else. A player who
+    /// falls silent is judged by his next word, however late it comes; meanwhile the game may have put him back to where he had driven.
     /// </summary>
     public float LeaptFrom(Vector3 place, double since, double until)
     {

@@ -44,7 +44,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look)
     {
         if (!_pool.Remove(owner, out var car) || car.Look == look) return car;
-        // He has changed it while he waited for the match, and his word came after the loading picture.
+        // The player changed his car while he waited for the match, and word of it came after this one was ordered.
         Destroy(car);
         return null;
     }

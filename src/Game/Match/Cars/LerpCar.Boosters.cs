@@ -54,7 +54,7 @@ public sealed partial class LerpCar
             if (!Mode.CanHaveTaken(this, spawnPos, type, info)) return;
             Tricks.Take(type, info.SentAt);
         }
-        // Whoever is still being built has taken it all the same.
+        // The pickup is gone also when the car is still being built and has no use for it.
         if (IsInitialized && !Mode.TakePickup(this, type)) WorkBooster(type);
         if (spawnPos >= 0) Mode.DestroyBooster(spawnPos, info.Sender, info.SentAt);
     });

@@ -45,7 +45,7 @@ public sealed partial class LerpCar
 
     private static void WhenSeen(in CallInfo info, Action judge) => GameManager.Instance?.currentGameMode.Judges.WhenSeen(info, judge);
 
-    /// <summary>Its player tells what the match has counted for it; the master does so for one who is away, and tells it him when he is back.</summary>
+    /// <summary>The car's player tells what the match has counted for it. For one who is away the master counts, and tells him when he is back.</summary>
     [Remote]
     public void SyncTime(float ttt, CallInfo info) => WhenSeen(info, () =>
     {

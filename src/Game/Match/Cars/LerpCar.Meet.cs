@@ -15,7 +15,7 @@ public sealed partial class LerpCar
 
     private static FreeRoam? Roam => GameManager.Instance?.currentGameMode as FreeRoam;
 
-    /// <summary>Its owner tells everybody, and the master those who come later.</summary>
+    /// <summary>The car's owner tells everybody, and the master tells those who come later.</summary>
     [Remote(EnableCongregation)]
     private void OnCongregationEnabled(string userData, CallInfo info)
     {
@@ -30,7 +30,7 @@ public sealed partial class LerpCar
             Controller.HandbrakeUp();
             Roam?.Park(owner, userData);
             yield return Wait.Seconds(SecondsToIcon);
-            // It would hide from the owner what he shows.
+            // Over the player's own car the icon would hide what he shows.
             if (!IsMine) CarUI.CongregationIconPanel.SetActive(true);
         }
     }

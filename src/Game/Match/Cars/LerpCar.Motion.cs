@@ -12,7 +12,9 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Nearer than this, in metres, the player's own car may lean against it.</summary>
     private const float Near = 7;
     private const float Gap = 0.2f;
-    /// <summary>The same after they went through each other: who is let go side by side at once leans against the other again.</summary>
+    /// <summary>
+    /// The same for two cars that are passing through each other: with less room they would lean against each other as soon as they are solid again.
+    /// </summary>
     private const float Berth = 0.6f;
     private const int SyncCounter = 5;
     /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
@@ -85,7 +87,7 @@ public sealed partial class LerpCar : IObserved
         }
         catch (BadPacketException)
         {
-            // The next one is an eighth of a second away.
+            // The next state comes in an eighth of a second.
             return;
         }
         (told, steering) = (state.Position, state.Steer);
@@ -96,7 +98,6 @@ public sealed partial class LerpCar : IObserved
             judges.See(owner, sentAt);
         }
         CurrentPathValue = state.PathValue ?? CurrentPathValue;
-        // It is still being built.
         if (!IsInitialized) return;
         if (follower is null)
         {

@@ -136,7 +136,7 @@ public sealed partial class KillerDoll
         }
     }
 
-    /// <summary>Nobody plays with her. She cannot let it be: her eyes follow whoever drives by.</summary>
+    /// <summary>Outside of its game the doll's eyes follow whoever drives by.</summary>
     private void Stare()
     {
         const float Sight = 260, DegreesPerSecond = 40;

@@ -173,7 +173,7 @@ public sealed partial class RedLightGreenLight
         killerDoll.HeadYaw = KillerDoll.FacingPlayers;
         yield return Wait.Seconds(LookSeconds);
         killerDoll.PlayScan();
-        // After a gap in the line both come at once. Everybody has time to brake.
+        // After a gap in the line the doll may turn and watch in the same moment: the player still gets his time to brake.
         while (Clock.Time - warnedAt < TurnSeconds) yield return null;
         (caught, fixingPoint) = (false, Away());
         for (var since = Clock.Time; localPlayerCar.Alive() is not null && Clock.Time - since <= timeDelay + delayPerShot;)
@@ -222,7 +222,7 @@ public sealed partial class RedLightGreenLight
     {
         killerDoll!.timerTablo.Set("_Color", light);
         killerDoll.CourseLamps.Set("_Color", light);
-        // Two rounds teach it, and the closer she comes, the more a text would hide of her.
+        // Two rounds teach the rule, and the closer the player comes, the more a text would hide of the doll.
         if (++lightsShown <= 6) infoGameMode.GameModeTutorialMessage(light == Green);
         else UIObject.instance?.ShowHint("");
     }

@@ -9,8 +9,9 @@ namespace Orvo.Game.Match.Hud;
 public sealed class ChatPopUps : Component
 {
     private const float LeastSeconds = 3.5f, SecondsToLook = 1, SecondsPerLetter = 0.07f;
+    private const float TextWidth = 520, TextHeight = 76;
 
-    /// <summary>So many of one player wait. The rest can be read in the chat, and others get a word in.</summary>
+    /// <summary>The most messages of one player that wait. The rest can be read in the chat, and others get a word in.</summary>
     private const int MostOfOne = 3;
 
     private readonly Queue<Message> waiting = [];
@@ -29,7 +30,7 @@ public sealed class ChatPopUps : Component
         if (!IsShowing && Running) showing = StartRoutine(ShowAll());
     }
 
-    /// <summary>The player reads them elsewhere.</summary>
+    /// <summary>Forgets all messages: the player reads them in the chat.</summary>
     public void Clear()
     {
         waiting.Clear();
@@ -46,10 +47,10 @@ public sealed class ChatPopUps : Component
                 Row(12).Holds(
                     made.nickname = Line(Theme.Small),
                     made.privately = Text(size: Theme.Small, color: Theme.Info).Says("privately")),
-                made.text = Line(Theme.Normal).Width(520).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(76))));
+                made.text = Line(Theme.Normal).Width(TextWidth).Wrapped().With(static text => text.Overflow = Overflow.Shrink).Height(TextHeight))));
 
         // What players write is never read as tags.
-        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow, line.RectOf().MaxWidth) = (true, Overflow.Dots, 520));
+        static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow, line.RectOf().MaxWidth) = (true, Overflow.Dots, TextWidth));
     }
 
     // Messages that came while the screen was hidden are shown after it.
@@ -86,10 +87,12 @@ public sealed class ChatPopUps : Component
         sign.Text = isGift ? Icon.Gift : message.IsPrivate ? Icon.Person : Icon.Chat;
         sign.Color = message.IsPrivate ? Theme.Info : Theme.Accent;
         privately.Object.Active = message.IsPrivate;
-        // It is meant for him alone, which he sees before he reads it.
+        // A private message has an edge: the player sees that it is for him alone before he reads it.
         var plate = Plate.Object.Get<Image>()!;
         (plate.Border, plate.Edge) = (message.IsPrivate ? 3 : 0, Theme.Info);
         text.Text = message.text;
+        // Much text takes smaller letters in full lines. To shrink alone would leave half of the plate empty.
+        for (text.Size = Theme.Normal; text.Size > Theme.Small / 2 && text.NaturalHeight(TextWidth) > TextHeight;) text.Size -= 2;
         nickname.Object.Active = !isGift;
         if (isGift) return;
         nickname.Text = message.nickname;

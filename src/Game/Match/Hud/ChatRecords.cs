@@ -46,7 +46,7 @@ public sealed class Invite
     /// <summary>The chat was open while it stood there: it counts as unread no more.</summary>
     public bool readed;
     public double CameAt { get; } = Clock.Time;
-    /// <summary>It goes before its time has run out.</summary>
+    /// <summary>The invitation has ended before its time ran out.</summary>
     public bool IsOver { get; set; }
 }
 

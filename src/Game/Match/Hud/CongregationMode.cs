@@ -19,7 +19,7 @@ public sealed partial class CongregationMode : Component
     /// <summary>Pixels; a longer way of the finger is no tap.</summary>
     private const float LongestTap = 10;
     private const float LongestSight = 25;
-    /// <summary>Numbers of the driving camera's views. One sees the engine, wherever it is.</summary>
+    /// <summary>Numbers of the driving camera's views. Those from ahead and from behind show the engine, wherever it is.</summary>
     private const int ChaseView = 0, ViewFromAhead = 2, ViewFromBehind = 8;
 
     private double lastTimeChange;
@@ -35,7 +35,7 @@ public sealed partial class CongregationMode : Component
     private static FreeRoam? Roam => GameManager.Instance?.currentGameMode as FreeRoam;
     private static RoomPlayer LocalPlayer => RoomClient.Current.LocalPlayer;
 
-    /// <summary>Who is busy with a task shows nothing.</summary>
+    /// <summary>The player may show his car, as long as he is not busy with a task.</summary>
     public bool IsOffered { set => congregationToogle.Object.Active = value; }
 
     private static bool IsAtWheel => Current<IMatchPeople>.It is not { IsDriving: false };

@@ -20,9 +20,9 @@ public interface IExternalNotificationController
 /// <summary>Short messages, shown one after the other.</summary>
 public sealed class NotificationPanel : Component
 {
-    /// <summary>One leaves while the next one comes.</summary>
+    /// <summary>Two, since one message leaves while the next one comes.</summary>
     private const int Pool = 2;
-    /// <summary>What the street offers stands at the right, and the menu opens there.</summary>
+    /// <summary>The width of texts that leave room for the street's offers and the menu at the right.</summary>
     public const float BesideOffers = 590;
     private const float CurrencySeconds = 1;
     private const float Width = 1100, HeightOfLine = 66;

@@ -9,7 +9,7 @@ public sealed class ReportSystemLocalData
     public const string Key = "ReportSystemLocalData";
 
     public List<string> BullyingReports = [];
-    /// <summary>Spam too.</summary>
+    /// <summary>Holds reports for spam, too.</summary>
     public List<string> CheatingReports = [];
     /// <summary>The day on which the reports were counted; days change for all players at once.</summary>
     public DateTime ReportLimitDate = DateTime.UtcNow.Date;

@@ -43,7 +43,7 @@ public sealed class RoadsideCard : Component
         EyesOnRoad.LookAway();
     }
 
-    // On the road it shrinks towards the edge.
+    // While the player looks at the road, the card shrinks towards the edge of the screen.
     protected override void OnWake()
     {
         this.RectOf().Pivot = Place.TopRight;

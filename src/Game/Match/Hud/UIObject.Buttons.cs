@@ -46,7 +46,7 @@ public sealed partial class UIObject
     /// <summary>A driver puts his car back on its wheels whenever he likes.</summary>
     public bool OffersRespawn { get; set; }
 
-    /// <summary>The same where it counts against the player: he has to hold it.</summary>
+    /// <summary>Puts the car back in matches in which that counts against the player, so he has to hold it.</summary>
     public RestartButtonSkillsTest respawnButton { get; private set; } = null!;
     /// <summary>For a car that lies on its roof.</summary>
     public FlippingButtonSkillsTest flipButton { get; private set; } = null!;
@@ -110,7 +110,7 @@ public sealed partial class UIObject
         ShowTraction();
     }
 
-    // A car that pulls in front always has it.
+    // Offers what helps the driver. With front wheel drive traction control is always on.
     private void OfferHelps()
     {
         // The first race of all has enough to show.
@@ -127,15 +127,14 @@ public sealed partial class UIObject
     /// <summary>Who walks or rides along leaves his own car where it stands.</summary>
     private static bool IsAtWheel => Current<IMatchPeople>.It?.IsDriving != false;
 
-    /// <summary>And no button offers to turn his car, as in some matches.</summary>
+    /// <summary>The player's car lies on its roof, and the match has no button of its own to turn it.</summary>
     private static bool LiesOnRoof => GameManager.Instance is { currentGameMode.HasStunts: false }
         && MatchCarSpawner.Instance?.PlayerCarController is { Transform.Up.Y: < Leaning };
 
     /// <summary>Puts the car back where it last stood well.</summary>
     public void RespawnButton() => GameManager.Instance?.currentGameMode.RespawnPlayer();
 
-    // What the buttons do, by keys and gamepad.
-    // Who has chosen the wheel on the screen and holds a gamepad would wonder why his car is dead.
+    // A player who has chosen to steer on the screen, and then takes up a gamepad, would wonder why his car does not move.
     private void SteerAgain()
     {
         SettingsManagerGame.Instance?.SetControlType((int)Tarvo_Settings.MobileController.Joystick);

@@ -14,9 +14,9 @@ public sealed partial class UIObject
     private Component keyToButtons = null!, padToButtons = null!;
     private bool knowsWay = Store.Main.GetBool(Known);
     private bool hasPressed, isGasHeld;
-    /// <summary>He has closed the menu, and not moved on since.</summary>
+    /// <summary>The player has closed the menu by keys, and has not gone to another button since.</summary>
     private bool hasClosed;
-    // There while he chooses: the menu may be closed, and he is still beside the road.
+    // Lies over the road while the player walks over the buttons, whether the menu is open or closed.
     private OverRoad choice = null!;
 
     private bool isChoosing => choice.Object.Active;
@@ -24,7 +24,9 @@ public sealed partial class UIObject
     /// <summary>The menu or something like the emotes lies open and waits for a choice.</summary>
     private Component? OpenPanel => roadMenu.Running ? roadMenu : Panel is Component { Running: true } panel ? panel : null;
 
-    /// <summary>Who drives presses a button beside the road by the key that stands there, and who chooses among them does, too. Then he drives on.</summary>
+    /// <summary>
+    /// Whether the key of a button beside the road was struck, by a driver or by a player who walks over the buttons. The latter drives on then.
+    /// </summary>
     public bool Hears(InputAction key)
     {
         if (key.WasPressed) return true;
@@ -33,7 +35,7 @@ public sealed partial class UIObject
         return true;
     }
 
-    /// <summary>Its key was pressed while the buttons have all keys. The gamepad's cross goes from one to the next there.</summary>
+    /// <summary>The key was struck while the buttons have all keys. The gamepad's cross does not count: it goes from one button to the next there.</summary>
     internal static bool WasStruck(InputAction key)
     {
         return !key.WasPressed && key.Bindings.Exists(static binding => binding.Presses > 0 && !binding.Controls.Any(IsOfCross));
@@ -43,12 +45,12 @@ public sealed partial class UIObject
 
     private void WalkButtons()
     {
-        // Both open where the offers stand.
+        // The menu and the panels open where the street's offers stand.
         rightPanels.Alpha = OpenPanel is null ? 1 : 0;
-        // The way there is named until the player has gone it.
+        // The key that leads to the buttons is shown until the player has used it.
         keyToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Keyboard;
         padToButtons.Object.Active = !knowsWay && Devices.Last == DeviceKind.Gamepad;
-        // The trigger that is still held on the way here drives nobody away.
+        // A trigger that was held before the player came to the buttons does not count as a wish to drive on.
         var wasGasHeld = isGasHeld;
         isGasHeld = Devices.Axis(PadAxis.RightTrigger) > HalfWay;
         if (!isChoosing)
@@ -64,34 +66,34 @@ public sealed partial class UIObject
         }
         var isDone = (OpenPanel is null or RoadMenu) && roadMenu.HearKeys() || Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
         var isBack = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape);
-        // Beside the menu there are offers and players to choose; one step back from there he drives.
+        // The first step back closes the menu, so that offers and players can be chosen; the second one leads back to the wheel.
         if (isBack && roadMenu.TakeBack())
         {
             Focus.Show(menuButton);
             hasClosed = true;
             return;
         }
-        // The way to the menu leads there from beside the road, too.
+        // The key that leads to the menu does so from the other buttons, too.
         var isWay = Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.LeftStick);
         if (isWay && OpenPanel is null)
         {
             SetChoosing(true);
             return;
         }
-        // What he has just closed he doesn't want to open again: the key is meant for the car.
+        // A player who has just closed the menu does not want to open it again: the key is meant for the car.
         hasClosed = hasClosed && Focus.Current == menuButton;
         if (hasClosed && isDone)
         {
             SetChoosing(false);
             return;
         }
-        // The way there leads back too, and who wants to drive on drives on.
+        // The key that leads to the buttons leads back, too, and so does the gas.
         var isLeft = isBack || OpenPanel is null or RoadMenu
             && (isWay || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
-        // What lies beside the menu was chosen in its place.
+        // The menu also closes when something beside it was chosen.
         if (isLeft || isDone && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
         if (isLeft) Panel?.TakeBack();
-        // Who opens something with a key goes on in it, as soon as it is laid out.
+        // A player who has opened something by key goes on inside it, as soon as it is laid out.
         if (hasPressed && OpenPanel is { } open) Focus.Begin(open.Transform);
         hasPressed = isDone;
         if (isLeft || isDone && OpenPanel is null) SetChoosing(false);

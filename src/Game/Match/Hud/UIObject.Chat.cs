@@ -61,7 +61,7 @@ public sealed partial class UIObject
         Current<IMatchChat>.It?.Close();
     }
 
-    // There is news behind it. Nobody is cut short who is writing.
+    // Closes the chat when something happens behind it, but never cuts short a player who is writing.
     private void CloseReadChat()
     {
         if (Current<IMatchChat>.It is not { IsWriting: true }) SetChat(false);

@@ -26,7 +26,7 @@ public sealed partial class UIObject
         WriteHint();
     }
 
-    /// <summary>Its time is over. What has taken its place since stays.</summary>
+    /// <summary>Takes a hint off the screen, unless another one has taken its place since.</summary>
     /// <param name="next">What to tell instead.</param>
     public void EndHint(string key, string next = "")
     {

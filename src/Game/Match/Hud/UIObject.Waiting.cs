@@ -35,7 +35,7 @@ public sealed partial class UIObject
         isDone = true;
         CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
-        // Who has come in gets his with the others'.
+        // Only a player who has not come in may see his results early.
         early.Object.Active = reason is not null;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
@@ -61,7 +61,7 @@ public sealed partial class UIObject
         GameManager.Instance?.currentGameMode.EndEarly();
     }
 
-    /// <summary>Something else is shown from now on, before the player's own car.</summary>
+    /// <summary>The waiting is over: the camera is back at the player's own car, whatever is shown next.</summary>
     public void EndWaiting()
     {
         waitingFinishUI.Active = monitoringScreenUI.Active = spectating.Object.Active = false;

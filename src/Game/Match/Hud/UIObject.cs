@@ -18,7 +18,7 @@ public sealed partial class UIObject : Component
 {
     private Canvas? canvas;
     private SoundSource audioSource = null!;
-    /// <summary>Repeats its clip, and leaves the other to what is heard once.</summary>
+    /// <summary>Plays what repeats; the other source is for what is heard once.</summary>
     private SoundSource lasting = null!;
     private RoadWatch road = null!;
     private bool isDone;

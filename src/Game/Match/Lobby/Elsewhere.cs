@@ -20,7 +20,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     private string all = "";
     private double lookedAt = double.NegativeInfinity;
 
-    /// <summary>Those who drive alone, and the same with how one meets. Both are empty where nobody does.</summary>
+    /// <summary>Those who drive alone: who they are, and the same with a word on how to meet them. Both are empty where nobody does.</summary>
     public (string Who, string How) Alone => Look().alone;
 
     /// <summary>The same of those whose match runs.</summary>
@@ -29,7 +29,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     /// <summary>The same of those who wait for another kind of match, or roam, where one could come to them.</summary>
     public (string Who, string How) InOther => Look().inOther;
 
-    /// <summary>All of them, and how one meets, each in a line of its own.</summary>
+    /// <summary>All of them with how to meet them, each group in a line of its own.</summary>
     public string All => Look().all;
 
     /// <summary>How many have the game open.</summary>
@@ -56,16 +56,16 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         return this;
     }
 
-    /// <summary>Where he could be met, had one chosen the same kind of match.</summary>
+    /// <summary>The room in which another player could be met by whoever chose the same kind of match.</summary>
     private static RoomModel? OtherRoomOf(OnlineStatus player) => player.RoomName.CurrentValue is { } place
         ? RoomModel.Listed.FirstOrDefault(room =>
             room.Name == place && room is { Type: RoomType.Default, IsOpen: true, IsFull: false } && room.GameType != Wanted)
         : null;
 
-    /// <summary>What the player waits for, or would.</summary>
+    /// <summary>The kind of match for which the player waits, or would.</summary>
     private static GameType Wanted => RoomClient.Current.Room is { } own ? RoomModel.Of(own).GameType : RoomListController.currentGameType;
 
-    /// <summary>A room leaves the list when its match begins.</summary>
+    /// <summary>Whether a player's match runs: its room has left the list then.</summary>
     private static bool IsInMatch(OnlineStatus player) => player.RoomName.CurrentValue is { } place && place != RoomClient.Current.Room?.Name
         && !(player.Mode is { } mode && Enum.IsDefined((GameType)mode) && GameManager.Modes[(GameType)mode].IsEndless)
         && !RoomModel.Listed.Any(room => room.Name == place);

@@ -23,24 +23,24 @@ public sealed partial class PhotonConnectManager
     private const int PlayersWithoutLimit = 4;
     private const float SecondsToLeave = 2;
 
-    /// <summary>Those who play again wait so long for others, and longer as long as one of them is missing.</summary>
+    /// <summary>Seconds for which those who play again wait for others, and for which they wait as long as one of them is missing.</summary>
     private const float SecondsAfterLast = 10, SecondsForMissing = 30;
 
-    /// <summary>So long a search waits for a start that is due, and for one that somebody there has to decide.</summary>
+    /// <summary>Seconds for which a search waits for a start that is due, and for one that somebody in the room has to decide.</summary>
     private const float SecondsOverdue = 20, SecondsToDecide = 60;
 
     private static double lastJoinTime = double.NegativeInfinity;
 
-    /// <summary>So many times as long as planned at most, whoever comes and goes.</summary>
+    /// <summary>The longest wait, as a multiple of the planned one, whoever comes and goes.</summary>
     private const int LongestWait = 2;
 
     private bool rpcRecieved;
 
-    // A full room begins at once. Where it has not, nobody waits longer because it is full again.
+    // A full room begins at once. If it has not, nobody waits longer only because it is full again.
     private bool wasFull;
     private double hopeEnds;
 
-    // Since when enough are there, and the longest time for which somebody was waited for since.
+    // Since when enough players are there, and the longest wait that was planned since.
     private (double At, float Wait) enough;
     private IDisposable? _waitingPush;
 
@@ -52,7 +52,7 @@ public sealed partial class PhotonConnectManager
     /// </summary>
     public double? StartsAt { get; private set; }
 
-    /// <summary>The same once enough are there: until then it looks again and again.</summary>
+    /// <summary>Real time at which the match begins. None while too few are there: the room only looks again then.</summary>
     public double? BeginsAt => !rpcRecieved && Client.Room is { } room && HasEnough(room) ? StartsAt : null;
 
     /// <summary>All were called, and are on their way to the map.</summary>
@@ -93,7 +93,7 @@ public sealed partial class PhotonConnectManager
         if (Card.IsEndless)
         {
             LearningController.OnRoomStarted();
-            // The match runs: who is there already must not be told before the map can hear it.
+            // The match runs already: what its players say must wait until the map is there to hear it.
             Client.Paused = true;
             StartRoutine(LoadLevel(0));
             return;
@@ -118,11 +118,11 @@ public sealed partial class PhotonConnectManager
     {
         if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { IsOpen: false } room) (room.IsOpen, room.IsVisible) = (true, true);
         TellClasses();
-        // Those who have waited in vain go one after the other.
+        // Others may be leaving because they have waited in vain, which raises no hope of a start.
         ReloadTimer(isHopeful: false);
     }
 
-    /// <summary>Who had the room has gone, or hangs.</summary>
+    /// <summary>The room's master has gone or hangs, and another player takes his place.</summary>
     private void OnMasterChanged(RoomPlayer master)
     {
         if (!master.IsLocal || rpcRecieved || Client.Room is not { } room || Client.Offline) return;

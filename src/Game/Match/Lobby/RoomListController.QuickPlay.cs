@@ -12,10 +12,10 @@ public sealed partial class RoomListController
 {
     private const float SecondsBeforeSearch = 2, SecondsBetweenTries = 1;
 
-    /// <summary>So long only the course will do that the player would like best.</summary>
+    /// <summary>Seconds for which a search takes only the course that the player would like best.</summary>
     private const float SecondsForCourse = 10;
 
-    /// <summary>Whoever could come to a player who waits alone has come by then.</summary>
+    /// <summary>Seconds in which everybody who could come to a player who waits alone has come.</summary>
     private const float SecondsToBeFound = 10;
 
     private Routine? searchGameRoutine;

@@ -40,7 +40,7 @@ public sealed partial class RoomListController
 
     private static bool IsShared(Room? room) => room is { MaxPlayers: > 1 } && !RoomClient.Current.Offline;
 
-    /// <summary>Its players have chosen it, and not a search for them.</summary>
+    /// <summary>The room was chosen by its players, and not for them by a search.</summary>
     private static bool IsOwn(Room room) => !room.Properties.ContainsKey(RoomPropsKey.FROM_SEARCH_KEY);
 
     private IEnumerator WaitingLoad()
@@ -51,7 +51,7 @@ public sealed partial class RoomListController
         Store.Main.Set(RematchKey, false);
         var patience = Clock.RealTime + SecondsToConnect;
         while (!RoomClient.Current.InLobby && Clock.RealTime < patience) yield return null;
-        // Meanwhile he may have found something else to do.
+        // The player may have found something else to do meanwhile.
         if (search || RoomClient.Current.InRoom) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(true, null, rematch.Course);
@@ -60,8 +60,8 @@ public sealed partial class RoomListController
     }
 
     /// <summary>
-    /// The line to a room has broken in which the player waited for a match. It may have ended with that, when its server hung: all who were there meet in it
-    /// again.
+    /// Leads the player back into the room in which he waited for a match when the line broke. If the room has ended with its server, all who were there meet
+    /// in a new one.
     /// </summary>
     internal static void ComeBack(Room room) => instance?.StartRoutine(instance.Return(CreateRoomSettings.Again(room, password, goesOn: true)));
 

@@ -63,7 +63,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
         known = this;
         Current<IMatchSearch>.It = this;
         var last = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
-        // Some are chosen anew each time, but for a rematch.
+        // Some modes have to be chosen anew each time, except for a rematch.
         var isOver = !GameManager.Modes[last].StaysChosen && !Store.Main.GetBool(RematchKey);
         currentGameType = !isOver && ModePlaces.Offered.Contains(last) ? last : GameType.FreeRoam;
     }
@@ -71,7 +71,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
     protected override void OnStart()
     {
         Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
-        // A search ends with the garage, and its room would lead the player's next drive.
+        // A room from a search that was still running when the garage closed would lead the player's next drive.
         RoomClient.Current.LeaveRoom();
         StartRoutine(WaitingLoad());
     }
@@ -81,7 +81,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
         if (known == this) known = null;
     }
 
-    // Who goes away from his room leaves it.
+    // A player who goes from his room's screen to another one leaves the room.
     private void OnScreenSwitched(int screen, int from)
     {
         if (from == ScreenId.Room && !search) RoomClient.Current.LeaveRoom();

@@ -27,7 +27,8 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     public bool IsAmongFew => FewPlayers.Are(Online);
 
     /// <summary>
-    /// He has waited in vain, and now tries the rooms one after the other: whoever never begins could else always have the fullest one ready for him.
+    /// The player has waited in vain, and now takes one room after the other. If he always went to the fullest one, somebody who never begins could have it
+    /// ready for him again and again.
     /// </summary>
     public bool TakesFirst { get; init; }
 
@@ -64,10 +65,10 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
 
     private static bool IsDetroit(Maps map) => map.ConvertFromEventToBaseMap() == Maps.Detroit;
 
-    /// <summary>It starts first. Of equal ones the latest.</summary>
+    /// <summary>The room with most players, which starts first. Of equal ones the latest.</summary>
     public static RoomModel? Fullest(IEnumerable<RoomModel> rooms) => rooms.Reverse().MaxBy(static room => room.PlayersCount);
 
-    /// <summary>Only cars of the player's class will compete, or only such have come so far where all may: friends open rooms for all.</summary>
+    /// <summary>Only cars of the player's class compete there: the room lets in no others, or it lets in all but no others have come so far.</summary>
     public bool MeetsEquals(RoomModel room) =>
         room.UpperClass == CarClass || FitsClass(room) && room.CarClasses.Length > 0 && room.CarClasses.All(letter => letter == $"{CarClass}"[0]);
 

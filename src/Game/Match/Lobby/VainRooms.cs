@@ -6,15 +6,15 @@ namespace Orvo.Game.Match.Lobby;
 /// <summary>Rooms in which the player has waited in vain. His search passes them by until somebody else has come there, or their owner may be back.</summary>
 internal sealed class VainRooms : PlayerState<VainRooms>
 {
-    /// <summary>By then the list does not count the player there any more.</summary>
+    /// <summary>Seconds after which the list no longer counts the player in the room that he has left.</summary>
     private const double SecondsToSettle = 10;
 
-    /// <summary>Two friends would else wait for ever, each in a room of his own.</summary>
+    /// <summary>Seconds after which a room may be tried again: otherwise two friends might wait for ever, each in a room of his own.</summary>
     private const double SecondsToForget = 120;
 
     private readonly Dictionary<string, (int Others, double SettledAt, double ForgottenAt)> left = new(StringComparer.Ordinal);
 
-    // How often he has left each room in vain, and how often any when he first saw it.
+    // How often the player has left each room in vain, and how many rooms he had left when he first saw it.
     private readonly Dictionary<string, int> timesLeft = new(StringComparer.Ordinal), firstSeen = new(StringComparer.Ordinal);
     private int times;
 
@@ -26,7 +26,7 @@ internal sealed class VainRooms : PlayerState<VainRooms>
         foreach (var listed in RoomClient.Current.Rooms) firstSeen.TryAdd(listed.Name, times);
     }
 
-    /// <summary>Who tries all rooms one after the other takes the one with the lowest next.</summary>
+    /// <summary>A player who tries one room after the other goes to the one with the lowest turn next.</summary>
     public (int TimesLeft, int Seen) TurnOf(RoomModel room) =>
         (timesLeft.GetValueOrDefault(room.Name), firstSeen.GetValueOrDefault(room.Name, int.MaxValue));
 

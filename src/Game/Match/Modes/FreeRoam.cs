@@ -56,7 +56,7 @@ public sealed partial class FreeRoam : GameMode
         Probes.Add("meet", () => CongregationList.Count);
     }
 
-    // Who has come for a task stands where it begins, and so does who has never taken one, unless others may stand there.
+    // A player who has come for a task starts where it begins. So does one who has never taken a task, as long as he is alone in the room.
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace)
     {
         var map = MatchMap.Instance!;
@@ -74,7 +74,7 @@ public sealed partial class FreeRoam : GameMode
 
     public override bool LocalPlayerCanHandbrakeUp() => !IsLocalPlayerInTask;
 
-    // Who flees from one player is nobody to the others, and has no row among them.
+    // A fugitive, whom only this player hunts, is no player and has no row in the list.
     public override void AddCarToList(LerpCar car)
     {
         if (car.Bot is null) base.AddCarToList(car);
@@ -128,7 +128,7 @@ public sealed partial class FreeRoam : GameMode
         StartRoutine(CheckPlayerStatus(player));
     }
 
-    // His car tells where it is a moment after the map is there, and before it is built.
+    // The friend's car tells where it is a moment after the map is there, before it is built.
     private IEnumerator SpawnBeside(string friend, MatchCarSpawner spawner, int startPlace)
     {
         const float LongestWait = 5, Room = 6;

@@ -82,7 +82,7 @@ public sealed class Race : TimedMode
     {
         if (info.Sender.IsLocal) RespawnLocalBoosters();
         if (lap <= _maxCurrentLap) return;
-        // One at a time: after a word of the last lap of all there would be no pickups any more.
+        // Laps count one at a time: if somebody could claim the last one at once, no pickups would come back any more.
         _maxCurrentLap++;
         RespawnNetworkBoosters();
     }

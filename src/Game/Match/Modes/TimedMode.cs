@@ -81,8 +81,8 @@ public abstract class TimedMode : GameMode
     /// <summary>The moment before the results.</summary>
     protected virtual void Introduce(Action results) => results();
 
-    // A broken line hides who came in before: there is no place until the room knows what everybody has reached. The others are heard by the room's clock:
-    // a game that is being closed runs ahead of it.
+    // Over a broken line nobody knows who came in before: there is no place until the room knows what everybody has reached. The wait goes by the room's clock,
+    // as a game that is being closed runs ahead of it.
     private IEnumerator Exchange(uint told)
     {
         waitOthers = true;
@@ -96,14 +96,14 @@ public abstract class TimedMode : GameMode
         ShowResults();
     }
 
-    // Of whom nothing was heard since, he may have come in first: then both would be paid for it. Whoever drops out has lost his seat after a while, and
-    // whoever has a line and says nothing keeps nobody for longer.
+    // Whether a car may have come in before the player's: nothing was heard of it since, and both would be paid for the same place. Nobody waits for it longer
+    // than the room keeps the seat of a player who has dropped out.
     private bool MayBeAhead(LerpCar car) => !IsAlone && car is { IsDestroyed: false, IsMine: false, Owner: { } owner } && PlaceOf(owner) < 0
         && car.Trail.HeardBefore(Client.ServerTime) < cameIn && LeftOf(car) < Unnoticed
         && Client.ServerTime < cameIn + PhotonConnectManager.LifetimeInMatch / 1000.0;
 
-    // A game that was held up loses the time, since the others drove on: who comes in first has the best time on every screen. Who has never had company
-    // goes by his own clock.
+    // A game that hangs loses that time, since the others drive on: so whoever comes in first has the best time on every screen. A player who has never had
+    // company goes by his own clock.
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();
@@ -128,7 +128,7 @@ public abstract class TimedMode : GameMode
 
     protected override void SortEndPlayersList(List<EndPlayer> rows) => rows.Sort(EndPlayer.Fastest);
 
-    // Nobody's clock is set by another, and there is no end to it.
+    // Nobody sets another player's clock here, and the time never runs out.
     protected override void CheckTime() { }
 
     protected override void UpdateUI()

@@ -34,7 +34,7 @@ public sealed class Bomb : TrophyMode
     /// <summary>What the player's last hand-over has taken off his time.</summary>
     private float gained;
 
-    /// <summary>Seconds that whoever handed it over last may tell in his favour for it.</summary>
+    /// <summary>Seconds that the last player who handed the bomb over may take off his own time for that.</summary>
     private float granted;
 
     /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or the match's own.</summary>
@@ -108,7 +108,7 @@ public sealed class Bomb : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         if (IsLate(timestamp)) return;
-        // Whom a blast has caught tells it himself.
+        // A player whom a blast has caught tells so himself.
         if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
         var before = Holder;
@@ -131,14 +131,14 @@ public sealed class Bomb : TrophyMode
     protected override void PlayOn(float passed)
     {
         HandOut(SetNewOwner, passed);
-        // It burns on for him as well.
+        // For a player who dropped out with the bomb it burns on, too.
         if (fled.Alive() is { Owner.IsInactive: true } gone) gone.Time += passed;
         if (Holder is not { } owner) return;
         CountFor(owner, passed);
         EndForTheLastCar();
     }
 
-    /// <summary>It burns on, and nobody gets rid of it by pulling the plug.</summary>
+    /// <summary>While the player's line is down the bomb burns on: nobody gets rid of it by pulling the plug.</summary>
     protected override void PlayAlone(float passed)
     {
         if (Holder is { IsMine: true } own) own.Time += passed;
@@ -146,7 +146,7 @@ public sealed class Bomb : TrophyMode
 
     protected override void Give(LerpCar car)
     {
-        // It burns once for him, also when he drops out again.
+        // Whoever has the bomb back counts as its carrier, and no longer as one who dropped out with it: his seconds must not count twice.
         if (fled == car) fled = null;
         base.Give(car);
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
@@ -178,11 +178,11 @@ public sealed class Bomb : TrophyMode
         Journal.Count(Feat.BombWin);
     }
 
-    /// <param name="delay">Seconds since he got rid of it.</param>
+    /// <param name="delay">Seconds since the bomb was handed over.</param>
     private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender, float delay)
     {
         Protect(before);
-        // He may have handed it to the leader.
+        // Handing the bomb to the leader takes seconds off one's own time, so the player may tell that many less.
         granted = isBlast ? 0 : Gain + delay;
         before.Favour -= granted;
         if (before.IsMine)

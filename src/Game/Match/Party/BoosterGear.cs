@@ -38,7 +38,7 @@ public sealed class BoosterGear : Component
         move.Vanish(car, () => then(this));
     }
 
-    /// <summary>The hunter sees that they are not for him.</summary>
+    /// <summary>Shows the hunter that gears are not for him.</summary>
     public void GearsOfHunter(bool value)
     {
         lockObj.Active = value;

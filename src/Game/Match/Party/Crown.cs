@@ -75,7 +75,7 @@ public sealed partial class Crown : TrophyMode
     [Remote(SetNewOwner)]
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool isStealed, CallInfo info) => Judges.WhenSeen(info, () =>
     {
-        // Everybody takes it for himself.
+        // Nobody gives the crown to another player: whoever wears it says so himself.
         if (newOwner != info.Sender || IsLate(timestamp)) return;
         // This game still builds his car, and asks when it is there.
         if (Manager.GetPlayerCar(newOwner) is null) return;
@@ -88,14 +88,17 @@ public sealed partial class Crown : TrophyMode
         if (Learn(newOwner, timestamp) is not { } car) return;
         var loser = Holder;
         if (loser is not null) Rob(loser, car, isStealed);
-        // He has worn it since then.
+        // He has worn the crown for as long as his call was on its way.
         car.Favour -= Judges.DelayOf(info);
         Give(car);
         if (car.IsMine) Journal.Count(Feat.TakenCrown);
         if (!isStealed) WatchTaker(car, loser, timestamp, info);
     });
 
-    /// <summary>Nobody who wears it is put back on the road. Who leaps away with it at once has never been there, and waits as if he had lost it.</summary>
+    /// <summary>
+    /// The wearer of the crown is never put back on the road. So whoever leaps away with it at once has never been there: he loses it, and waits like everybody
+    /// who has lost it.
+    /// </summary>
     private void WatchTaker(LerpCar taker, LerpCar? loser, double timestamp, in CallInfo info)
     {
         var at = Judges.Moment(info);
@@ -115,7 +118,7 @@ public sealed partial class Crown : TrophyMode
         base.TakeBack(car);
     }
 
-    // Off another's roof or off the road, and not while he has to wait; or by a pickup from afar.
+    // Whether the sender can have taken the crown: off another car or off the road, and not while he has to wait for it; or from afar by a pickup.
     private bool CanTake(bool isStealed, in CallInfo info)
     {
         if (info.Sender.IsLocal || Judges.IsBlind) return true;
@@ -180,7 +183,7 @@ public sealed partial class Crown : TrophyMode
         else if (Holder is { } owner) View.Call(To.All, RemoveOwner, Landing.Below(owner.Position), Client.ServerTime);
     }
 
-    // The last one to wear it gets some seconds without it, and the others hear from him how long he has worn it.
+    // The last wearer has to do without the crown for some seconds, and tells the others how long he has worn it.
     private void Lose(LerpCar loser, RoomPlayer by)
     {
         loser.TimeWaitCrown = SafeSeconds;
@@ -189,7 +192,7 @@ public sealed partial class Crown : TrophyMode
         changes++;
     }
 
-    // Whom he has lost it to is seen to be safe for as long as he has to wait.
+    // The robbed player sees a shield over the thief for as long as he has to wait.
     private void Rob(LerpCar loser, LerpCar thief, bool isStealed)
     {
         Lose(loser, thief.Owner!);

@@ -99,7 +99,7 @@ public sealed partial class Hunt
     private void SpawnGear(int id, Vector3 position, CallInfo info)
     {
         if (id < 1 || id > MaxGears || !Judges.IsPlace(position)) return;
-        // The well has no gears of players who are here.
+        // A gear that a present player's car holds can't come out of the well.
         if (gears.All.TryGetValue(id, out var known) && known.Where == GearPlace.InCar && known.Taken < info.SentAt - SecondsToHear
             && !Judges.Believe(Client.Room?.Find(known.Car) is null, "has that gear", info)) return;
         if (!gears.Throw(id, position, info.SentAt)) return;
@@ -123,7 +123,7 @@ public sealed partial class Hunt
         if (car.IsMine && car.Gears.Count >= gearsToWin) infoGameMode.HoldGEARSMassage();
     });
 
-    // Where it lies, or on its way there.
+    // Whether a car can take a gear: where it lies, or on its way there.
     private bool CanPick(int id, LerpCar? car, in CallInfo info) =>
         info.Sender.IsLocal || Judges.IsBlind || !gears.All.TryGetValue(id, out var gear) || info.SentAt <= gear.Thrown
         || Judges.Believe(Judges.WasNear(car, gear.Spot, info)

@@ -8,7 +8,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// Who has it. Of all that is told the latest word counts, so that all clients agree in whatever order they hear it.
+// Who holds the trophy, as the crown, the bomb and the hunt are called below. Of all that is told the latest word counts, so that all clients agree in whatever
+// order they hear it.
 public abstract partial class PartyMode
 {
     /// <summary>Seconds for which a car is safe after it was robbed or has passed something on.</summary>
@@ -16,11 +17,11 @@ public abstract partial class PartyMode
 
     private const float SecondsToHandOut = 0.5f;
 
-    /// <summary>Seconds in which somebody who has dropped out may come back to what he has.</summary>
+    /// <summary>Seconds in which a player who has dropped out may come back to his trophy.</summary>
     private const float SecondsToReturn = 5;
     private const float HeightOverRoof = 0.35f;
 
-    /// <summary>Seconds in which several may pass it on, each before he has heard of the others.</summary>
+    /// <summary>Seconds in which several players may pass the trophy on, each before he has heard of the others.</summary>
     protected const double SecondsToHear = 3;
 
     /// <summary>Room time of the word that counts.</summary>
@@ -32,7 +33,7 @@ public abstract partial class PartyMode
     private float withoutHolder;
     private LerpCar? marked;
 
-    // What somebody else has handed on last without having been seen near, and who has refused it for that reason.
+    // To whom and when a trophy was last handed on by somebody who was not seen near him, and the players who have refused it for that reason.
     private (RoomPlayer To, double At) doubted;
     private readonly HashSet<RoomPlayer> refusing = [];
     private SceneObject? sign;
@@ -44,15 +45,15 @@ public abstract partial class PartyMode
     /// <summary>The template that hangs over the holder's roof: everybody sees at once whose car it is.</summary>
     protected abstract string Sign { get; }
 
-    /// <summary>Who had it before, for as long as somebody may still believe that he has it.</summary>
+    /// <summary>Who had the trophy before, for as long as somebody may still believe that he has it.</summary>
     protected LerpCar? FormerHolder => Clock.RealTime < heldUntil ? formerHolder.Alive() : null;
 
-    /// <summary>Nobody has it who plays.</summary>
+    /// <summary>No player who is here has the trophy.</summary>
     private bool IsOrphan => Holder is not { Owner.IsInactive: false };
 
     public override bool HasHeld(LerpCar car) => car == Holder || car == FormerHolder;
 
-    /// <summary>The car has it from now on.</summary>
+    /// <summary>The car has the trophy from now on.</summary>
     protected virtual void Give(LerpCar car)
     {
         Part();
@@ -60,7 +61,7 @@ public abstract partial class PartyMode
         infoGameMode.GameModeTutorialMessage(car.IsMine);
     }
 
-    /// <summary>Nobody has it.</summary>
+    /// <summary>Nobody has the trophy any more.</summary>
     protected virtual void TakeAway() => Part();
 
     private void Part()
@@ -71,10 +72,10 @@ public abstract partial class PartyMode
     }
 
     /// <summary>
-    /// Whether the sender can have handed it to a car: by touch, or as the master when nobody has it. Where games see it differently, the one who is to have it
-    /// decides, and tells all.
+    /// Whether the sender can have handed the trophy to a car: by touch, or as the master when nobody had it. Where games see that differently, the player who
+    /// is to get it decides and tells all.
     /// </summary>
-    /// <param name="hasFist">He may also have knocked it over from another.</param>
+    /// <param name="hasFist">The sender may also have knocked it from a third car into this one.</param>
     protected bool CanHandOn(RoomPlayer to, double timestamp, in CallInfo info, bool hasFist = false)
     {
         if (info.Sender.IsLocal || Judges.IsBlind || IsOrphan && info.FromMaster || info.Sender == to && doubted == (to, timestamp)) return true;
@@ -85,13 +86,13 @@ public abstract partial class PartyMode
         return false;
     }
 
-    /// <summary>Tells all that it has not changed hands. That is for whom it concerns.</summary>
+    /// <summary>Tells all that the trophy has not changed hands. Only the player who should have got or lost it does so.</summary>
     protected void Refuse(double timestamp, in CallInfo info) => Client.Answer(info.Sender, nameof(Refuse), () =>
     {
         if (Holder is { Owner: { } owner }) View.Call(To.All, TellRefusal, owner, timestamp);
     });
 
-    /// <summary>The player has got it from somebody. Who has doubted that hears it from himself.</summary>
+    /// <summary>The player confirms that somebody has given him the trophy, for those who doubted it.</summary>
     protected void Confirm(string role, double timestamp, in CallInfo info)
     {
         if (!info.Sender.IsLocal) Client.Answer(info.Sender, nameof(Confirm), () =>
@@ -106,7 +107,7 @@ public abstract partial class PartyMode
         if (!own.IsDestroyed) own.View.Call(To.Others, own.SyncTime, own.Time);
     });
 
-    /// <summary>One of two between whom it is said to have changed hands has not seen the other near: it is still where it was. That happens to nobody twice.</summary>
+    /// <summary>One of the two players concerned has not seen the other near, so the trophy is still where it was. Each player may refuse once.</summary>
     [Remote]
     private void TellRefusal(RoomPlayer owner, double timestamp, CallInfo info)
     {
@@ -116,14 +117,15 @@ public abstract partial class PartyMode
     }
 
     /// <summary>
-    /// Whoever has passed it on by a touch has not got rid of it if he leaps away at once. Who lay there before may have been put back on the road.
+    /// Gives the trophy back to whoever passed it on by a touch and leapt away at once. A car that had lain there for a while may have been put back on the
+    /// road.
     /// </summary>
     protected void WatchGiver(LerpCar? before, LerpCar next, double timestamp, in CallInfo info)
     {
         if (before is null) return;
         const double Lying = 1.5;
         if ((info.Sender == next.Owner ? before : Manager.GetPlayerCar(info.Sender)) is not { } giver) return;
-        // The other one may be the first to be believed, and tells it later. Who hands it on is judged by the moment in which he says so, however he dates it.
+        // The receiver may be believed before the giver, and tells it later. The giver is judged by the moment of his call, whatever date he writes into it.
         var at = Judges.Moment(info.Sender == next.Owner ? info with { SentAt = timestamp } : info);
         if (giver.Trail.HasStood(at - Lying, at)) return;
         Judges.Meetings.UnlessItLeaps(giver, next.Trail.PlaceAt(at), at, () =>
@@ -132,10 +134,10 @@ public abstract partial class PartyMode
         });
     }
 
-    /// <summary>The car has not got rid of it after all.</summary>
+    /// <summary>The car has not got rid of the trophy after all.</summary>
     protected virtual void TakeBack(LerpCar car) => Give(car);
 
-    /// <summary>Somebody tells whose it is.</summary>
+    /// <summary>Somebody tells who has the trophy.</summary>
     /// <returns>That player's car, if it is news.</returns>
     protected LerpCar? Learn(RoomPlayer newHolder, double timestamp)
     {
@@ -147,12 +149,12 @@ public abstract partial class PartyMode
     /// <summary>Whether something newer is known already.</summary>
     protected bool IsLate(double timestamp) => !(timestamp >= lastTime && Judges.IsTimely(timestamp));
 
-    /// <summary>The master gives it to somebody as soon as nobody has it, or his computer is dead.</summary>
+    /// <summary>The master gives the trophy to somebody when nobody has it, or when its holder's computer is dead.</summary>
     /// <param name="role">The remote method that tells who has it.</param>
     protected void HandOut(string role, float passed)
     {
         withoutHolder = IsOrphan ? withoutHolder + passed : 0;
-        // Nobody gets rid of it by giving up his car for another one.
+        // Nobody gets rid of the trophy by changing his car.
         var isHere = carrier is not null && Client.Room?.Find(carrier.Number) == carrier;
         if (!IsMaster || withoutHolder < (Holder is null && !isHere ? SecondsToHandOut : SecondsToReturn)) return;
         withoutHolder = 0;

@@ -6,7 +6,9 @@ namespace Orvo.Game.Match.Party;
 // A broken line is noticed late. What was done here in the meantime has happened for nobody else, so whoever is back believes the others.
 public abstract partial class PartyMode
 {
-    /// <summary>A game that hangs hears late. The first word ends the waiting.</summary>
+    /// <summary>
+    /// Seconds in which others may answer, and for which the player waits for the first answer. They are long, since a game that hangs hears late.
+    /// </summary>
     private const double SecondsToAnswer = 30, SecondsToBeTold = 10;
 
     private double answersUntil, unsureUntil;
@@ -23,7 +25,7 @@ public abstract partial class PartyMode
     /// <summary>The player is back, and nobody has told him yet what has become of the match.</summary>
     protected bool IsUnsure => Client.ServerTime < unsureUntil;
 
-    /// <summary>What nobody hears did not happen, and who does not know who has it cannot pass it on.</summary>
+    /// <summary>The player can pass the trophy on only while the room hears him, and while he knows who has it.</summary>
     internal bool MayAct => IsHere && !IsUnsure;
 
     protected override void OnReturn()
@@ -43,7 +45,9 @@ public abstract partial class PartyMode
         Ask();
     }
 
-    /// <summary>The player's own clock goes on with what the master has counted meanwhile, as far as he was away for so long.</summary>
+    /// <summary>
+    /// After an absence the player's own time goes on from what the master has counted meanwhile, but by no more than the time that he was away.
+    /// </summary>
     public override float Believe(LerpCar car, float told)
     {
         if (!car.IsMine) return told;
@@ -52,16 +56,15 @@ public abstract partial class PartyMode
         return Math.Clamp(told, heard.Time, heard.Time + Unheard);
     }
 
-    /// <summary>Tells a player who was away who has it, and whatever else he needs.</summary>
+    /// <summary>Tells a player who was away who has the trophy, and whatever else he needs.</summary>
     protected abstract void Answer(RoomPlayer asking);
 
     /// <summary>Whether somebody has left while this client was away: what he has reached counts, though he has no car here any more.</summary>
     protected bool HasLeft(RoomPlayer player) => Judges.IsBlind && Client.Room?.Find(player.Number) is null;
 
-    // What he does after that, such as handing the bomb to the leader, brings nothing if the line is dead already.
+    // Notes the player's time before he passes the trophy on: if the line turns out to be dead already, what he does then brings him nothing.
     private void Remember()
     {
-        // Two clocks that run apart by less make no news.
         const double Apart = 0.1;
         var word = Client.ServerTime - Client.Silence;
         if (Client.InRoom && !IsUnsure && word > heard.At + Apart && localPlayerCar.Alive() is { } car) heard = (car.Time, word);

@@ -10,7 +10,6 @@ public abstract partial class PartyMode
     public override void Touch(LerpCar own, LerpCar other)
     {
         if (Holder is not { } holder || !MayAct) return;
-        // Should the line be dead already, it counts as it was before.
         Remember();
         Pass(own, other, new Touching(IHold: holder == own, OtherHolds: holder == other)
         {
@@ -34,16 +33,16 @@ public abstract partial class PartyMode
     /// <summary>What a pickup does that only makes sense here; none for all others.</summary>
     protected virtual Action<LerpCar>? TrickOf(Booster.BoosterType kind) => kind == Booster.BoosterType.SlowdownKing ? SlowDownHolder : null;
 
-    /// <summary>The text for a player who has slowed down whoever has it.</summary>
+    /// <summary>The text for a player who has slowed down the holder.</summary>
     protected virtual string SlowedHolder => "slowDownKing";
 
     /// <summary>Passes on what this touch lets pass.</summary>
     private protected abstract void Pass(LerpCar own, LerpCar other, in Touching touch);
 
-    /// <summary>Tells everybody whose it is from now on.</summary>
+    /// <summary>Tells everybody who has the trophy from now on.</summary>
     protected void GiveTo(LerpCar car, string role) => View.Call(To.All, role, car.Owner, Client.ServerTime, false);
 
-    // He himself slows down all others.
+    // Slows down the holder. The holder himself slows down all others by it.
     private void SlowDownHolder(LerpCar car)
     {
         if (Holder is not { } holder) return;

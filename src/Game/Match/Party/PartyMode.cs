@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>One car has what all others want, or want to be rid of. The match ends for all at once.</summary>
+/// <summary>One car has the trophy: what all others want, or want to be rid of. The match ends for all at once.</summary>
 public abstract partial class PartyMode : GameMode, ITrophyMatch
 {
     /// <summary>In a room made for as many, one car alone does not play out the last minutes.</summary>
@@ -41,7 +41,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         UIObject.instance?.infoLabels[0].SetActive(true);
         if (Judges.Passed < Late) return;
         Miss();
-        // Nobody else counts for him.
+        // Nobody counts for the master but himself.
         if (IsMaster) unsureUntil = 0;
         Ask();
     }
@@ -49,7 +49,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
-        // Whatever was told of this car before it was built is lost. Who brings another one has been heard all the time.
+        // What was told of this car before it was built is lost, so the others are asked. A player who only brings another car has been heard all the time.
         var isFirst = car.Owner is not { } owner || brought.Add(owner);
         if (isFirst && gameState == GameState.Started) Ask();
     }
@@ -97,7 +97,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
 
     private bool IsLastCar => listOfCars.Count == 1 && Client.Room?.MaxPlayers >= ManyPlayers && endTimerValue - gameTime < LastMinutes;
 
-    // It goes on until its time is up all the same.
+    // The match goes on until its time is up, whoever leaves.
     public override void OnPlayerLeftRoom(RoomPlayer player)
     {
         base.OnPlayerLeftRoom(player);

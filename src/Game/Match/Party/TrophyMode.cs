@@ -10,11 +10,11 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One thing goes from car to car, and the seconds for which somebody has it are counted: for him, or against him.</summary>
 public abstract class TrophyMode : PartyMode
 {
-    /// <summary>Whoever has had it for so long ends the match.</summary>
+    /// <summary>Seconds with the trophy that end the match.</summary>
     protected const float MostSeconds = 120;
 
     private const string TimeKey = "time";
-    /// <summary>The others see it out if the holder's own client does not.</summary>
+    /// <summary>Seconds after which the others end the match if the holder's own client has not.</summary>
     private const float Patience = 10;
     private const float SecondsOfWarning = 10;
     /// <summary>Names stand over what hangs over the roof, not in it.</summary>
@@ -25,7 +25,7 @@ public abstract class TrophyMode : PartyMode
 
     private LerpCar? feared;
 
-    // What the cars have reached that are gone. Who brings another one goes on from there.
+    // What cars had reached when they left. A player who brings another car goes on from there.
     private readonly Dictionary<RoomPlayer, (float Time, float Favour, float Waits)> gone = [];
 
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
@@ -112,8 +112,8 @@ public abstract class TrophyMode : PartyMode
     }
 
     /// <summary>
-    /// To his harm a player may tell anything. His favour is bounded by what was seen here, and by the seconds that were not. How often a bomb was handed on in them
-    /// nobody knows.
+    /// A player may tell anything that harms him. What favours him is bounded by what this client has seen, and by the seconds that it has not. How often a
+    /// bomb was handed on in those nobody knows.
     /// </summary>
     public override float Believe(LerpCar car, float told)
     {
@@ -174,7 +174,7 @@ public abstract class TrophyMode : PartyMode
     protected override Medal GetMedalFromData(PropertyTable data) =>
         data.TryGet<float>(TimeKey, out var time) && data.TryGet<byte>(ChangesKey, out var count) ? MedalFor(time, count) : Medal.None;
 
-    // How often only the player's own client has counted.
+    // Only the player's own client has counted the changes.
     protected override PropertyTable ReachedBy(LerpCar car) =>
         car.IsMine ? new() { [TimeKey] = car.Time, [ChangesKey] = changes } : new() { [TimeKey] = car.Time };
 

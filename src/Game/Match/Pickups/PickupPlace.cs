@@ -7,7 +7,7 @@ namespace Orvo.Game.Match.Pickups;
 /// <param name="isForAll">Everybody takes it for himself, once a lap.</param>
 internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 {
-    /// <summary>Seconds for which it may lie longer for others: word that it is gone comes late over a bad line, and games fall behind.</summary>
+    /// <summary>Seconds for which a pickup may lie there longer for others: over a bad line they hear late that it is gone, and games fall behind.</summary>
     private const double Slowness = 15;
     private const double ShortestLap = 15;
 

@@ -12,11 +12,13 @@ namespace Orvo.Game.Match.Props;
 /// </summary>
 public sealed class SharedBody : NetworkComponent, IObserved
 {
-    /// <summary>Metres at which nobody pushes anything, however old the word of him is.</summary>
+    /// <summary>Metres from the thing at which nobody can be pushing it, however old the news of his place is.</summary>
     private const float Reach = 15;
     /// <summary>Seconds for which a push is believed in before the answer is there.</summary>
     private const float Trust = 1;
-    /// <summary>Seconds after which a thing must have been told of that another's car has pushed here.</summary>
+    /// <summary>
+    /// Seconds for which the thing may move here, pushed by the copy of another player's car, before its owner must have told so: then it goes back.
+    /// </summary>
     private const float Doubt = 0.6f;
     /// <summary>So often it tries to roll back, ten times a second; then something stands in its way, and it is put there.</summary>
     private const int MostTries = 10;
@@ -26,7 +28,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Fastest = 80;
     /// <summary>Metres and metres a second from which it is laid where it should be, and the part of the way in each step.</summary>
     private const float Near = 0.15f, Slow = 0.3f, Gentle = 0.1f;
-    /// <summary>Metres that are not seen.</summary>
+    /// <summary>Metres too few to be seen.</summary>
     private const float Exact = 0.003f;
     /// <summary>Metres that it did not roll: its owner has put it there.</summary>
     private const float Leap = 2;
@@ -38,7 +40,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private const float Apart = 6, AtOnce = 0.5f;
     /// <summary>Seconds between two words of a push until the body is given.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
-    /// <summary>Seconds for which the master keeps what he had to take back: whoever lies about it would have it again at once.</summary>
+    /// <summary>Seconds for which the master keeps the thing when he had to take it back: whoever lied about it would have it again at once.</summary>
     private const double Custody = 1;
 
     private readonly PacketWriter message = new();
@@ -61,7 +63,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// <summary>The player's own car or avatar leans against it.</summary>
     private bool IsPushed => pushers.Count > 0;
 
-    /// <summary>He has asked for it, and for him it moves already as he pushes it.</summary>
+    /// <summary>The player has asked for the thing, and on his screen it moves already as he pushes it.</summary>
     private bool IsExpected => !isRefused && clock.Now - pushedAt < Trust;
 
     /// <summary>Metres a second.</summary>
@@ -123,7 +125,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             return;
         }
         if (IsPushed) pushedAt = now;
-        // Whoever kept it may have gone.
+        // The player who kept it may have gone.
         if (isRefused && now - saidAt > Trust) isRefused = false;
         if (IsExpected && now - saidAt > Pace) Claim();
         if (body.IsAsleep) (doubtful, tries) = (0, 0);
@@ -197,7 +199,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (IsPushed || clock.Now - takenBackAt < Custody || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
             || !(velocity.Length() + spin.Length() / Fastest < Wildest) || !CanHaveRolled(position, info.SentAt, info.Sender))
         {
-            // Whoever pushes on says so again, and is answered then.
+            // Whoever goes on pushing asks again, and is answered then.
             if (!IsMine || clock.Now - refusedAt < Pace / 2) return;
             refusedAt = clock.Now;
             View.Call(info.Sender, Refuse);
@@ -205,7 +207,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         }
         if (IsMine) View.HandOver(info.Sender);
         LastPusher = info.Sender;
-        // What the owner before him has said meanwhile is of no use.
+        // What the former owner has said meanwhile is of no use.
         (rest, doubtful, toldAt) = (null, 0, time + Pace);
         follower.Hear(new BodyMotion(position, Quaternion.Normalize(rotation), velocity, spin), time, clock.Now);
     }
@@ -250,7 +252,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     }
 
     /// <summary>
-    /// Only the master lays it farther than it can have rolled. When somebody else does he takes it back, and all hear from him where it is.
+    /// Whether the thing can have rolled to a place. Only the master may lay it farther. When somebody else does, the master takes it back, and all hear from
+    /// him where it is.
     /// </summary>
     private bool CanHaveRolled(Vector3 place, double at, RoomPlayer? by)
     {
@@ -260,7 +263,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             (known, knownAt, reach) = (place, at, most);
             return true;
         }
-        // Whose line or game has hung tells all of its way at once.
+        // A player whose line or game has hung tells of a long way at once.
         most += TopSpeed * (float)Judges.Silence(by, at);
         reach = Math.Min(reach + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
         if (reach >= 0)

@@ -9,7 +9,7 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
 {
     protected Tarvo_CarControllerV3 Car { get; } = car;
 
-    /// <summary>Kilometres an hour at which the car is out of its senses.</summary>
+    /// <summary>Kilometres an hour at which the car no longer drives but was thrown.</summary>
     public float UpperSpeedThreshold { get; set; }
 
     /// <summary>Seconds for which the car has been stuck.</summary>

@@ -28,7 +28,7 @@ public sealed class ADS_Manager : MonoSingleton<ADS_Manager>, IAdverts
     /// <summary>Shows an advert that pays. None when the player has closed it, or there is none.</summary>
     public async Task<AdvertReward?> ShowRewardedADS(string id)
     {
-        // It would cover the beginning of his match.
+        // The advert would cover the beginning of the player's match.
         if (Current<IMatchSearch>.It?.Forbids() == true) return null;
         if (!IsRewardedLoaded)
         {

@@ -40,7 +40,7 @@ public sealed class FPSCounter : Component
     public void SetVisibility(bool state)
     {
         canvasGroup.Alpha = state ? 1 : 0;
-        // What is shown starts to count by itself.
+        // The counter only counts while it is shown.
         Object.Active = state;
     }
 

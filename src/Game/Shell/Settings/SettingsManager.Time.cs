@@ -44,7 +44,7 @@ public sealed partial class SettingsManager
     /// </summary>
     private IEnumerator AutoFPS()
     {
-        // The game's own copy needs half of the computer, the first time for minutes.
+        // What the game makes once on each computer takes half of its power, and minutes.
         while (GameRun.IsPreparing) yield return null;
         var isSecond = Store.Main.Has(SettingKeys.PresetMeasured);
         if (isSecond)

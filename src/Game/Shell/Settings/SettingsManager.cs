@@ -138,7 +138,7 @@ public sealed partial class SettingsManager : SettingsScreen
         if (IsDestroyed) return;
         carryButton.Usable = true;
         ShowLink();
-        // Where he has pressed he sees it, however far the page is scrolled.
+        // The code stands on the button that was pressed, so that the player sees it however far the page is scrolled.
         if (code is not null) carryButton.Label!.Text = code;
     }
 }

@@ -27,14 +27,14 @@ public abstract partial class SettingsScreen : Component
 
     public bool IsOpen => panel.Object.Active;
 
-    /// <summary>What lies over them, such as a question, has the key for itself: nothing opens or closes behind it.</summary>
+    /// <summary>Something lies over the settings, such as a question. The key belongs to it, so that nothing opens or closes behind it.</summary>
     private bool IsCovered
     {
         get
         {
             var top = Pointers.Hit(new Vector2(Screen.Width, Screen.Height) / 2)?.GetInParents<Canvas>();
             var own = Object.GetInParents<Canvas>();
-            // Their own lists close with them; the controls are arranged in their place.
+            // Lists of the settings themselves do not cover them, and close with them. The editor of the buttons does: it stands in their place.
             return top is not null && own is not null && (top == own ? !IsOpen : top.Order > own.Order);
         }
     }
@@ -71,7 +71,7 @@ public abstract partial class SettingsScreen : Component
         var wasMute = Store.Main.GetFloat(SettingKeys.MusicVolume, 1) == 0;
         before.Restore();
         LoadSettings();
-        // Music that he has silenced here plays again; a match may have its reasons to be without.
+        // Music that the player has silenced here plays again; a match may have its reasons to be without.
         if (wasMute) MusicRandom.Instance?.PlayMusic();
     }
 

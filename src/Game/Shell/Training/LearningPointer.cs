@@ -74,7 +74,7 @@ public sealed class LearningPointer : Component
             Follow(Scenes.All<Button>().Find(button => button.Object.Name == Target));
         }
         var isWanted = IsPointing && Next is not { IsPointing: true };
-        // Whoever plays without a mouse stands there already.
+        // For players without a mouse the focus is on that button already.
         if (isWanted && !leads) Focus.Lead(target!);
         if (leads && !isWanted) AnimationManager.instance?.KeepNoteOff(0, 0, 0, 0);
         leads = isWanted;

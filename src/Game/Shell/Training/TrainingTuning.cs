@@ -29,7 +29,7 @@ public sealed class TrainingTuning : Component
         (made.place, made.look) = (made.finger.RectOf(), made.finger.Object.Add<Group>());
         made.look.CatchesTouches = false;
         made.home = made.place.Position;
-        // A gamepad has none.
+        // Players with a gamepad see no finger.
         var hand = Area(name: "Hand").Fill().Holds(made.finger);
         made.Object.Add<GamepadButton>(shown => shown.Default = hand.Object);
         return made.Holds(hand);

@@ -57,7 +57,7 @@ public sealed class ClanChat
     private async Task Follow(string? clan)
     {
         var (left, now) = (channel, clan is null ? null : ClanChannel.Of(clan));
-        // Should he come back, what was said without him is no news either.
+        // If the player comes back to this clan one day, what was said without him does not count as new.
         if (left is not null) Store.Main.Delete(ReadKey);
         channel = now;
         isConnected.Value = false;
@@ -106,7 +106,7 @@ public sealed class ClanChat
     private void Take(ChannelMessage message)
     {
         if (Messages.Any(known => known.Id == message.Id) || ClanMessage.Read(message) is not { } read) return;
-        // That he has come is no news to him.
+        // The news "has joined the clan" is not new to the one who has joined.
         var isHisArrival = read is ChatSystemMessage { Type: SystemType.Join, Payload: [var who, ..] } && who == SocialServices.Now.Profile.UserProfile.CurrentValue?.Called;
         read.IsRead.Value = read.IsLocal || isHisArrival || read.CreatedDate <= LastRead;
         var place = Messages.Count;

@@ -37,7 +37,7 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
         sending.ByItself();
     }
 
-    /// <summary>The game closes, and what is left does not wait for more.</summary>
+    /// <summary>Sends the points that are left at once, because the game closes.</summary>
     public Task SendLast()
     {
         closing.TrySetResult();
@@ -51,13 +51,13 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
         {
             if (batch == 0) (batch, request) = (Math.Min(pending, most), BackendClient.NewRequest());
             var answer = await services.Versus.AddPoints(batch, request);
-            // When nobody knows whether they have arrived, the same request goes again, and counts once.
+            // Without an answer the same request is sent again: the server counts it once.
             if (answer.Error is not { IsUndecided: true })
             {
                 if (answer.Error is { ErrorCode: not ErrorCode.LIMIT } refusal)
                 {
                     Log.Info($"The contest has not taken {batch} points yet: {refusal.Message}");
-                    // After a long time without a line it is more than counts at once.
+                    // After a long time without a line more points may wait than the server takes at once.
                     most = Math.Max(batch / 2, 1);
                 }
                 else

@@ -27,7 +27,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
     private static BackendClient Backend => OnlineServices.Backend;
     private static string? UserId => Identity.Now.Id;
-    /// <summary>He may lose his clan while he does not play.</summary>
+    /// <summary>Where this computer keeps the player's clan, to tell him when he has lost it while he did not play.</summary>
     private static string OwnKey => $"ownClan_{UserId}";
 
     public bool TryGetClan(string? clanId, [NotNullWhen(true)] out Clan? clan) => known.TryGetValue(clanId ?? "", out clan);
@@ -47,7 +47,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
     public async Task<Result<Clan>> LoadLocalClan(ClanConstraints constraints)
     {
         var found = await Backend.Run(SocialFunctions.GetUserClanDetail, new(UserId!, constraints));
-        // He may have left it, or been sent away, while nobody could tell.
+        // The player may have left the clan, or been removed, while the line was down.
         if (found.Error?.ErrorCode == ErrorCode.CLAN_NOT_FOUND) Leave();
         return found.Then(TakeOwn);
     }
@@ -222,7 +222,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         all.Profiles.LeaveClan(UserId!);
         if (Store.Main.GetText(OwnKey) is not { Length: > 0 } name) return;
         Store.Main.Delete(OwnKey);
-        // His own wish is no news to him.
+        // Only a player who did not leave by himself is told.
         if (!isLeaving) LostClan.Value = name;
     }
 

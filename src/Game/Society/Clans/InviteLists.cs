@@ -15,7 +15,7 @@ public static class InviteLists
         if (left <= TimeSpan.Zero || list.Contains(invite)) return;
         list.RemoveBetween(invite.SenderId, invite.ReceiverId);
         list.Add(invite);
-        // Whoever has answered it meanwhile has taken it from the list.
+        // An invite that was answered before is no longer in the list.
         Observable.Timer(left, Engine.Streams.RealTime).Subscribe(_ => list.Remove(invite));
     }
 

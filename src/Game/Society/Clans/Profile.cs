@@ -25,7 +25,7 @@ public sealed class Profile(string id)
     public ReactiveCollection<Invite> ReceivedInviteToClanList { get; } = [];
     /// <summary>Clans that he has asked to let him in.</summary>
     public ReactiveCollection<Invite> SendingInviteToClanList { get; } = [];
-    /// <summary>The same, whatever became of it.</summary>
+    /// <summary>All clans that he has ever asked, also those that have answered.</summary>
     public ReactiveCollection<Invite> HistorySendingInvite { get; } = [];
 
     public ReactiveProperty<SeasonResultDetail?> LastSeasonResult { get; } = new();

@@ -50,7 +50,7 @@ internal sealed class ProfileService(SocialServices all) : IProfileService
         var sent = await Backend.Run(SocialFunctions.SendJoinRequestToClan, InviteCommand.FromClan(clanId));
         if (sent.Value is not { } invite) return sent;
         userProfile.Value?.AddSendingJoinRequest(invite);
-        // The clan had asked him, too, and he is in.
+        // The clan had invited him at the same time: the request has let him in at once.
         if (invite.ExpiredAt <= OnlineServices.Now) await all.Clan.LoadLocalClan(ClanConstraints.Full);
         return sent;
     }

@@ -66,7 +66,7 @@ internal sealed class SeasonService : ISeasonService
             var answer = await Backend.Run(SocialFunctions.AddSeasonPoints, new(points), request);
             if (answer.Error is not { IsUndecided: true }) return answer;
             await Task.Delay(toNextTry, Engine.Streams.RealTime);
-            // Another player may sit here by now, who has a clan of his own.
+            // Another player may have signed in meanwhile, with another clan.
             if (all != SocialServices.Now) return answer;
         }
     }
@@ -75,7 +75,7 @@ internal sealed class SeasonService : ISeasonService
     {
         if (all.Profile.UserProfile.CurrentValue is not { LastSeasonResult.Value: { } result } own) return Result.Success();
         var claimed = await Backend.Run(SocialFunctions.ClaimSeasonReward, new(result.SeasonId));
-        // Whoever never got the answer to his first try has the reward too.
+        // "Claimed already" means that the answer to an earlier try was lost: the player has the reward.
         if (claimed.Error is { ErrorCode: not ErrorCode.SEASON_REWARD_ALREADY_CLAIMED }) return claimed;
         own.SetClaimedSeasonReward();
         if (PlayfabController.instance is { } client) await client.Refresh(client.GetUserVirtualCurrency);
@@ -125,11 +125,11 @@ internal sealed class SeasonService : ISeasonService
         OnFinish.Raise(season);
     }
 
-    /// <summary>Told to all, and perhaps twice.</summary>
+    /// <summary>The server tells everybody that a season has begun, sometimes twice.</summary>
     public async Task Start(string seasonId)
     {
         if (currentSeason.Value?.Id == seasonId) return;
-        // Whoever plays for weeks without a break knows only the seasons around his first day.
+        // A game that has run for weeks knows only the seasons around its first day.
         if (!TryGetSeasonFromId(seasonId, out _) && await ServerApi.Clan.GetMetaData() is { Success: true, Data: var rules }) all.Take(rules);
         Show(seasonId);
         if (currentSeason.Value is not { } season) return;
@@ -144,7 +144,7 @@ internal sealed class SeasonService : ISeasonService
         OnStart.Raise(season);
     }
 
-    /// <summary>A new season may have started while nobody could tell.</summary>
+    /// <summary>Looks for a season that has started while the line was down.</summary>
     public void CatchUp()
     {
         if (Calendar.GetCurrentSeason(OnlineServices.Now) is { } due) Start(due.SeasonId).ByItself();

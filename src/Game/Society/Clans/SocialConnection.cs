@@ -17,7 +17,7 @@ namespace Orvo.Game.Society.Clans;
 public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanData
 {
     private const float FirstPause = 1, LongestPause = 60;
-    /// <summary>Whoever switches between windows need not ask each time.</summary>
+    /// <summary>Seconds after which the clan is read anew when the player comes back to the window.</summary>
     private const double RECONNECT_THRESHOLD = 60;
 
     private SocialServices? followed;
@@ -43,7 +43,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
         refreshed = Clock.RealTime;
         var services = SocialServices.Now;
         services.Seasons.CatchUp();
-        // Once he is known, only he changes the rest himself.
+        // His name and career are read once: after that only this game changes them.
         var parts = ProfileConstraints.Full with { LoadMainDetails = services.Profile.UserProfile.CurrentValue is null };
         if (await services.Profile.LoadProfile(Identity.Now.Id!, parts) is { Error: { } unknown }) Log.Warn($"No profile: {unknown.Message}");
         // His clan sees how far his career has come.
@@ -100,7 +100,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 await line.Start(end);
                 end.ThrowIfCancellationRequested();
                 pause = FirstPause;
-                // What happened in a clan before the line stood, nobody has told.
+                // What has happened before the line stood was not heard here.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
                 await closed.Task.WaitAsync(end);
             }

@@ -77,7 +77,7 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
         if (all.Clans.TryGetClan(clanId, out var clan)) change(clan);
     }
 
-    /// <summary>For those whose own answer got lost.</summary>
+    /// <summary>The player is in a clan. He knows it already, unless the answer to his own request was lost.</summary>
     private void Enter(ClanResultSignal news)
     {
         var result = ContractJson.Read<Result<ClanDetailsDto>>(Compressor.Decompress(news.ResultCompressed));

@@ -38,7 +38,7 @@ public sealed class SocialServices : PlayerState<SocialServices>
         return isOwn ? Clans.TakeOwn(clan) : Clans.Take(clan);
     }
 
-    /// <summary>Another player plays.</summary>
+    /// <summary>Is cancelled when another player signs in.</summary>
     internal CancellationToken Ended => ended.Token;
 
     internal ClanService Clans { get; }

@@ -8,7 +8,7 @@ namespace Orvo.Game.Society.Conversation;
 /// <summary>The voices of rooms. How loud they are, and whether this player speaks himself, holds for all his channels.</summary>
 public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatCapability.AudioOnly), IVoiceChat
 {
-    /// <summary>Who turns the voices down so far wants to hear nobody, and to be heard by nobody.</summary>
+    /// <summary>Below this volume voices are off, and the player is not heard either.</summary>
     private const float Off = 0.1f;
 
     private bool areOthersMuffled;

@@ -5,20 +5,20 @@ using Orvo.Game.Tasks.Panels;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>A challenge of the fair: it is driven with certain tricks, and with no others.</summary>
+/// <summary>A challenge of the fair, driven with certain tricks and no others.</summary>
 public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 {
     public AprilCommandType[] CommandTypes = [];
 
-    /// <summary>What one has to know of it, as a text's key; without one it is told like others of its kind.</summary>
+    /// <summary>The key of the text that explains this challenge. Without one, the text of its kind is shown.</summary>
     public string HintKey = "";
 
-    /// <summary>The car plays all these tricks and nothing else.</summary>
+    /// <summary>Whether the car has exactly the tricks of this challenge switched on.</summary>
     public bool HasItsCommands => CommandDetector.Own is { } detector && detector.ActiveCommands.Select(static command => command.CommandType).ToHashSet().SetEquals(CommandTypes);
 
     protected override string DescriptionKey => HintKey.Length > 0 ? HintKey : base.DescriptionKey;
 
-    /// <summary>Why the car is of no use here, whatever it plays.</summary>
+    /// <summary>Why the car can't take part, whichever tricks are switched on.</summary>
     public string? RefusalOfCar => base.Refusal;
 
     public override string? Refusal => RefusalOfCar ?? (CommandDetector.Own?.ExistCheats(CommandTypes) == true ? null : "aprilTaskNeedsTricks");
@@ -27,7 +27,7 @@ public sealed class AprilChallengeTaskConfig : ChallengeTaskConfig
 
     public override TaskInfoPanel MakeInfoPanel() => AprilChallengeInfoPanel.Make();
 
-    /// <summary>Who has done it once knows its tricks.</summary>
+    /// <summary>On a second try the game switches the tricks on by itself.</summary>
     public override void PrepareAgain()
     {
         if (CommandDetector.Own is not { } detector) return;

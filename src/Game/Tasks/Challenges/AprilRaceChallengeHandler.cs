@@ -3,7 +3,7 @@ using Orvo.Game.Commands;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>A race of the fair. Who flies has no nitro before the start signal. In the lava there is no way to keep to, but one touch of it is the end.</summary>
+/// <summary>A race of the fair. Flying cars get no nitro before the start. Over lava there is no way to keep to, but touching it ends the race.</summary>
 public sealed class AprilRaceChallengeHandler : RaceChallengeHandler
 {
     private LabyrinthController? lava;

@@ -34,12 +34,12 @@ public abstract class ChallengeHandler : TaskHandler
     /// <summary>What the player sees grow while he drives; a race has only its time.</summary>
     protected virtual bool UseScorePanel => true;
 
-    /// <summary>Who leaves the way is called back.</summary>
+    /// <summary>Whether a driver who leaves the way is called back.</summary>
     protected virtual bool UseTrackCalculation => true;
 
     protected virtual TRS StartPlace => Config.Places.StartOf(0);
 
-    /// <summary>Grip, or the tail free.</summary>
+    /// <summary>Whether the car has grip here, or slides easily.</summary>
     protected abstract bool HasTraction { get; }
 
     public abstract float GetScore(float time);
@@ -60,7 +60,7 @@ public abstract class ChallengeHandler : TaskHandler
         if (!IsTaskActive) return;
         if (Config is AprilChallengeTaskConfig { HasItsCommands: false })
         {
-            // Tried again it would fail again.
+            // No second try is offered: it would fail in the same way.
             FailTaskForLocalClient("activateOrDeactivateCheats");
             return;
         }

@@ -16,13 +16,13 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>The trick that counts.</summary>
     public SkillType skillType = SkillType.Default;
 
-    /// <summary>What it brings to get to the end without a medal.</summary>
+    /// <summary>The reward for whoever gets to the end without a medal.</summary>
     public string paysWithoutMedal = "consolation";
 
-    /// <summary>It ends when the time is up, and that is no failure.</summary>
+    /// <summary>Whether the challenge runs until the time is up, without a finish to reach.</summary>
     public bool EmptyFinish;
 
-    /// <summary>The collections may send the player to it.</summary>
+    /// <summary>Whether collections can send the player to this challenge.</summary>
     public bool HasSpawnPoint { get; set; } = true;
 
     // Seconds.
@@ -54,7 +54,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     protected override string NameKey => challengeType == ChallengeType.Skills ? "skill" + skillType : "chTaskName_" + challengeType;
     protected override string DescriptionKey => "chTaskDescription_" + challengeType;
 
-    /// <summary>What its results are.</summary>
+    /// <summary>What is measured, in words.</summary>
     public string Measure => Say(ProgressInfoKey);
 
     public string ProgressInfoKey => "chProgress_" + challengeType;
@@ -71,7 +71,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
 
     public override TaskInfoPanel MakeInfoPanel() => ChallengeInfoPanel.Make();
 
-    /// <summary>What a medal asks for. Where time runs backwards, more of it is better, and that has to be said.</summary>
+    /// <summary>What a medal asks for, in words. For races these are seconds left, and the text says so: there, more is better.</summary>
     public string FormatGoal(float score) => challengeType == ChallengeType.Race
         ? string.Format(Say("taskSecondsLeft"), score.ToString("0", LocalizationService.Instance.Culture))
         : FormatScore(score, decimals: false);

@@ -17,7 +17,7 @@ public sealed class Collectable : Component
     private bool isCollected;
     private float size = 1;
 
-    /// <summary>It is worth something only to a car that slides.</summary>
+    /// <summary>Whether it counts only for a car that slides.</summary>
     public bool OnlyInDrift { get; private set; }
 
     public static Collectable Make(TRS place, bool onlyInDrift)
@@ -32,7 +32,7 @@ public sealed class Collectable : Component
         return made;
     }
 
-    /// <param name="hits">The car does what is asked for.</param>
+    /// <param name="hits">Whether the car does what the challenge asks for, such as sliding.</param>
     /// <returns>Whether it has just been taken.</returns>
     public bool TakeBy(Vector3 car, bool hits)
     {

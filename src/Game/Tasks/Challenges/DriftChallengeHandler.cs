@@ -2,7 +2,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>Drift points along a way.</summary>
+/// <summary>A challenge to earn drift points along a way.</summary>
 public sealed class DriftChallengeHandler : ChallengeHandler
 {
     private float final = -1;

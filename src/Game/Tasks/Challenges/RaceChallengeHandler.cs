@@ -3,7 +3,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>To the finish before the time is up. What counts are the seconds that are left.</summary>
+/// <summary>A race against the clock. The result is the time that is left at the finish.</summary>
 public class RaceChallengeHandler : ChallengeHandler
 {
     private int shown = -1;

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Skills;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>One kind of trick, as often as the time allows.</summary>
+/// <summary>A challenge to do one kind of trick as often as the time allows.</summary>
 public sealed class SkillsChallengeHandler : ChallengeHandler
 {
     private DriveSkillsHandler tricks = null!;

@@ -35,7 +35,7 @@ public sealed class TaskButton : Component
         _ => TaskState.InProgress,
     };
 
-    /// <summary>The end of its day. A done one then makes room for the next, and the player may exchange another. A lesson makes room at once.</summary>
+    /// <summary>When the task's day ends. Then a finished task is replaced, and an unfinished one may be exchanged. Lessons are replaced at once.</summary>
     public static DateTime End(DailyTask task) =>
         DateTime.TryParse(task.Given, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var given)
             ? given + (task.chance > 0 ? Day : TimeSpan.Zero) : DateTime.MaxValue;

@@ -39,7 +39,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     private const float SecondsOfTooltip = 5;
 
-    /// <summary>Who clicks twice on a reward means that, and not the task that has come in its place.</summary>
+    /// <summary>Seconds after a reward was taken in which a second click is ignored: it was not meant for the next task, which now stands there.</summary>
     private const double SecondsOfSecondClick = 1;
 
     private const string TooltipOpened = "TaskTooltipOpened";
@@ -112,7 +112,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
 
     private static float Progress() => Journal.Now.Tasks.Values.Sum(static task => task.Progress ?? 0);
 
-    // What was done on the way here may be counted a little later.
+    // What the player has done on the road may be counted only now.
     private IEnumerator Follow()
     {
         while (true)

@@ -16,7 +16,7 @@ internal sealed class CargoList(IReadOnlyList<Cargo> cargos)
         return wanted.Length == 0 ? null : wanted[dice.Next(wanted.Length)];
     }
 
-    /// <summary>It counts for its own kind, and no more than is wanted.</summary>
+    /// <summary>Counts a cargo of this kind, up to the number wanted.</summary>
     public void OnCargoDelivered(Cargo cargo)
     {
         var kind = IndexOf(cargo);

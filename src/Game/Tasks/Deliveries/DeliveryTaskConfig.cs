@@ -30,7 +30,7 @@ public sealed class DeliveryTaskConfig : TaskConfig
     protected override string NameKey => "chTaskName_Delivery";
     protected override string DescriptionKey => "chTaskDescription_Delivery";
 
-    /// <summary>What all the cargo is worth, beside what the settings pay.</summary>
+    /// <summary>Adds the worth of all cargo to what the settings pay.</summary>
     public override TaskReward[] Pay(TaskReward[] paid) => [new(Currency.SL, cargos.Sum(static cargo => cargo.Cost * cargo.Target)), .. paid];
 
     public override Color GetTaskPointRayColor() => Theme.Gold;

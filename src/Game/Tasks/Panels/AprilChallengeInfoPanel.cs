@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>A challenge of the fair before it begins. It tells which tricks it wants, and begins only when the car plays them.</summary>
+/// <summary>Offers a challenge of the fair and tells which tricks it needs. The player can begin once they are switched on.</summary>
 public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
 {
     private const string Unknown = "???";
@@ -26,7 +26,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
         return (states.All(static state => state.IsFound) ? "aprilTaskNotActive" : "aprilTaskNotFound") + (states.Count > 1 ? "Several" : "");
     }
 
-    /// <summary>Whatever the street allows, without its tricks it does not begin.</summary>
+    /// <summary>The tricks decide whether the player can begin, and not the given state.</summary>
     public override void SetBeginTaskButtonEnabled(bool state) => UpdateBugsPanel();
 
     protected override Component Content() => Column(8).Holds(
@@ -44,7 +44,7 @@ public sealed class AprilChallengeInfoPanel : ChallengeInfoPanel
     {
         if (CommandDetector.Own is not { } detector)
         {
-            // The car has just come.
+            // The player's car is not ready yet.
             base.SetBeginTaskButtonEnabled(false);
             return;
         }

@@ -13,7 +13,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>How a challenge has ended: it comes in from the side, tells one thing after the other, and leaves the road free.</summary>
+/// <summary>The result of a challenge. The panel slides in from the side, shows its lines one by one, and leaves the road in sight.</summary>
 public sealed class ChallengeFinishPanel : Component
 {
     private const float SecondsBetween = 0.35f, SecondsOfBar = 1.2f;
@@ -30,7 +30,7 @@ public sealed class ChallengeFinishPanel : Component
         var isRecord = RecordsManager.IsBetter(score, best, task.MoreIsBetter);
         var made = Column(18, (32, 28), across: Align.Middle, name: "Challenge is over").OnPanel().Width(560).Pin(Place.Left, 40, 0).Object.Add<ChallengeFinishPanel>();
         made.medalElements = MedalElement.Make(medal.OrBronze);
-        // Without a medal it tells what was missed; what was paid all the same stands below.
+        // Without a medal, the panel shows bronze and its reward as missed. What was paid all the same stands below.
         made.medalElements.UpdateElement(medal == Medal.None ? task.rewardTable[0].Today : brought, 0, isCompleteMedal: medal != Medal.None);
         made.medalElements.Score = task.FormatScore(task.rewardTable[medal.OrBronze].scoreAmount);
         made.show = () =>
@@ -72,7 +72,7 @@ public sealed class ChallengeFinishPanel : Component
     private static void TakeKeys(bool isShown)
     {
         InputManager.Game.Actions.StartTask.GoesFirst = isShown;
-        // It comes in where the keys for driving are named.
+        // The panel covers the list of driving keys, which fades out meanwhile.
         UIObject.instance.Alive()?.keyHints.Alive()?.GetOrAdd<Group>().FadeTo(isShown ? 0 : 1, Theme.Calm);
     }
 

@@ -43,7 +43,7 @@ public sealed class MedalElement : Component
     }
 
     /// <param name="count">How often the player has earned it.</param>
-    /// <param name="isCompleteMedal">False when it was missed: then it tells faintly what it would have brought.</param>
+    /// <param name="isCompleteMedal">False for a missed medal, whose reward is shown faintly.</param>
     public void UpdateElement(RewardTableElement element, int count, bool isCompleteMedal = true)
     {
         counter.Text = $"×{count}";
@@ -57,7 +57,7 @@ public sealed class MedalElement : Component
     public static string Tell(RewardTableElement element, string between, bool isPaid = true) => string.Join(between,
         element.rewards.Where(static reward => reward.rewardAmount > 0).Select(reward => Tell(reward.currency, isPaid ? reward.AmountFor(Passes.Now.CurrencyMultiplier) : 0)));
 
-    /// <summary>What a better medal asks for, for who has won one and may want to try again; empty with gold, and without any.</summary>
+    /// <summary>What the next medal asks for, so that the player may try again. Empty after gold, and without a medal.</summary>
     /// <param name="format">What a medal asks for, in words.</param>
     public static string TellNext(MedalTable table, Medal medal, Func<float, string> format) => medal is Medal.Bronze or Medal.Silver
         ? $"{LocalizationService.Instance.GetTextByKey(medal == Medal.Bronze ? "silverMedal" : "goldMedal")}: {format(table[medal + 1].scoreAmount)}"
@@ -65,7 +65,7 @@ public sealed class MedalElement : Component
 
     public void SetCheckmarkEnabled(bool state) => checkmark.Object.Active = state;
 
-    /// <summary>The player has just earned it.</summary>
+    /// <summary>Shows that the player has just earned this medal.</summary>
     public void RunCheckmarkAnimation()
     {
         checkmark.FadeIn(CheckmarkSeconds);

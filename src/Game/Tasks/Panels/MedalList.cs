@@ -39,7 +39,7 @@ public sealed class MedalList : Component
     /// <param name="formatRecord">A result, in words.</param>
     public void Show(MedalTable table, string recordsKey, Func<float, string> formatMedal, Func<float, string> formatRecord)
     {
-        // All three are written in one size, which leaves room for how often each was won and for its reward.
+        // All three have one size of text, small enough for long results.
         var earned = RecordsManager.ReadMedalsCountFromPrefs(recordsKey);
         var size = earned.Max() > 1 || table.elements.Exists(medal => formatMedal(medal.scoreAmount).Length > LongScore) ? Theme.Normal : Theme.Caption;
         for (var i = 0; i < medals.Length; i++)
@@ -49,7 +49,7 @@ public sealed class MedalList : Component
             medals[i].Won.Text = earned[i] switch { 0 => "", 1 => Icon.Check, var times => $"×{times}" };
             medals[i].Won.Object.Active = earned[i] > 0;
         }
-        // The room's best ones, and below them the player's own if he is not among them.
+        // First the room's best results, then the player's own, if it is not one of them.
         var best = RecordsManager.ReadTaskRecordsFromRoomProps(recordsKey);
         var own = RecordsManager.ReadPlayerRecordFromPrefs(recordsKey);
         for (var i = 0; i < recordElements.Length; i++)

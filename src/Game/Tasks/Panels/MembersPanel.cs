@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>The party while its task runs, in the order in which it stands.</summary>
+/// <summary>The members of a party and how each of them does while their task runs.</summary>
 public sealed class MembersPanel : Component
 {
     private readonly Dictionary<LerpCar, (Component Row, Label Text, Label Voice)> rows = [];
@@ -31,7 +31,7 @@ public sealed class MembersPanel : Component
         }
     }
 
-    // Who speaks is marked here, and needs no row elsewhere.
+    // Marks in these rows who is speaking, so that the list of voices need not be shown.
     protected override void OnFrame()
     {
         foreach (var (car, row) in rows)

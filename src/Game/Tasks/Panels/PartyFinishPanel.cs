@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>How a task for several has ended: who came where, and what it has brought the player.</summary>
+/// <summary>The results of a task for several players, and what this player has earned.</summary>
 public sealed class PartyFinishPanel : Component
 {
     private Component rewards = null!;

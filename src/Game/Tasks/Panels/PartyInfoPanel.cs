@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>A task without medals before it begins: how many it needs, how long it is, and the least and the most that it pays.</summary>
+/// <summary>Offers a task without medals: how many players it needs, how long it is, and the least and the most that it pays.</summary>
 public sealed class PartyInfoPanel : TaskInfoPanel
 {
     private Component facts = null!, rewards = null!;

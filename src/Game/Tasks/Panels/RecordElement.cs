@@ -20,7 +20,7 @@ public sealed class RecordElement : Component
         var made = Row(12, (20, 0), name: "Record").On(Theme.Raised, Theme.CardRadius, 2).Height(Height).Object.Add<RecordElement>();
         made.background = made.Object.Get<Image>()!;
         return made.Holds(
-            // Players choose their names: they are letters and never tags, and no long one makes the panel wider.
+            // Names are typed by players: tags in them are shown as letters, and long ones are cut off.
             made.nickname = Text("", Theme.Normal, name: "Nickname").With(static label => (label.Plain, label.Overflow) = (true, Overflow.Dots))
                 .Width(200).Grow(),
             made.recordValue = Title("", Theme.Caption, name: "Value"));

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>Who has failed may try again at once. After some seconds the offer is over and the street goes on.</summary>
+/// <summary>Offers a second try after a failed task, for some seconds.</summary>
 public sealed class RestartTaskPanel : Component
 {
     private Progress _remainFill = null!;
@@ -23,7 +23,7 @@ public sealed class RestartTaskPanel : Component
         Hide();
         restart = restarted;
         Object.Active = true;
-        // The driving screen may be hidden while it runs.
+        // The match runs the timer, which must go on while the driving screen is hidden.
         _timing = GameManager.Instance!.StartRoutine(Timing(seconds));
     }
 

@@ -69,7 +69,7 @@ public abstract class TaskInfoPanel : Component
             made.progress = Row(12, name: "Gathering").Holds(made.secondsLeft = Title("", Theme.Caption), made.StartProgressFill = Progress(1).Grow()).Hidden());
     }
 
-    /// <summary>What this kind tells besides.</summary>
+    /// <summary>What this kind of task tells besides its name and pay.</summary>
     protected abstract Component Content();
 
     protected override void OnWake() => LocalizationService.Instance.OnChangeLocalization.Add(this, () =>
@@ -77,7 +77,7 @@ public abstract class TaskInfoPanel : Component
         if (Running) UpdatePanel(Config);
     });
 
-    // The keys of the panel do nothing else while it is there.
+    // While the panel is open, its keys do nothing else.
     protected override void OnEnabled() => HearFirst(true);
     protected override void OnDisabled() => HearFirst(false);
 

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>An invitation over the road, with its time and how many come already. It is closed until somebody has one to show.</summary>
+/// <summary>An invitation over the road: how long it is open, and how many have accepted.</summary>
 public sealed class TaskInviteUi : Component
 {
     private Label _taskIcon = null!, _title = null!, _players = null!;

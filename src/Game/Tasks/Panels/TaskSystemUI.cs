@@ -23,7 +23,7 @@ public sealed class TaskSystemUI : Component
         }
     }
 
-    /// <param name="buttonInvokable">The player may take the task; else he is told what it is while its party gathers.</param>
+    /// <param name="buttonInvokable">Whether the player may take the task. While its party gathers, the panel only tells about it.</param>
     public void UpdateTaskInfoPanel(TaskConfig taskConfig, bool buttonInvokable)
     {
         if (UIObject.instance is not { } hud) return;

@@ -5,7 +5,7 @@ using Orvo.Game.Tasks.Panels;
 
 namespace Orvo.Game.Tasks.Parties;
 
-/// <summary>One flees, the others stay on his heels.</summary>
+/// <summary>A chase: one player flees from the others.</summary>
 public sealed class ChaseTaskConfig : TaskConfig
 {
     public int startTimeout = 5;
@@ -14,7 +14,7 @@ public sealed class ChaseTaskConfig : TaskConfig
     /// <summary>In square metres: who is farther from all others has got away.</summary>
     public int escapeDistance = 10000;
 
-    /// <summary>Seconds for which he has to stay away.</summary>
+    /// <summary>Seconds for which the fleeing player has to stay so far away.</summary>
     public int escapeTime = 10;
 
     public int StartIgnoreCollisionTime = 8;
@@ -28,7 +28,7 @@ public sealed class ChaseTaskConfig : TaskConfig
     protected override string NameKey => "chaseTaskName";
     protected override string DescriptionKey => "chaseTaskDescription";
 
-    /// <param name="isHolder">He flees.</param>
+    /// <param name="isHolder">Whether this is the player who flees.</param>
     public string GetTaskDescriptionNotification(bool isHolder) => Say(DescriptionKey + (isHolder ? "Racer" : "Cop"));
 
     public override Color GetTaskPointRayColor() => Theme.Info;

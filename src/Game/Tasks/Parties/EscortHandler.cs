@@ -22,7 +22,7 @@ public sealed class EscortHandler : PartyHandler
     private LerpCar? vip;
     private float offSpeed, offRadius, lastCollision = -SecondsBetweenCollisions;
 
-    // What he had driven before it began.
+    // What the escorted player had driven before the escort began.
     private float driven;
     private int violations, collisions;
     private bool isPaid;
@@ -51,7 +51,7 @@ public sealed class EscortHandler : PartyHandler
     {
         vip = Members.Find(member => member.Owner == TaskHolderPlayer);
         CreatePathRenderer(Config.Places.Path);
-        // The ring around him is as wide as the others may stray.
+        // The ring around the escorted car shows how far away the others may be.
         foreach (var member in Members) CarMark.Show(member, member == vip ? Theme.Gold : Theme.Good, member == vip ? Config.escortRadius : null);
         if (IsHolder) PutFinish(Config.Places, Arrive).Object.Active = true;
         LocalCar.OnCollisionWithCar += OnCollision;
@@ -70,7 +70,7 @@ public sealed class EscortHandler : PartyHandler
     protected override void Forget(LerpCar member)
     {
         base.Forget(member);
-        // His reward may be on its way, or he is paid and has left.
+        // The escort has failed, unless the player who left had already arrived and paid the others.
         if (member == vip && !isPaid) Fail("escort_vipGone");
     }
 
@@ -87,7 +87,7 @@ public sealed class EscortHandler : PartyHandler
         WatchTrack();
         if (!IsTaskActive) return;
         var speed = LocalCar.Controller.Speed;
-        // He has to get going first.
+        // The speed counts only after the first seconds.
         var isOff = ElapsedTime > Config.speedFailDelay && (speed > Config.speedMax || speed < Config.speedMin);
         if (isOff && (int)offSpeed != (int)(offSpeed + deltaTime))
         {
@@ -128,7 +128,7 @@ public sealed class EscortHandler : PartyHandler
         Manager.Complete(reason);
     }
 
-    /// <summary>Both who touch tell it; within a second it is one collision.</summary>
+    /// <summary>Both cars report a collision. All reports within a second count as one.</summary>
     private void OnCollision(LerpCar other)
     {
         if (!IsTaskActive || !Members.Contains(other)) return;
@@ -152,7 +152,7 @@ public sealed class EscortHandler : PartyHandler
         if (info.Sender == TaskHolderPlayer && !isPaid) Manager.Complete(reason);
     }
 
-    /// <summary>Only the one who was escorted pays, once, when he has come there, and no more than there is in the table.</summary>
+    /// <summary>The escorted player's game tells the others their reward. It is believed once, at the finish, and up to the highest reward there is.</summary>
     [Remote]
     private void RewardPlayer(int rewardAmount, CallInfo info)
     {

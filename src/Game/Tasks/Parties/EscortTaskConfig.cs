@@ -5,20 +5,20 @@ using Orvo.Game.Tasks.Panels;
 
 namespace Orvo.Game.Tasks.Parties;
 
-/// <summary>One drives a way as he is told, and the others keep close to him.</summary>
+/// <summary>An escort: one player drives a way at a given speed, and the others stay close.</summary>
 public sealed class EscortTaskConfig : TaskConfig
 {
-    /// <summary>Metres, and the seconds for which one may be farther away.</summary>
+    /// <summary>Metres within which the others have to stay, and seconds for which they may be farther away.</summary>
     public float escortRadius = 30;
     public int radiusFailDelay = 5;
 
-    // Kilometres an hour, the seconds beside them that end the task, and what each of them costs.
+    // The limits in kilometres an hour, the seconds outside them that end the task, and the silver that each such second costs.
     public int speedMin = 40;
     public int speedMax = 100;
     public int speedFailDelay = 5;
     public int speedPenaltyAmount = 20;
 
-    /// <summary>So many are forgiven; without a number all are, but they cost something.</summary>
+    /// <summary>How many collisions end the task; with 0 they only cost silver.</summary>
     public int collisionCountLimit;
     public int collisionPenaltyAmount = 20;
 
@@ -37,7 +37,7 @@ public sealed class EscortTaskConfig : TaskConfig
     protected override string NameKey => "escortTaskName";
     protected override string DescriptionKey => "escortTaskDescription";
 
-    /// <param name="isHolder">He is the one who is escorted.</param>
+    /// <param name="isHolder">Whether this is the escorted player.</param>
     public string GetOrders(bool isHolder) => string.Format(Say(isHolder ? "escortOrdersVip" : "escortOrders"), SpeedLimit);
 
     public override Color GetTaskPointRayColor() => Theme.Good;

@@ -20,13 +20,13 @@ public sealed class RaceHandler : PartyHandler
 {
     private const float SecondsToResults = 3, SecondsBetweenLooks = 0.5f;
 
-    /// <summary>Seconds by which two games may let their cars go at different moments.</summary>
+    /// <summary>Seconds by which the starts of two players may differ.</summary>
     private const float StartsApart = 2.5f;
 
     private readonly Dictionary<RoomPlayer, float> finished = [];
     private readonly Dictionary<LerpCar, TrackWatch> ways = [];
 
-    // What each had driven before it began.
+    // What each player had driven before the race began.
     private readonly Dictionary<RoomPlayer, float> driven = [];
     private double began = double.PositiveInfinity;
     private FinishTrigger finish = null!;
@@ -39,7 +39,7 @@ public sealed class RaceHandler : PartyHandler
 
     private bool IsDrift => Config.scoreType == RaceScore.DriftPoints;
     private TextPanelTMP? Timer => Config.isDragRacing ? null : IsDrift ? Hud?.driftTimer : Hud?.raceTimer;
-    // A game that was held up loses the time: the others drove on.
+    // Measured by the room's clock: it goes on while a game hangs, as the others do.
     private float OwnScore => !IsDrift ? (float)(RoomClient.Current.ServerTime - began)
         : Config.isDriftTandem ? Drift.GetCountComletedSkills(SkillType.KissTheWall) : (int)Drift.TotalPointsWithCurrent;
 
@@ -112,7 +112,7 @@ public sealed class RaceHandler : PartyHandler
         tricks.Enabled = true;
         if (!Config.isDriftTandem)
         {
-            // Who slides wide is in nobody's way.
+            // In a drift the cars pass through each other, so that nobody is in the way.
             GameManager.Instance!.currentGameMode.LetCarsPass(Config.maxTaskTime);
             return;
         }
@@ -124,7 +124,7 @@ public sealed class RaceHandler : PartyHandler
     protected override void Forget(LerpCar member)
     {
         base.Forget(member);
-        // He may have been the last for whom the others waited.
+        // The others may have been waiting only for this player.
         EndWhenAllAreIn();
     }
 

@@ -14,15 +14,15 @@ public enum RaceScore
     DriftPoints,
 }
 
-/// <summary>A way for several: to its end in the shortest time, or with the most drift points; against each other, or together.</summary>
+/// <summary>A race or a drift for several players, against each other or together.</summary>
 public sealed class RaceTaskConfig : TaskConfig
 {
     public RaceScore scoreType;
 
-    /// <summary>Places count, and the rewards are those of the places. Otherwise all together reach a row of the table.</summary>
+    /// <summary>Whether each place has its own reward. Otherwise all results together earn one for everybody.</summary>
     public bool isCompetitive = true;
 
-    /// <summary>Straight on.</summary>
+    /// <summary>A drag race, straight on.</summary>
     public bool isDragRacing;
 
     /// <summary>Two slide side by side, as close as they dare.</summary>
@@ -52,7 +52,7 @@ public sealed class RaceTaskConfig : TaskConfig
 
     /// <summary>The row of the table that the player has earned, or -1.</summary>
     /// <param name="results">In the order of their places.</param>
-    /// <param name="own">The player's place from 0, or below it.</param>
+    /// <param name="own">The player's place, counted from 0; below 0 without one.</param>
     internal int CalculatePlaceInRewardTable(IReadOnlyList<float> results, int own)
     {
         if (own < 0) return -1;

@@ -10,7 +10,7 @@ public sealed class TaskPlaces : MapThing
 {
     private const float RowsApart = 9, Aside = 2.2f;
 
-    /// <summary>Half of it is the usual road; the rest of a way's width is what lies beside it.</summary>
+    /// <summary>Metres from the middle of a usual road to its edge, and the ground beside it that still counts as the way.</summary>
     private const float UsualRoad = 5.7f, Verge = 3;
 
     public CurvePath Path = new();
@@ -18,15 +18,15 @@ public sealed class TaskPlaces : MapThing
     /// <summary>Metres beside the way that are forgiven: who drifts wants more room.</summary>
     public float Leeway;
 
-    /// <summary>Without one it ends where its way does.</summary>
+    /// <summary>Where the finish stands; without a place, at the end of the way.</summary>
     public TRS? Finish;
 
     public List<TRS> Collectables = [];
 
-    /// <summary>So many more of them are strewn along the way.</summary>
+    /// <summary>How many more are strewn along the way.</summary>
     public int Strewn;
 
-    /// <summary>How much larger than usual these are: who flies meets them less easily.</summary>
+    /// <summary>How much larger than usual these things are. Flying cars need larger ones.</summary>
     public float StrewnSize = 1;
 
     /// <summary>Where the n-th driver starts: in pairs, the first ones at the beginning of the way. One who drives alone may have a place of his own.</summary>
@@ -34,7 +34,7 @@ public sealed class TaskPlaces : MapThing
     {
         if (Start is not null) return Start;
         var rows = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
-        // The way begins ahead of them all, so that nobody stands off it.
+        // The way begins ahead of all starting places, so that nobody starts beside it.
         var (place, look) = PoseAt(Math.Max(0, FirstRow - rows));
         var side = Vector3.Transform(Vector3.UnitX, look) * (driver % 2 == 0 ? -Aside : Aside);
         return new TRS(place + side, look);
@@ -51,7 +51,7 @@ public sealed class TaskPlaces : MapThing
         }
     }
 
-    /// <summary>Those that have a place of their own, and those along the way.</summary>
+    /// <summary>The things with places of their own, and those strewn along the way.</summary>
     public IEnumerable<TRS> AllCollectables => Collectables.Concat(Enumerable.Range(1, Strewn).Select(number =>
     {
         var (place, look) = PoseAt((Path.curvePoints.Count - 1) * number / (Strewn + 1));

@@ -16,10 +16,10 @@ public sealed class TaskPoint : Component
     /// <summary>Metres.</summary>
     public const float CircleRadius = 5;
 
-    /// <summary>Who has driven in is not out again for a wheel's width.</summary>
+    /// <summary>Metres by which a car has to leave the ring before it counts as outside.</summary>
     private const float Sill = 2;
 
-    /// <summary>From so far outside its light still fills a picture.</summary>
+    /// <summary>Metres outside the ring from which its light would still fill a photograph.</summary>
     private const float Glare = 4;
 
     private SceneObject lights = null!;
@@ -32,7 +32,7 @@ public sealed class TaskPoint : Component
     /// <summary>The same for all players of the room.</summary>
     public int PointIndex { get; set; }
 
-    /// <summary>Of the tasks, the one that is offered; -1 for none.</summary>
+    /// <summary>The number of the offered task; -1 for none.</summary>
     public int CurrentTaskIndex { get; private set; } = -1;
 
     public TaskConfig? CurrentTaskConfig => CurrentTaskIndex < 0 ? null : TaskConfigs[CurrentTaskIndex];
@@ -46,21 +46,21 @@ public sealed class TaskPoint : Component
         CurrentTaskIndex = task >= 0 && task < TaskConfigs.Count ? task : -1;
         SetActive(CurrentTaskIndex >= 0);
         if (CurrentTaskConfig is not { } offered) return;
-        // White outshines all other colours: at full strength it would be a wall.
+        // White at full strength would hide the road.
         ShowCircle(CircleRadius, OrvoSettings.Instance.taskPointWhiteColor.WithAlpha(0.45f));
         booster.Object.Active = true;
-        // Who has won all that there is to win needs no light to find the way.
+        // No column of light for a task whose gold the player has won.
         booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, Medal.Gold));
     }
 
-    /// <summary>Who stands in the ring is not blinded by its light.</summary>
-    /// <param name="hasRing">On a photograph the ring would be a wall before the car.</param>
+    /// <summary>Dims the light for a player who stands in the ring.</summary>
+    /// <param name="hasRing">False on photographs, where the ring would hide the car.</param>
     public void Light(bool isVisited, bool hasRing = true)
     {
         if (CurrentTaskIndex >= 0) (booster.Object.Active, circle.Object.Active) = (!isVisited, hasRing);
     }
 
-    /// <summary>While a party gathers it is nothing but a ring, as wide as the party may stand.</summary>
+    /// <summary>While a party gathers, only a ring is shown, as wide as the party may stand.</summary>
     public void Gather()
     {
         SetActive(true);
@@ -82,7 +82,7 @@ public sealed class TaskPoint : Component
         SetActive(false);
     }
 
-    // Whoever photographs from within the ring would see nothing but its light.
+    // A photograph taken inside the ring would show nothing but light.
     protected override void OnFrame() => lights.Active = Current<IPhotoMode>.It is not { IsOpen: true } || Camera.Main is not { } eye
         || Vector3.Distance(eye.Transform.Position, Position) > CircleRadius + Glare;
 
@@ -94,12 +94,12 @@ public sealed class TaskPoint : Component
     }
 }
 
-/// <summary>What is offered, over the place where it is.</summary>
+/// <summary>The name and sign of the offered task, over its place.</summary>
 public sealed class TaskPointBooster : Component
 {
     private const float SignHeight = 8.2f, SignSize = 2.2f, WordsHeight = 6.2f, WordsSize = 0.85f;
 
-    /// <summary>Metres: nearer than that the words grow no more on the screen, and where the task's card says it all they are gone.</summary>
+    /// <summary>Metres from which the words stop growing on the screen, and from which they are hidden, as the task's card says the same.</summary>
     private const float WordsGrowTo = 40, WordsEndAt = 15;
 
     private Text3D sign = null!, words = null!;

@@ -10,7 +10,7 @@ public sealed class TaskPointDesign : MapThing
 {
     public List<MapThing> Tasks = [];
 
-    /// <summary>Metres within which the others are called when somebody starts a task here, and within which they have to be in the end.</summary>
+    /// <summary>Metres within which others are called when somebody takes a task here, and within which they have to stand when it begins.</summary>
     public float PartyGatheringInformRadius = 200;
     public float PartyGatheringRadius = 30;
 
@@ -25,7 +25,7 @@ public sealed class TaskPointDesign : MapThing
             var task = places.FindRules();
             task.Places = places;
             tasks.Add(task);
-            // Who comes for its sake stands where it is offered.
+            // Whoever enters the match for this task starts at the place that offers it.
             MatchMap.Instance!.TaskStarts[places.Name] = thing.Transform;
         }
         if (tasks.Exists(static task => task.maxPlayers == 1)) MatchMap.Instance!.SoloTasks.Add(thing.Transform);

@@ -2,22 +2,22 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Tasks.Points;
 
-/// <summary>Sees whether a driver keeps to his way. Who cuts it short is beside it, also where the way passes by again.</summary>
+/// <summary>Watches whether a driver keeps to the way. A short cut to a later part of the way counts as leaving it.</summary>
 public sealed class TrackWatch(CurvePath path, float leeway = 0)
 {
-    /// <summary>Metres of the way that may lie between two looks.</summary>
+    /// <summary>Metres of the way that a car may pass between two looks.</summary>
     private const float Leap = 30;
 
     private readonly int window = Math.Max(2, (int)(Leap * path.curvePoints.Count / Math.Max(Leap, path.length)));
     private int reached;
 
-    /// <summary>Nothing has been left out, and the end is near.</summary>
+    /// <summary>Whether the driver has come near the end without leaving anything out.</summary>
     public bool IsAtEnd => reached >= path.curvePoints.Count - window;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The part of the way that is done, 0 to 1.</summary>
     public float Share => reached / Math.Max(1f, path.curvePoints.Count - 1);
 
-    /// <returns>Whether he is on his way.</returns>
+    /// <returns>Whether the driver is on the way.</returns>
     public bool Look(Vector3 place)
     {
         var (best, nearest) = ((path.pathWidth + leeway) * (path.pathWidth + leeway), -1);

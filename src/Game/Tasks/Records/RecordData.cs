@@ -11,7 +11,7 @@ public readonly record struct RecordData(float RecordValue, string PlayerNick)
     private const byte Code = (byte)'R';
     private const int HeadLength = sizeof(short) + sizeof(float);
 
-    // A row that nobody has taken has no name, nor has one that came damaged from the room.
+    // Empty rows have no name, nor have damaged ones from the room.
     public string PlayerNick { get => field ?? ""; init; } = PlayerNick;
 
     public bool IsOf(string nick) => PlayerNick.Equals(nick, StringComparison.OrdinalIgnoreCase);

@@ -13,7 +13,7 @@ public static class RecordsManager
 
     static RecordsManager() => Loop.Restarted += MedalEarned.Clear;
 
-    /// <summary>The player has one medal more.</summary>
+    /// <summary>Sent when the player has won a medal.</summary>
     public static Signal MedalEarned { get; } = new();
 
     private static RoomClient Client => RoomClient.Current;

@@ -37,7 +37,7 @@ public class AmbientController : Component
     protected override void OnFrame()
     {
         if (Current<IMatch>.It?.Player is not { } player) return;
-        // He gets out of his car, and into another.
+        // The player may be on foot, or in another car than before.
         foreach (var trigger in Triggers) trigger.Target = player;
         var inZone = Array.Exists(Triggers, static trigger => trigger.IsStayOnTrigger);
         if (UseReverb) Play(ReverbEmitter, inZone);

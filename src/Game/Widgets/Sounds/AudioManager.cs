@@ -33,7 +33,7 @@ public class AudioManager : Component
     protected override void OnWake()
     {
         Current<AudioManager>.It = this;
-        // The one of the scene before may still be there, and have lowered it.
+        // The manager of the scene before may still be there, and have lowered the volume.
         _currentVolume = Sound.Bus(MasterBus)?.Volume ?? 1;
     }
 

@@ -5,6 +5,9 @@ namespace Orvo.Game.Widgets.Sounds;
 /// <summary>Keeps a thing, such as the sound of waves, where a shore is nearest to the player. Far from all shores it is switched off.</summary>
 public sealed class MoveToClosestPoint : Component
 {
+    /// <summary>How quickly the thing goes over to another shore: after a second divided by this, a third of the way is left.</summary>
+    private const float Haste = 5;
+
     public SceneObject Moved { get; set; } = null!;
 
     /// <summary>The outline of each water.</summary>
@@ -24,7 +27,7 @@ public sealed class MoveToClosestPoint : Component
                 if (Vector3.Distance(point, player.Position) is var away && away < least) (nearest, least) = (point, away);
             }
         var isNear = least < BoundsThreshold;
-        if (isNear) Moved.Transform.Position = nearest;
+        if (isNear) Moved.Transform.Position = Moved.Active ? Vector3.Lerp(Moved.Transform.Position, nearest, 1 - MathF.Exp(-Haste * Clock.FrameTime)) : nearest;
         if (Moved.Active != isNear) Moved.Active = isNear;
     }
 

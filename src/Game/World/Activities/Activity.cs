@@ -19,10 +19,10 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public abstract class Activity : Component, IMapPoint
 {
-    /// <summary>Kilometres an hour at which one stands about.</summary>
+    /// <summary>Kilometres an hour below which a car counts as standing.</summary>
     private const float Standing = 10;
 
-    /// <summary>Who has come for its sake is told from farther away: some need a run-up.</summary>
+    /// <summary>Metres at which the panel opens for a player who has come for this activity. Some need a run-up.</summary>
     private const float AimRadius = 200;
 
     private static string lastResult = "";
@@ -35,7 +35,7 @@ public abstract class Activity : Component, IMapPoint
 
     public ActivityConfig Config { get; set; } = null!;
 
-    /// <summary>It measures the player's car.</summary>
+    /// <summary>Whether the activity is measuring the player's car.</summary>
     public bool IsActive { get; protected set; }
 
     /// <summary>Metres to the player's car.</summary>
@@ -43,7 +43,7 @@ public abstract class Activity : Component, IMapPoint
 
     protected abstract Color RayColor { get; }
 
-    /// <summary>Metres within which the player is told what it is.</summary>
+    /// <summary>Metres within which the player is told about the activity.</summary>
     protected virtual float InfoRadius => 70;
 
     /// <summary>Its medals count in the contest of the clans.</summary>
@@ -52,7 +52,7 @@ public abstract class Activity : Component, IMapPoint
     /// <summary>The player's car while he sits in it and is free for whatever the street offers.</summary>
     protected static LerpCar? FreeCar => TaskManager.IsLocalPlayerFree() ? DrivenCar : null;
 
-    /// <summary>The player has come to the map for its sake.</summary>
+    /// <summary>Whether the player has come to the map for this activity.</summary>
     public bool IsAim => MatchCarSpawner.Instance?.Task == Config.Name;
 
     protected static LerpCar? DrivenCar => Current<IMatchPeople>.It?.IsDriving != false
@@ -69,7 +69,7 @@ public abstract class Activity : Component, IMapPoint
     {
         ray = new SceneObject("Ray", Object).Add<RayVFX>();
         Probes.Add("activity.result", static () => lastResult);
-        // Of the one that has measured last.
+        // Both tell of the activity that has measured last.
         Probes.Add("activity.players", static () => Best.Count());
         Probes.Add("match.records", static () => string.Join(", ", Best));
     }
@@ -88,7 +88,7 @@ public abstract class Activity : Component, IMapPoint
 
     protected override void OnFrame()
     {
-        // Why the player has come is known once his car is there.
+        // What the player has come for is known only once his car is there.
         if (IsAim && !isShownTheWay && TaskManager.Instance is { } guide) (isShownTheWay, guide.Destination) = (true, (Transform.Position, Config.FullName));
         var isNear = FreeCar is { } car && (Away = Vector3.Distance(car.Position, Transform.Position)) < (IsAim ? AimRadius : InfoRadius);
         if (isNear) UIWithMedals.Now?.Offer(this);
@@ -131,7 +131,7 @@ public abstract class Activity : Component, IMapPoint
         return medal;
     }
 
-    /// <summary>Whether the player looks at how it went, and at nothing else meanwhile.</summary>
+    /// <summary>Whether the result has the screen to itself for some seconds.</summary>
     protected virtual bool HoldsFinish(Medal medal) => medal != Medal.None;
 
     /// <summary>Whoever stands about or turns back while it runs is shown the way out.</summary>
@@ -143,7 +143,7 @@ public abstract class Activity : Component, IMapPoint
         UIObject.instance?.OfferCancel(giveUp);
     }
 
-    /// <summary>Shows the player on his screen where something is; without a place, no longer.</summary>
+    /// <summary>Marks a place on the driving screen; null takes the mark away.</summary>
     protected void PointTo(Vector3? place)
     {
         if (place is not { } shown)
@@ -162,7 +162,7 @@ public abstract class Activity : Component, IMapPoint
         pointer!.UpdateWaypoint(shown + 2 * Vector3.UnitY);
     }
 
-    // Nothing else asks for the player meanwhile. The street tasks keep the time, since what is hidden here keeps none.
+    // Keeps invitations away while the result is shown. The task manager runs the timer, as timers of hidden activities stop.
     private IEnumerator HoldFinish()
     {
         KeepFree(false);
@@ -170,7 +170,7 @@ public abstract class Activity : Component, IMapPoint
         KeepFree(true);
     }
 
-    /// <summary>Whether the player can be asked for something else.</summary>
+    /// <summary>Tells the others whether the player can be invited to a task.</summary>
     protected static void KeepFree(bool isFree)
     {
         TaskManager.SetLocalPlayerTaskState(isFree ? PlayerTaskState.Free : PlayerTaskState.Busy);

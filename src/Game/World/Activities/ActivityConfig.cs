@@ -23,7 +23,7 @@ public abstract class ActivityConfig : ICollectionItem
     /// <summary>The rewards of these medals, by their name in the settings of street tasks.</summary>
     public string pays = "activity";
 
-    /// <summary>Kilometres an hour from which it counts.</summary>
+    /// <summary>Kilometres an hour from which a result counts.</summary>
     public int SpeedThreshold = 50;
 
     // Seconds.
@@ -31,7 +31,7 @@ public abstract class ActivityConfig : ICollectionItem
     public int CooldownTime = 60;
     public int DisplayedFinishTime = 6;
 
-    /// <summary>Seconds that the player stands about before he may give up what he has begun.</summary>
+    /// <summary>Seconds that the car has to stand before the player is offered to give up.</summary>
     public float ShowCancelBTime = 2;
 
     /// <summary>A sign of the icon font.</summary>
@@ -48,10 +48,10 @@ public abstract class ActivityConfig : ICollectionItem
     /// <summary>What to do there.</summary>
     public string Description => Say(DescriptionKey);
 
-    /// <summary>Of the room's table and the player's own record.</summary>
+    /// <summary>The key under which the room keeps its table, and this computer the player's own record.</summary>
     public string RecordKey => $"{RecordPrefix}{Name[..Name.IndexOf('_')]}_{Name}";
 
-    /// <summary>Whole seconds until it can bring the next medal.</summary>
+    /// <summary>Whole seconds until the activity pays the next medal.</summary>
     public int CooldownLeft => (int)Math.Clamp(CooldownTime - Math.Floor(Clock.RealTime - lastMedal), 0, CooldownTime);
 
     public bool IsCooledDown => Clock.RealTime - lastMedal > CooldownTime;
@@ -67,7 +67,7 @@ public abstract class ActivityConfig : ICollectionItem
     /// <summary>A result in words.</summary>
     public virtual string PointsFormatter(float points) => NumberFormatter.NiceNumber((long)points);
 
-    /// <summary>It has just brought a medal.</summary>
+    /// <summary>Starts the wait for the next medal.</summary>
     internal void StartCooldown() => lastMedal = Clock.RealTime;
 
     protected static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -14,7 +14,7 @@ public sealed class CameraFlash : Component
     {
         lamp.Object.Active = true;
         glare.Emit(3);
-        // Twice, as such cameras do.
+        // Two flashes, one after the other.
         Tween.Run(Seconds, t => lamp.Strength = Strength * MathF.Max(0, 1 - 2 * (t * 2 % 1)), this).Then(() => lamp.Object.Active = false);
     }
 

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>In how many seconds one has to catch the one who flees.</summary>
+/// <summary>The rules of a chase: how quickly the fleeing car has to be caught.</summary>
 public sealed class ChaseConfig : ActivityConfig
 {
     public ChaseConfig() => pays = "hunt";

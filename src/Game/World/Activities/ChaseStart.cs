@@ -13,14 +13,14 @@ using Orvo.Game.Tasks;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>A skittle, and somebody who flees when it falls.</summary>
+/// <summary>Where a chase begins: a skittle, and the way on which a car flees when the skittle falls.</summary>
 [OnMaps("chase", GameType.FreeRoam)]
 public sealed class ChaseDesign : MapThing
 {
-    /// <summary>He waits at its beginning. It comes back there, so that nobody flees into a dead end.</summary>
+    /// <summary>The way on which the car flees. It is closed, so that it never ends.</summary>
     public CurvePath Path = new();
 
-    /// <summary>His number among the drivers whom the game plays.</summary>
+    /// <summary>Which of the game's own drivers flees.</summary>
     public int Bot = 1;
 
     public override ChaseConfig FindRules() => ActivitySettings.Find<ChaseConfig>(Name);
@@ -33,10 +33,10 @@ public sealed class ChaseDesign : MapThing
     });
 }
 
-/// <summary>The player knocks its skittle over and catches the one who flees then: he only has to touch his car. Only this player sees it.</summary>
+/// <summary>Once the player knocks over the skittle, a car flees, which he catches by touching it. No other player sees this chase.</summary>
 public sealed class ChaseStart : Activity
 {
-    /// <summary>Metres at which he is out of sight, and the seconds after which he has got away.</summary>
+    /// <summary>Metres at which the fleeing car is out of sight, and the seconds after which it has then got away.</summary>
     private const float OutOfSight = 450, SecondsToLose = 6;
 
     /// <summary>Metres between two cars that touch each other.</summary>
@@ -44,10 +44,10 @@ public sealed class ChaseStart : Activity
 
     private const float SecondsOfResult = 3;
 
-    /// <summary>Metres a second at which he comes along: who had to pull away first would be caught at once.</summary>
+    /// <summary>Metres a second at which the fleeing car starts. From a stand it would be caught at once.</summary>
     private const float Rolling = 24;
 
-    /// <summary>Metres between the two when he begins to flee.</summary>
+    /// <summary>Metres between the two cars when the chase begins.</summary>
     private const float HeadStart = 80;
 
     private LerpCar? runner, prey;
@@ -58,7 +58,7 @@ public sealed class ChaseStart : Activity
     public int Bot { get; set; }
     public Skittle Starter { get; set; } = null!;
 
-    /// <summary>Who flees now.</summary>
+    /// <summary>The fleeing car, while the chase runs.</summary>
     public LerpCar? Prey => IsActive ? prey.Alive() : null;
 
     protected override Color RayColor => Theme.Info;
@@ -66,7 +66,7 @@ public sealed class ChaseStart : Activity
 
     private static UIObject? Hud => UIObject.instance.Alive();
 
-    // The next one may begin at once.
+    // The next chase may begin at once.
     protected override bool HoldsFinish(Medal medal) => false;
 
     protected override void OnWake()
@@ -85,7 +85,7 @@ public sealed class ChaseStart : Activity
     protected override void OnFrame()
     {
         base.OnFrame();
-        // His car is built while the player comes near.
+        // The fleeing car is built while the player comes near.
         if (isBuilt || IsActive || FreeCar is not { } car || Vector3.Distance(car.Position, Transform.Position) > InfoRadius || CarsPool.Instance is not { IsDone: true } pool) return;
         isBuilt = true;
         pool.PoolCreationCurrentBot(Bot).ByItself("The car of one who will flee");
@@ -99,7 +99,7 @@ public sealed class ChaseStart : Activity
             Lose();
             return;
         }
-        // It takes a moment until his car is there.
+        // The fleeing car takes a moment to load.
         if (!fleeing.IsInitialized) return;
         if (!fleeing.Controller.canControl) Flee(fleeing, car);
         CarMark.Show(fleeing, Theme.Accent, isPrey: true);
@@ -139,7 +139,7 @@ public sealed class ChaseStart : Activity
         return true;
     }
 
-    /// <summary>The one behind him has driven on meanwhile: he comes along where he is well ahead.</summary>
+    /// <summary>Starts the fleeing car well ahead of the player, who has driven on while it loaded.</summary>
     private void Flee(LerpCar fleeing, LerpCar car)
     {
         var beside = Enumerable.Range(0, Route.leftBorderSpline.Count / 2).MinBy(point => Vector3.DistanceSquared(Middle(point), car.Position));
@@ -154,7 +154,7 @@ public sealed class ChaseStart : Activity
 
     private Vector3 Middle(int point) => (Route.leftBorderSpline[point] + Route.rightBorderSpline[point]) / 2;
 
-    // A car is a box; how the other one stands to it matters little.
+    // Measures both cars as boxes, which is close enough.
     private static bool AreTouching(LerpCar car, LerpCar other)
     {
         var (way, reach) = (car.Transform.PointToLocal(other.Position), (car.TriggerSize + other.TriggerSize) / 2);
@@ -168,7 +168,7 @@ public sealed class ChaseStart : Activity
         caught.Controller.ForceStop(changeDrag: true);
         caught.Object.Get<RouteDriver>()!.Enabled = caught.Object.Get<Fugitive>()!.Enabled = false;
         CarMark.Show(caught, null);
-        // The activity may be hidden meanwhile.
+        // The task manager runs the timer, as the activity may be hidden meanwhile.
         TaskManager.Instance?.After(SecondsOfResult, caught.Object.Destroy);
         End();
         if (Complete(time) == Medal.Gold) PlayfabController.ReportAppMetricaEvent("Chase", Config.Name, "GoldReceived");

@@ -1,6 +1,6 @@
 namespace Orvo.Game.World.Activities;
 
-/// <summary>Counts how often something goes all the way around a place. Way back does not count.</summary>
+/// <summary>Counts full circles around a place. Going back takes away what was done of a circle.</summary>
 public sealed class CircleCount
 {
     private float? heading;
@@ -11,7 +11,7 @@ public sealed class CircleCount
     /// <summary>How much of the next circle is done, 0 to 1.</summary>
     public float Share => Math.Max(0, Math.Abs(swept) / MathF.Tau - Circles);
 
-    /// <param name="place">As seen from the middle.</param>
+    /// <param name="place">Where it is, seen from the middle of the circle.</param>
     public void Follow(Vector3 place)
     {
         var now = MathF.Atan2(place.X, place.Z);

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>In how many seconds one has to collect everything.</summary>
+/// <summary>The rules for collecting stars against the clock.</summary>
 public sealed class CollectObjectConfig : ActivityConfig
 {
     /// <summary>What the player reads when he has it all.</summary>

@@ -10,7 +10,7 @@ using Orvo.Game.Match.Skills;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>A skittle, and the stars that appear when it falls.</summary>
+/// <summary>Where stars are collected: a skittle, and the stars that appear when it falls.</summary>
 [OnMaps("collect objects", GameType.FreeRoam)]
 public sealed class CollectObjectDesign : MapThing
 {
@@ -26,7 +26,7 @@ public sealed class CollectObjectDesign : MapThing
     });
 }
 
-/// <summary>The player knocks its skittle over, and collects against the clock whatever appears. He has it all in the end, or gives up.</summary>
+/// <summary>Once the player knocks over the skittle, he collects stars against the clock, until he has them all or gives up.</summary>
 public sealed class CollectObjectStart : Activity
 {
     private readonly List<ObjectToCollect> left = [];
@@ -38,7 +38,7 @@ public sealed class CollectObjectStart : Activity
     public IReadOnlyList<TRS> Places { get; set; } = [];
     public Skittle Starter { get; set; } = null!;
 
-    /// <summary>The nearest thing that is left to collect, of whatever runs now.</summary>
+    /// <summary>The nearest star that is left to collect, while such an activity runs.</summary>
     public Vector3? Nearest => runner.Alive() is { } car && left.Count > 0
         ? left.MinBy(thing => Vector3.DistanceSquared(thing.Transform.Position, car.Position))!.Transform.Position : null;
 
@@ -62,7 +62,7 @@ public sealed class CollectObjectStart : Activity
         Starter.KnockedOver = Begin;
     }
 
-    // One reads of the skittle before one sees it.
+    // Tells about the skittle before the player can see it.
     protected override void OnFrame()
     {
         base.OnFrame();

@@ -12,7 +12,7 @@ internal sealed class DarkRim
 
     public void Show(Component owner)
     {
-        // It may still be on its way back from the last time.
+        // The rim may still be fading from the last time, so its usual look is read only once.
         if (EffectVolume.Current.Vignette is var now && !ReferenceEquals(rim, now)) (rim, usual) = (now, (now.Strength, now.Smoothness));
         Fade(owner, (Strength, Smoothness));
     }

@@ -24,7 +24,7 @@ public sealed class DistanceJumpDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         thing.Add<DistanceJump>(jump => jump.Config = FindRules());
-        // It stays when the activity is hidden.
+        // Not part of the activity, so that it stays when that is hidden.
         Vector3 place = At.position, run = place - (Start?.position ?? place);
         EpicJumpTrigger.Put(place, run with { Y = 0 } == Vector3.Zero ? At.rotation : Maths.LookRotation(run with { Y = 0 }));
     }
@@ -35,7 +35,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
 {
     private const float Reach = 5, SecondsBetweenTexts = 0.1f;
 
-    /// <summary>Seconds for which nobody is brought back while he flies.</summary>
+    /// <summary>Seconds after which a flying car may be put back on the road.</summary>
     private const float LongestFlight = 10;
 
     /// <summary>The ramp that measures the next flight: the last one the car was on.</summary>
@@ -121,7 +121,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
         KeepFree(true);
     }
 
-    /// <summary>The flight is over, or nobody measures it any more.</summary>
+    /// <summary>Ends the measuring of a flight.</summary>
     private void Release()
     {
         Tarvo_CarControllerV3.OnTarvoPlayerCollision -= Hit;
@@ -143,7 +143,7 @@ public sealed class DistanceJump : Activity, IExternalNotificationController
         }
         else
         {
-            // The driver reads how far it was.
+            // The driver has some seconds to read how far the flight was.
             toldUntil = Clock.Time + Config.NotificationTime;
             UIObject.instance?.PlayClip(OrvoSettings.Instance.driveSkillCompletion);
         }

@@ -3,10 +3,10 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>How far one has to fly from a ramp.</summary>
+/// <summary>The rules of a long jump from a ramp.</summary>
 public sealed class DistanceJumpConfig : ActivityConfig
 {
-    /// <summary>Seconds in the air from which it counts.</summary>
+    /// <summary>Seconds in the air from which a flight counts.</summary>
     public float MinimumJumpTime = 1;
 
     public override string NotificationIcon => Icon.Send;

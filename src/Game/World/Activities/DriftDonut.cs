@@ -13,7 +13,7 @@ using Orvo.Game.Tasks.Records;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>Open ground to slide around in circles, with a ring of lights about it.</summary>
+/// <summary>Where circles are drifted: open ground with a ring of lights.</summary>
 [OnMaps("drift donut", GameType.FreeRoam)]
 public sealed class DriftDonutDesign : MapThing
 {
@@ -35,7 +35,7 @@ public sealed class DriftDonutDesign : MapThing
     });
 }
 
-/// <summary>Counts the circles that the player's car drifts around it. Its lights fill with each of them.</summary>
+/// <summary>Counts the circles that the player's car drifts around this place. The lights of the ring fill with each circle.</summary>
 public sealed class DriftDonut : Activity
 {
     private const float LeastAngle = 10, Sill = 2, LongestRest = 1;
@@ -99,7 +99,7 @@ public sealed class DriftDonut : Activity
         if (car is not null && count.Circles > 0) Finish(car, count.Circles);
     }
 
-    /// <summary>Nobody is measured any more. Elsewhere the car drifts by the usual rules.</summary>
+    /// <summary>Stops measuring, and gives the car back its usual rules for drifting.</summary>
     private void Release()
     {
         if (drifter.Alive() is { } car) DriftOf(car).CustomMinVelocity = 0;

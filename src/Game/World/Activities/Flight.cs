@@ -1,7 +1,7 @@
 namespace Orvo.Game.World.Activities;
 
 /// <summary>One flight of a car, from where its last wheel left the ground.</summary>
-/// <param name="leastTime">Seconds in the air from which it counts.</param>
+/// <param name="leastTime">Seconds in the air from which a flight counts.</param>
 public sealed class Flight(Vector3 from, float leastTime)
 {
     private float time;
@@ -13,7 +13,7 @@ public sealed class Flight(Vector3 from, float leastTime)
     /// <summary>Whole metres so far.</summary>
     public int Metres { get; private set; }
 
-    /// <summary>The next step of the car. Who brushes the ramp as he leaves it flies on; later a blow ends the flight.</summary>
+    /// <summary>Adds the next step of the car. Brushing the ramp at the start is forgiven; later a blow ends the flight.</summary>
     public void Follow(Vector3 place, float seconds, bool hasLanded, bool hasHit)
     {
         IsOver |= hasLanded || (hasHit && Counts);

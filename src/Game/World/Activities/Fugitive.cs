@@ -10,16 +10,16 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class Fugitive : Component
 {
-    /// <summary>Metres behind him from which he begins to feel safe, and at which he does.</summary>
+    /// <summary>Metres to the follower from which the driver slows down, and from which he drives slowest.</summary>
     private const float Near = 60, Safe = 180;
 
-    /// <summary>The share of his speed when he feels safe, and when he is tired; seconds until he is.</summary>
+    /// <summary>The share of the best speed when nobody is near, and when the driver is tired; and the seconds until then.</summary>
     private const float AtEase = 0.45f, Tired = 0.6f, SecondsToTire = 100;
 
-    /// <summary>Metres at which he dodges, and how quickly.</summary>
+    /// <summary>Metres at which the driver dodges a car behind him, and how quickly.</summary>
     private const float Dodge = 18, Quickness = 2.5f;
 
-    /// <summary>Kilometres an hour at which he stands; seconds until he backs off, for which he does that, and until he is put back onto the road.</summary>
+    /// <summary>Kilometres an hour below which the car is stuck. Then seconds until it backs off, for which it does so, and until it is put back on the road.</summary>
     private const float Standing = 5, Patience = 1.2f, Back = 1.4f, Lost = 9;
 
     private Tarvo_CarControllerV3 car = null!;
@@ -28,9 +28,9 @@ public sealed class Fugitive : Component
 
     public LerpCar Pursuer { get; set; } = null!;
 
-    /// <summary>The share of his best speed that he drives.</summary>
-    /// <param name="away">Metres to the one behind him.</param>
-    /// <param name="seconds">Since he began to flee.</param>
+    /// <summary>The share of the best speed at which the driver flees.</summary>
+    /// <param name="away">Metres to the car behind.</param>
+    /// <param name="seconds">Seconds since the chase began.</param>
     public static float CourageAt(float away, float seconds) =>
         Maths.Lerp(1, Tired, Math.Clamp(seconds / SecondsToTire, 0, 1)) * Maths.Lerp(1, AtEase, Maths.Fraction(Near, Safe, away));
 

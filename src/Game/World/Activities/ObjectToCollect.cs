@@ -18,7 +18,7 @@ public sealed class ObjectToCollect : Component
 
     private bool isPickedUp;
 
-    /// <summary>The player has it.</summary>
+    /// <summary>Sent when the player has taken the star.</summary>
     public event Action<ObjectToCollect>? Collected;
 
     public static ObjectToCollect Make(TRS place)

@@ -12,7 +12,7 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class Skittle : Component
 {
-    /// <summary>Metres per second; who is slower only leans against it.</summary>
+    /// <summary>Metres a second from which a car knocks the skittle over.</summary>
     private const float Blow = 4;
 
     private const float Weight = 14, Reach = 260;
@@ -21,13 +21,13 @@ public sealed class Skittle : Component
     private CollisionHandler hits = null!;
     private LerpCar? hitter;
 
-    /// <summary>Asked when the player's own car has knocked it over: whether something begins with that.</summary>
+    /// <summary>Asked when the player's own car has knocked the skittle over. Answers whether something begins now.</summary>
     public Func<LerpCar, bool>? KnockedOver { get; set; }
 
     /// <param name="shape">What it looks like.</param>
     public static Skittle Put(string name, TRS place, string shape)
     {
-        // It stays when what it begins is hidden.
+        // Not part of what the skittle begins, so that it stays when that is hidden.
         var thing = new SceneObject("Skittle of " + name);
         thing.Transform.SetPose(place.position, place.rotation);
         PartyLooks.Put(thing, shape).Levels = [new DetailLevel(Reach, null)];
@@ -38,7 +38,7 @@ public sealed class Skittle : Component
         return thing.Add<Skittle>();
     }
 
-    /// <summary>What it has begun is over.</summary>
+    /// <summary>Stands the skittle up again, once what it has begun is over.</summary>
     public void StandUp()
     {
         hits.IsResetForced = false;
@@ -54,7 +54,7 @@ public sealed class Skittle : Component
 
     private void Fall()
     {
-        // While it lies for a game, others may push it about.
+        // While the skittle lies because something runs, others may push it about.
         if (!hits.IsResetForced) hits.IsResetForced = hitter.Alive() is { IsMine: true } own && KnockedOver?.Invoke(own) == true;
         hitter = null;
     }

@@ -24,7 +24,7 @@ public sealed class SpeedCameraDesign : MapThing
 
     protected override void Build(SceneObject thing)
     {
-        // It stays when the activity is hidden.
+        // Not part of the activity, so that it stays when that is hidden.
         var mast = new SceneObject("Camera of " + Name);
         mast.Transform.SetPose(Mast.position, Mast.rotation);
         mast.Add<BoxCollider>(static post => (post.Size, post.Center) = (new Vector3(0.3f, 4, 0.3f), new Vector3(0, 2, 0)));
@@ -44,7 +44,7 @@ public sealed class SpeedCamera : Activity
 {
     private const float Height = 6;
 
-    /// <summary>Whoever moves further in one step has been put somewhere else.</summary>
+    /// <summary>Metres: a car that moves further in one step was put somewhere else.</summary>
     private const float LongestStep = 5;
 
     private Vector3? before;

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.World.Activities;
 
-/// <summary>How fast one has to pass a speed camera.</summary>
+/// <summary>The rules of a speed camera: how fast a car has to pass it.</summary>
 public sealed class SpeedCameraConfig : ActivityConfig
 {
     public override string NotificationIcon => Icon.Camera;

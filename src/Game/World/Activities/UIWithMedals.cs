@@ -20,7 +20,7 @@ public sealed class UIWithMedals : Component
     private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
     private const int Coins = 26;
 
-    /// <summary>Metres by which another one has to be nearer: between two of them the panel does not flicker.</summary>
+    /// <summary>Metres by which another activity has to be nearer to take over the panel, so that it does not flicker between two.</summary>
     private const float Sill = 8;
 
     private readonly MedalElement[] medals = new MedalElement[3];
@@ -39,7 +39,7 @@ public sealed class UIWithMedals : Component
     private ProgressbarElement ResultProgressbar = null!;
     private Particles coins = null!;
 
-    /// <summary>That of this match's screen, made when it is first needed.</summary>
+    /// <summary>The panel of this match's screen, made when it is first needed.</summary>
     public static UIWithMedals? Now
     {
         get
@@ -64,16 +64,16 @@ public sealed class UIWithMedals : Component
         if (shown == activity) ShowCooldown(activity.Config.CooldownLeft);
     }
 
-    /// <summary>Whether the player reads about this one.</summary>
+    /// <summary>Whether the panel shows this activity.</summary>
     public bool Shows(Activity activity) => shown == activity;
 
-    /// <summary>The player has driven on. A result stays for a moment.</summary>
+    /// <summary>Closes the panel, as the player has driven on. A result stays for a moment.</summary>
     public void Leave(Activity activity)
     {
         if (shown == activity && !isFinish && Clock.Time >= keptUntil) Hide();
     }
 
-    /// <summary>A result in passing: the best ones may have changed, and a medal may be won.</summary>
+    /// <summary>Shows a result while the player drives on, with the new records and the medal.</summary>
     public void ShowResult(Activity activity, Medal medal, float score)
     {
         if (isFinish) return;
@@ -85,9 +85,9 @@ public sealed class UIWithMedals : Component
         resultBar.StartAnimation(activity.Config.RewardTable, medal, score, SecondsOfBar);
     }
 
-    /// <summary>Tells for some seconds how it went. What lies over the road meanwhile is waited for.</summary>
+    /// <summary>Shows the result for some seconds, once the road is in sight.</summary>
     /// <param name="best">The player's best result before this one.</param>
-    /// <param name="brought">What the medal has brought, or would have.</param>
+    /// <param name="brought">What the medal has paid, or would have.</param>
     public void ShowFinish(Activity activity, Medal medal, float score, float best, RewardTableElement brought)
     {
         var config = activity.Config;
@@ -100,7 +100,7 @@ public sealed class UIWithMedals : Component
         nextMedal.Text = MedalElement.TellNext(config.RewardTable, medal, config.PointsFormatter);
         nextMedal.Object.Active = nextMedal.Text.Length > 0;
         for (var i = 0; i < medals.Length; i++) medals[i].Object.Active = Medal.InRow(i) == medal;
-        // Who has missed them all sees what the first one would have brought.
+        // Without a medal, the panel shows what bronze would have paid.
         var shownMedal = medals[medal.OrBronze.FromBronze];
         shownMedal.Object.Active = true;
         shownMedal.SetCheckmarkEnabled(false);
@@ -189,7 +189,7 @@ public sealed class UIWithMedals : Component
                     made.resultText = Title("", Theme.Title, align: Align.Middle), made.resultBar = ProgressbarElement.Make().Width(Width - 60)),
                 made.CooldownPanel = Row(10, name: "Cooldown").Holds(
                     Sign(Icon.Clock, Theme.Normal, Theme.Muted), Text("", Theme.Small, Theme.Muted).Says("activityCooldown").Grow(), made.cooldownText = Title("", Theme.Caption)).Hidden()),
-            // Where snow falls, the panel hangs lower, and still leaves the rev counter free.
+            // The panel leaves room for the snowfall's above it, and for the rev counter below.
             made.FinishPanel = Column(7, across: Align.Middle, name: "Finish").Holds(
                 made.result = Title("", Theme.Title, align: Align.Middle, name: "Score"),
                 made.ResultProgressbar = ProgressbarElement.Make().Width(Width - 60),
@@ -198,7 +198,7 @@ public sealed class UIWithMedals : Component
                 made.nextMedal = Text("", Theme.Small, Theme.Muted, Align.Middle, "Next medal")).Hidden());
     }
 
-    /// <summary>What the medal pays flies up, turning, and falls out of the picture.</summary>
+    /// <summary>Coins that fly up, turn, and fall out of the picture.</summary>
     private static Component Shower(out Particles coins)
     {
         var place = Area(10, 10, "Coins").Pin(Place.Middle);

@@ -27,7 +27,7 @@ public sealed class CollectableItemConfig(string id) : ICollectionItem
     public bool IsCompleted(Medal medal) => CollectableItemsHandler.IsCollectableCompleted(id);
 }
 
-/// <summary>Where one of them lies.</summary>
+/// <summary>Where such a thing lies.</summary>
 [OnMaps("hidden gear", GameType.FreeRoam)]
 public sealed class CollectableDesign : MapThing
 {
@@ -43,7 +43,7 @@ public sealed class CollectableDesign : MapThing
     }
 }
 
-/// <summary>Lets the player's own car, or himself, pick it up. It keeps out of his photographs.</summary>
+/// <summary>Lets the player pick the thing up, by car or on foot. It is hidden on photographs.</summary>
 public sealed class CollectableItem : Component
 {
     private bool isPickedUp;
@@ -80,7 +80,7 @@ public sealed class CollectableItem : Component
     private void Show() => Object.Active = true;
 }
 
-/// <summary>What the player has found on the maps. Only this computer knows it.</summary>
+/// <summary>What the player has found on the maps, kept on this computer alone.</summary>
 public static class CollectableItemsHandler
 {
     private const float ProgressSeconds = 2, MapSeconds = 3;
@@ -91,7 +91,7 @@ public static class CollectableItemsHandler
 
     public static bool IsCollectableCompleted(string id) => GetUserCollectableItemsFromPrefs().Contains(id);
 
-    /// <summary>Keeps it, and tells the player how many are left.</summary>
+    /// <summary>Notes that the thing was found, and tells the player how many are left.</summary>
     public static void Collect(string id)
     {
         var found = GetUserCollectableItemsFromPrefs();

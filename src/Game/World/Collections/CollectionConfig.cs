@@ -10,22 +10,22 @@ namespace Orvo.Game.World.Collections;
 /// <summary>Things of the free ride that belong together. Whoever has done them all is given a prize, once.</summary>
 public sealed class CollectionConfig
 {
-    /// <summary>The server knows it by that, and its texts begin with it.</summary>
+    /// <summary>The name by which the server knows the collection, and with which its texts begin.</summary>
     [JsonIgnore] public string Id { get; internal set; } = "";
 
     /// <summary>A sign of the icon font.</summary>
     public string icon = "";
 
-    /// <summary>The map whose picture it shows.</summary>
+    /// <summary>The map whose picture the collection shows.</summary>
     public Maps place;
 
-    /// <summary>A row for each map in place of one for each item.</summary>
+    /// <summary>Whether the list has a row for each map, and not for each item.</summary>
     public bool groupByMap;
 
     /// <summary>The least medal that counts.</summary>
     public Medal neededMedal = Medal.Bronze;
 
-    /// <summary>What belongs to it, as named in the middle of an item's id: "SpeedCamera" for "Detroit_SpeedCamera_02".</summary>
+    /// <summary>The kinds of items that belong to the collection, as in the middle of their ids: "SpeedCamera" for "Detroit_SpeedCamera_02".</summary>
     public string[] kinds = [];
 
     public IReadOnlyList<ICollectionItem> CollectionItems => field ??= [.. kinds.SelectMany(kind => All.Where(item => item.Id.Split('_')[^2] == kind))];

@@ -11,7 +11,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.World.Collections;
 
-/// <summary>Tells the server which collections the player has completed, and brings him what he gets for them.</summary>
+/// <summary>Tells the server which collections the player has completed, and receives the prizes.</summary>
 public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFinds
 {
     private const float SecondsOfPrize = 5;
@@ -20,13 +20,13 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFin
 
     public static IReadOnlyCollection<CollectionConfig> Collections => CollectionSettings.Instance.collections.Values;
 
-    /// <summary>Complete, and its prize is not the player's yet.</summary>
+    /// <summary>Completed collections whose prize the player does not have yet.</summary>
     private static IEnumerable<CollectionConfig> Waiting =>
         Collections.Where(static collection => collection is { IsCompleteFromServer: false, ItemsCount: > 0, IsCompleteFromClient: true });
 
     public static CollectionConfig? GetConfigFromId(string? id) => id is null ? null : CollectionSettings.Instance.collections.GetValueOrDefault(id);
 
-    /// <summary>The first unfinished collection that keeps a prize which nobody sells.</summary>
+    /// <summary>The first unfinished collection with this prize, if the prize can't be bought.</summary>
     public static CollectionConfig? KeeperOf(string prize) =>
         Collections.FirstOrDefault(collection => collection.Reward.Value == prize && !collection.IsCompleteFromClient && !IsSold(prize));
 
@@ -74,7 +74,7 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFin
     private static bool IsSold(string prize, List<CustomizationItem> shelf, string owner) =>
         shelf.Exists(item => owner + item.id == prize && item.receivingType != ReceivingType.Collection);
 
-    // The server may have paid for what the player had already: only it knows what he has now.
+    // The server may have paid money for a prize that the player had already, so his things and money are read anew.
     private static async Task Receive(List<CollectionConfig> completed)
     {
         foreach (var collection in completed.Where(static collection => collection.Reward.Type == RewardType.CarPack)) RewardProvider.Receive(collection.Reward);
@@ -89,7 +89,7 @@ public sealed class CollectionsManager : MonoSingleton<CollectionsManager>, IFin
     }
 }
 
-/// <summary>The prize of a collection, to which the lock leads.</summary>
+/// <summary>Locks an item that is the prize of a collection, and leads there.</summary>
 internal sealed record CollectionLock(CollectionConfig Keeper) : ItemLock(LockedBy.Collection)
 {
     public override string Hint => $"{LocalizationService.Instance.GetTextByKey("lockedCollection")}: {Keeper.Name}";

@@ -31,7 +31,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
     private CollectionConfig shown = null!;
     private IReadOnlyList<IGrouping<Maps, ICollectionItem>> maps = [];
 
-    /// <summary>The payload names the collection to begin with.</summary>
+    /// <summary>The payload of the visit names the collection to begin with.</summary>
     public void Open(ScreenVisit visit)
     {
         // Whoever has looked at a prize comes back to its collection.
@@ -71,7 +71,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
                 .With(static name => name.Overflow = Overflow.Shrink).Fill(6, 88, 6, 4)));
     }
 
-    /// <summary>A car stands in the showroom; all else the player tries on.</summary>
+    /// <summary>Shows a car in the showroom, and clothes on the player.</summary>
     private void ShowPrize()
     {
         var (reward, screen) = (shown.Reward, ScreenId.AvatarShop);
@@ -108,7 +108,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
     }
 }
 
-/// <summary>An item of a collection, or all that a map has of them, with a way there.</summary>
+/// <summary>A row of a collection: one item, or all items of a map, with a button that leads there.</summary>
 internal sealed class CollectionItemInUI : Component
 {
     public const float Height = 128;
@@ -136,7 +136,7 @@ internal sealed class CollectionItemInUI : Component
             Row(0, name: "Way").Width(190).Holds(made.start = Button(" ", made.Go, "Start").Says("collectionGo").Grow()));
     }
 
-    /// <summary>For the corner of a picture; hidden until there is nothing left to do.</summary>
+    /// <summary>A tick for the corner of a picture, hidden at first.</summary>
     public static Component DoneMark() => Shape(Theme.Good, 18, "Complete").Size(36, 36).Pin(Place.TopRight, -8, -8).Hidden()
         .Holds(Sign(Icon.Check, Theme.Small, Theme.Ink).Pin(Place.Middle));
 
@@ -170,7 +170,7 @@ internal sealed class CollectionItemInUI : Component
         preview.Sprite = Assets.Load<Sprite>(item is null ? ModePlaces.PictureOf(map) : CollectionConfig.PictureOf(item));
         done.Object.Active = isDone;
         place.Object.Active = medal.Object.Active = rewards.Object.Active = item is not null;
-        // A result can always be beaten; where everything is found nobody has to go.
+        // A result can always be beaten. A map on which everything was found needs no button.
         start.Object.Active = !isDone || item is not null;
     }
 

@@ -1,9 +1,9 @@
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A piece of a machine that is on or off. What it depends on decides that; a piece that depends on nothing is as it was set.</summary>
+/// <summary>A piece of a machine that is on or off. The pieces on which it depends decide that.</summary>
 public abstract class Activatable : Component
 {
-    /// <summary>It is on while all of these are as it wants them.</summary>
+    /// <summary>The conditions that must all be met for this piece to be on.</summary>
     public IReadOnlyList<ActivatorTableElement> activatorsTable { get; set; } = [];
 
     public bool IsActive

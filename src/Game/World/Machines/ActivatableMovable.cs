@@ -2,7 +2,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A piece of a machine that moves. Nothing stops it, and it takes along what stands on it.</summary>
+/// <summary>A moving piece of a machine. Nothing stops it, and it carries what stands on it.</summary>
 public abstract class ActivatableMovable : Activatable
 {
     public float speed { get; set; } = 1;

@@ -12,7 +12,7 @@ public sealed class BarrierArm : Component
     /// <summary>Swings a second.</summary>
     public float speed { get; set; } = 2;
 
-    /// <summary>From wherever it is by now.</summary>
+    /// <summary>Swings the boom up or down, from wherever it is.</summary>
     public void SetTargetAngle(bool isOpen) => (from, _targetAngle, share) = (angle, isOpen ? openAngle : closeAngle, 0);
 
     protected override void OnWake() => angle = closeAngle;

@@ -14,7 +14,7 @@ public sealed class CheckpointDesign : MapThing
     private const float Reach = 7;
     private const float High = 4.9f;
 
-    /// <summary>Whom it lets through.</summary>
+    /// <summary>The cars that may pass.</summary>
     public BarrierType Passes;
 
     protected override void Build(SceneObject thing)
@@ -26,7 +26,7 @@ public sealed class CheckpointDesign : MapThing
         var post = new SceneObject("Boom post", thing);
         post.Transform.LocalPosition = new Vector3(width / 2 - 0.35f, 0, 0);
         PartyLooks.Put(post, "BoomPost");
-        // It reaches across the lane.
+        // The boom reaches across the lane.
         var joint = new SceneObject("Joint", post);
         joint.Transform.SetLocalPose(new Vector3(0, 0.95f, 0), Maths.FromAngles(0, 90, 0));
         var boom = new SceneObject("Boom", joint);
@@ -74,7 +74,7 @@ internal static class ScanLight
                 var at = 2 * i + side;
                 mesh.Positions[at] = new Vector3((side - 0.5f) * width * (0.25f + 0.75f * rows[i].Down), -rows[i].Down * length, 0);
                 mesh.Colors[at] = (Color.White * rows[i].Light).WithAlpha(1);
-                // Seen from both sides.
+                // The light has two sides.
                 if (i > 0 && side == 1) corners.AddRange([at - 3, at - 2, at, at - 3, at, at - 1, at, at - 2, at - 3, at - 1, at, at - 3]);
             }
         mesh.Triangles = [[.. corners]];

@@ -11,7 +11,7 @@ namespace Orvo.Game.World.Machines;
 [OnMaps("gate", GameType.FreeRoam)]
 public sealed class GateDesign : MapThing
 {
-    /// <summary>Metres of a pad. Both reach under the gate, which so never comes down on a car.</summary>
+    /// <summary>Metres of a pad, and how far it reaches under the gate, so that the gate never comes down on a car.</summary>
     private const float Pad = 15, Under = 1.5f, High = 2.8f;
 
     protected override void Build(SceneObject thing)

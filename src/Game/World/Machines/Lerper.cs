@@ -6,7 +6,7 @@ namespace Orvo.Game.World.Machines;
 /// <summary>Slides between where it was put and a second place: a lift, a gate, a ramp that folds up.</summary>
 public sealed class Lerper : ActivatableMovable
 {
-    /// <summary>How much quicker it gets to where it belongs after somebody has switched it on again, or has been away.</summary>
+    /// <summary>How much faster it moves to catch up, after it was switched on again or the player was away.</summary>
     private const float Haste = 3;
 
     private TRS start = new(), end = new();
@@ -15,11 +15,11 @@ public sealed class Lerper : ActivatableMovable
 
     public enum OperationMode
     {
-        /// <summary>To and fro by the clock of the room, for as long as it is on.</summary>
+        /// <summary>To and fro by the room's clock while it is on.</summary>
         Loop,
-        /// <summary>There and back again whenever it is switched on.</summary>
+        /// <summary>There and back once, each time it is switched on.</summary>
         OneLoop,
-        /// <summary>There while it is on, and back while it is off.</summary>
+        /// <summary>Moves to the second place when it is switched on, and back when it is switched off.</summary>
         SwitchTRS,
     }
 
@@ -28,7 +28,7 @@ public sealed class Lerper : ActivatableMovable
     /// <summary>The second place as seen from the first.</summary>
     public TRS offsetTRS { get; set; } = new();
 
-    /// <summary>How far it is by the share of time. Its flat ends are where it waits.</summary>
+    /// <summary>How much of the way is done after each share of the time. It waits where the curve is flat.</summary>
     public Curve moveCurve { get; set; } = Curve.Through((0, 0), (1, 1));
 
     /// <summary>0 in the first place, 1 in the second.</summary>
@@ -58,7 +58,7 @@ public sealed class Lerper : ActivatableMovable
         isPlaced = true;
     }
 
-    /// <summary>How far it is at a share of its round: it begins at the second place.</summary>
+    /// <summary>How much of the way is done at each share of a round, which begins at the second place.</summary>
     public static float LoopAt(float share) => MathF.Abs(2 * share - 1);
 
     private void Switch(bool isOn)

@@ -18,12 +18,12 @@ public sealed class LightsignManager : Component
     /// <summary>Shows a light on the signs along (0) or across (1).</summary>
     public Action<int, LightType> SetSignLight { get; set; } = null!;
 
-    /// <summary>What both signs show at a time. Both are yellow between two phases, and each comes to green in turn.</summary>
+    /// <summary>What both streets see at a given time. They take turns with green, and are both yellow in between.</summary>
     public static (LightType First, LightType Second) LightsAt(double time, float signTime, float switchTime)
     {
         var loop = signTime + 2 * switchTime;
         var (turn, at) = ((int)(time / loop % 2), time % loop);
-        // The green that a cycle ends with goes on in the next one.
+        // A cycle ends with the green with which the next one begins.
         return at >= signTime && at < signTime + switchTime ? (LightType.Yellow, LightType.Yellow)
             : turn == 0 == at < signTime ? (LightType.Red, LightType.Green) : (LightType.Green, LightType.Red);
     }

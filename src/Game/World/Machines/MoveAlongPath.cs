@@ -6,7 +6,7 @@ namespace Orvo.Game.World.Machines;
 /// <summary>Travels along a way by the clock of the room. With a body it pushes and carries cars; without one it is only seen.</summary>
 public sealed class MoveAlongPath : Component
 {
-    /// <summary>Metres that nothing travels in one step: where a way ends it begins anew, and must not sweep away what lies between.</summary>
+    /// <summary>Metres: a longer step is the jump from the way's end to its beginning, and must not push cars that stand between.</summary>
     private const float Leap = 5;
 
     private Body? body;
@@ -16,10 +16,10 @@ public sealed class MoveAlongPath : Component
     /// <summary>Laps a second.</summary>
     public float moveSpeed { get; set; } = 1;
 
-    /// <summary>By how much of a lap it is ahead of others on the same way.</summary>
+    /// <summary>The part of a lap by which it is ahead of others on the same way.</summary>
     public float positionTimeOffset { get; set; }
 
-    /// <summary>Where on the way it is by the share of the lap's time, for stops and slow stretches.</summary>
+    /// <summary>The place on the way at each share of the lap's time, for stops and slow stretches.</summary>
     public Curve? timeRemapCurve { get; set; }
 
     protected override void OnStart()

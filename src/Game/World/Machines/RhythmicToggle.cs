@@ -9,13 +9,13 @@ public sealed class RhythmicToggle : Component
 
     public IReadOnlyList<MeshRenderer> targets { get; set; } = [];
 
-    /// <summary>Whether they are seen, step after step, over and over.</summary>
+    /// <summary>For each step whether the things are shown; then it begins again.</summary>
     public IReadOnlyList<bool> pattern { get; set; } = [];
 
     /// <summary>Seconds.</summary>
     public float stepDuration { get; set; } = 0.5f;
 
-    /// <summary>By so many steps each is behind the one before it.</summary>
+    /// <summary>Steps by which each thing is behind the one before it.</summary>
     public int Lag { get; set; }
 
     protected override void OnFrame()

@@ -12,13 +12,13 @@ public sealed class RoadTrainDesign : MapThing
 {
     private const float Speed = 4.5f, Apart = 3.8f;
 
-    /// <summary>A closed one.</summary>
+    /// <summary>The way, which must be closed.</summary>
     public CurvePath Path = new();
     public int Carts = 3;
 
     protected override void Build(SceneObject thing)
     {
-        // It ends where it begins.
+        // The last point is the first one again.
         var way = new SplinePath(Path.curvePoints[..^1], isClosed: true);
         for (var i = 0; i <= Carts; i++)
         {

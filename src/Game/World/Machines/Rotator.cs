@@ -7,7 +7,7 @@ public sealed class Rotator : ActivatableMovable
 {
     private Quaternion initRotation;
 
-    /// <summary>Degrees a second are its speed.</summary>
+    /// <summary>The axis; its length is the speed in degrees a second.</summary>
     public Vector3 rotationAxis { get; set; } = Vector3.UnitY;
 
     protected override void OnStart()

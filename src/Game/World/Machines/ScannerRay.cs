@@ -41,7 +41,7 @@ public sealed class ScannerRay : Component
 
     private IEnumerator Scan()
     {
-        // It leans back over whoever comes, from either side.
+        // The light leans over the car, from whichever side that comes.
         var heading = Transform.Parent is { } portal && portal.PointToLocal(_car!.GetPosition()).Z > 0 ? 180 : 0;
         var (width, swept) = (0f, 0f);
         rayRenderer.Enabled = true;

@@ -8,20 +8,20 @@ namespace Orvo.Game.World.Machines;
 public sealed class Trigger : Activatable
 {
     private readonly RoomClient room = RoomClient.Current;
-    // A car has several shells.
+    // The shells that touch it: a car has several.
     private readonly List<Collider> pressing = [];
 
     public enum OperationMode
     {
         /// <summary>On while a car stands on it.</summary>
         Contactor,
-        /// <summary>Every car that comes switches it. The master of the room counts them: whoever counted one more would have it the other way round.</summary>
+        /// <summary>Each car that comes switches it on or off. Only the room's master counts, so that all see the same.</summary>
         Toggle,
     }
 
     public OperationMode operationMode { get; set; }
 
-    /// <summary>A car switches it off, and it is on otherwise.</summary>
+    /// <summary>Whether a car switches it off, and not on.</summary>
     public bool invertState { get; set; }
 
     protected override void OnTriggerEnter(Collider other)

@@ -27,7 +27,7 @@ public sealed class TriggerBarrier : Component
 
     private const float SecondsToRead = 4;
 
-    // A car has several shells.
+    // The shells that touch it: a car has several.
     private readonly List<(Collider Part, CarTag Car)> inside = [];
     private readonly List<CarTag> waiting = [], passed = [];
     private Routine? _scanning;
@@ -40,15 +40,15 @@ public sealed class TriggerBarrier : Component
     /// <summary>Seconds.</summary>
     public float scanTime { get; set; } = 3;
 
-    /// <summary>Nobody sees it.</summary>
+    /// <summary>The unseen wall that holds the player's car back.</summary>
     public Collider? blockerCollider { get; set; }
 
-    /// <summary>Seconds after the player's car has left.</summary>
+    /// <summary>Seconds from when the player's car has left until the wall is back.</summary>
     public float blockerEnableDelay { get; set; } = 1;
 
     public bool IsScanning => scanned is not null;
 
-    /// <summary>Whether the way is open: for whoever was scanned, and no more once he is gone.</summary>
+    /// <summary>Tells whether the way is open: true for a scanned car that may pass, false once it is gone.</summary>
     public event Action<bool>? scanCompleted;
 
     public static bool CarCanPass(CarSkin skin, BarrierType barrierType) =>

@@ -9,12 +9,12 @@ namespace Orvo.Game.World.Machines;
 /// <summary>Brings back the player's car, or the player on foot, from where neither can stay.</summary>
 public sealed class TriggerRespawn : Component
 {
-    /// <summary>Seconds. Whoever is put back into the same place is brought further away.</summary>
+    /// <summary>Seconds: a car that needs help again so soon is put further away.</summary>
     private const double Rest = 0.5;
 
     private double restsUntil;
 
-    /// <summary>An event that is heard then.</summary>
+    /// <summary>The sound that is played then.</summary>
     public string? Audio { get; set; }
 
     protected override void OnTriggerEnter(Collider other) => Bring(other);

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.World.NPC;
 
-/// <summary>It floats over its place, sighs, and is gone in a puff when a car drives into it.</summary>
+/// <summary>A ghost that floats over its place, sighs, and vanishes in a puff when a car drives into it.</summary>
 public sealed class NPCGhost : Component
 {
     private const float Reach = 1.5f, Height = 0.9f, Bob = 0.25f, Sight = 160, Hearing = 45, Voice = 7;
@@ -28,13 +28,13 @@ public sealed class NPCGhost : Component
 
     public void Init(int index, Action<LerpCar, NPCGhost> collision) => (Index, collisionEvent) = (index, collision);
 
-    /// <summary>Lets it grow out of nothing, or vanish.</summary>
+    /// <summary>Lets the ghost appear or vanish.</summary>
     public void SetActive(bool isShown)
     {
         if (isShown)
         {
             Object.Active = true;
-            // Only now: a car has many parts, and the last of them leaves after the ghost.
+            // Cleared only now, as other parts of the same car touch the ghost after it has vanished.
             _isCollected = false;
         }
         else if (Object.Active)

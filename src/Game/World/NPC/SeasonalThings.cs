@@ -53,7 +53,7 @@ internal static class SeasonalTreat
         GameManager.Instance?.currentGameMode.AddCurrency(Currency.SP, OrvoSettings.Instance.snowmanGiftReward, showNotification: true);
     }
 
-    /// <summary>Nobody clears the map from afar.</summary>
+    /// <summary>Whether a player's car was near enough to have touched it.</summary>
     public static bool MayTouch(in CallInfo info, Vector3 place) =>
         GameManager.Instance is { } game && game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info, Reach);
 }

@@ -40,7 +40,7 @@ public sealed class Snowman : Component
         idle = StartRoutine(Idle());
     }
 
-    /// <summary>Its balls come apart and roll where they are pushed, until they have melted.</summary>
+    /// <summary>Breaks the snowman: the balls roll away and melt.</summary>
     public void Break()
     {
         if (IsBroken) return;
@@ -52,7 +52,7 @@ public sealed class Snowman : Component
         StartRoutine(Fall());
     }
 
-    /// <summary>It has fallen before the player came.</summary>
+    /// <summary>Takes the snowman away at once, as it fell before the player came.</summary>
     public void TakeAway()
     {
         if (!IsBroken) (IsBroken, Object.Active) = (true, false);
@@ -61,7 +61,7 @@ public sealed class Snowman : Component
     protected override void OnWake()
     {
         _destructionTrigger = Object.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger, near.Center) = (Reach, true, Vector3.UnitY));
-        // He stands in the snow, not on it.
+        // The snowman's foot stands in the snow, not on it.
         Put("SnowmanFoot", 0);
         for (var i = 0; i < Balls.Length; i++) dynamicParts.Add(Put("Snowman" + i, Balls[i].Height));
 

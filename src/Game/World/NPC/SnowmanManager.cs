@@ -19,7 +19,7 @@ public sealed class SnowmanManager : NetworkComponent
 
     protected override void OnDestroyed() => View.Client.RoomJoined -= Ask;
 
-    /// <summary>Who comes later has not seen which of them have fallen, and which presents still lie there.</summary>
+    /// <summary>Asks which snowmen have fallen and which presents still lie there, for a player who comes later.</summary>
     private void Ask()
     {
         if (View.Client is { InRoom: true, LocalPlayer.IsMaster: false }) View.Call(To.Master, AskForBroken);

@@ -37,7 +37,7 @@ public sealed class SnowmanSPBooster : Component
     protected override void OnTriggerEnter(Collider other) => Touch(other);
     protected override void OnTriggerStay(Collider other) => Touch(other);
 
-    /// <summary>On the ground there, whatever lies between.</summary>
+    /// <summary>The place on the ground where the present lands.</summary>
     private static Vector3 Landing(Vector3 from)
     {
         var to = from + Vector3.UnitZ * Away;

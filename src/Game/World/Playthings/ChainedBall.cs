@@ -10,7 +10,7 @@ public sealed class ChainedBallDesign : MapThing
 {
     private const float Height = 8, Half = 4.5f, Radius = 1, Weight = 450, OffGround = 0.35f;
 
-    /// <summary>It swings by itself.</summary>
+    /// <summary>Whether the ball swings by itself.</summary>
     public bool UseSway;
 
     protected override void Build(SceneObject thing)
@@ -32,10 +32,10 @@ public sealed class ChainedBallDesign : MapThing
     }
 }
 
-/// <summary>Draws the chain of its ball, and lets it sway.</summary>
+/// <summary>Draws the ball's chain, and lets the ball sway.</summary>
 public sealed class ChainedBall : Component
 {
-    /// <summary>Newtons for each kilogram, and the length of a swing in radians a second.</summary>
+    /// <summary>How strongly the ball is pushed, in newtons for each kilogram, and how quickly it swings, in radians a second.</summary>
     private const float SwayAmplitude = 0.5f, SwayFrequency = 1.25f;
 
     private SpringJoint joint = null!;
@@ -53,7 +53,7 @@ public sealed class ChainedBall : Component
         PartyLooks.Put(line.Object, "Chain").Levels = [new DetailLevel(160, null)];
     }
 
-    // In steps and not in frames, so that it swings alike on every computer.
+    // Runs in physics steps, so that the ball swings alike on every computer.
     protected override void OnPhysicsStep()
     {
         if (!UseSway) return;

@@ -37,10 +37,10 @@ public sealed class FootballPitchDesign : MapThing
 /// </summary>
 public sealed class FootballPitch : Component
 {
-    /// <summary>Metres from the kick-off at which the ball is lost, and within which it may lie as long as it likes.</summary>
+    /// <summary>Metres from the kick-off beyond which the ball is lost, and within which it may lie still.</summary>
     private const float BallRespawnDistance = 1000, AtHome = 10;
 
-    /// <summary>Seconds between two looks at the ball, and the metres that it has to move meanwhile.</summary>
+    /// <summary>Seconds between two looks at the ball, and metres that it has to have moved by then.</summary>
     private const float BallStuckCheckSeconds = 20, LeastWay = 0.5f;
 
     /// <summary>Metres at which one hears of a goal.</summary>
@@ -68,7 +68,7 @@ public sealed class FootballPitch : Component
         kickOff = prevBallPosition = body.Position;
         for (var side = 0; side < 2; side++)
         {
-            // What the other side has scored stands over the goal where it fell.
+            // Each goal shows what the other side has scored there.
             var board = new SceneObject("Score", Object);
             board.Transform.Position = Goals[side].position + (FootballDesign.GoalHeight + 1.6f) * Vector3.UnitY;
             boards[side] = board.Add<Text3D>(text => (text.Size, text.FacesCamera, text.Align, text.Color) = (2.4f, true, TextAlign.Center, Colors[1 - side]));

@@ -6,13 +6,13 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Playthings;
 
-/// <summary>Brings the puck back to its spot when it leaves a place, or gets into one. The room's master does it, and all others see it there.</summary>
+/// <summary>Brings the puck back to its spot when it leaves an area, or enters one. Only the room's master does so.</summary>
 public sealed class HockeyPuckArea : Component
 {
     public SharedBody Puck { get; set; } = null!;
     public TRS StartPointHockeyPuck { get; set; } = new();
 
-    /// <summary>Which way across the border brings it back.</summary>
+    /// <summary>Whether leaving the area brings the puck back, and whether entering does.</summary>
     public bool onExit { get; set; }
     public bool onEnter { get; set; }
 

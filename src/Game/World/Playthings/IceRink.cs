@@ -43,7 +43,7 @@ public sealed class IceRinkDesign : MapThing
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 PutWall(goal, "Net", new Vector3(0.2f, GoalHeight, GoalDepth), new Vector3(side * GoalWidth / 2, GoalHeight / 2, -GoalDepth / 2));
             PutWall(goal, "Net", new Vector3(GoalWidth, GoalHeight, 0.2f), new Vector3(0, GoalHeight / 2, -GoalDepth));
-            // All of the puck is behind the line when it touches this.
+            // The puck touches this area only when all of it is behind the line.
             AddArea("Goal", new Vector3(GoalWidth - 1, 1, 0.2f), new Vector3(0, 0.5f, end * (GoalLine + 2 * PuckDesign.Radius))).onEnter = true;
         }
 

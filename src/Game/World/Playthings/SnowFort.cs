@@ -34,14 +34,14 @@ public sealed class SnowFortDesign : MapThing
 }
 
 /// <summary>
-/// What was stacked stands again some time after the last hit, all of it at once: one that returned alone would fall on the others, hit them, and so on for
+/// Puts all stacked blocks back at once, some time after the last hit. A block that returned alone would fall on the others and hit them, and so on for
 /// ever.
 /// </summary>
 public sealed class Stack : Component
 {
     private const float Seconds = 10;
 
-    /// <summary>The uppermost may sink so far when somebody leans against them.</summary>
+    /// <summary>Metres by which the top block may sink before the stack counts as hit.</summary>
     private const float Slack = 0.1f;
 
     private CollisionHandler[] things = [];

@@ -45,7 +45,7 @@ public sealed class TimeFreezer : Component
         if (bodyInfos.TryAdd(body, info) && CarOf(body) is { } car) car.LocalCarRespawned += info.Rest;
     }
 
-    // A car has several shells, and leaves with the first of them.
+    // A car has several shells. It has left with the first of them.
     protected override void OnTriggerExit(Collider other)
     {
         if (other.Body is { } body && bodyInfos.Remove(body, out var info)) Release(body, info);
@@ -93,7 +93,7 @@ public sealed class TimeFreezer : Component
         public Vector3 UnscaledVelocity, UnscaledAngularVelocity;
         public (Vector3 Velocity, Vector3 AngularVelocity)? Previous;
 
-        /// <summary>Whoever is put back on the road brings no speed along.</summary>
+        /// <summary>Forgets all speed, for a car that was put back on the road.</summary>
         public void Rest() => (UnscaledVelocity, UnscaledAngularVelocity, Previous) = (Vector3.Zero, Vector3.Zero, null);
     }
 }

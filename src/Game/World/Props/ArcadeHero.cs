@@ -5,7 +5,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>A racer out of an old game: he is flat and of large squares, and yet one can walk round him.</summary>
+/// <summary>A racer out of an old game: a flat picture of large squares, drawn anew for each side from which one looks.</summary>
 [OnMaps("arcade hero", GameType.FreeRoam)]
 public sealed class ArcadeHeroDesign : MapThing
 {
@@ -24,7 +24,7 @@ public sealed class ArcadeHeroDesign : MapThing
     }
 }
 
-/// <summary>Turns a flat picture to the viewer, and shows of several drawings the one that belongs to the side from which he looks.</summary>
+/// <summary>Turns a flat picture to the viewer, and shows the drawing for the side from which he looks.</summary>
 public sealed class SetSpriteByCameraAngle : Component
 {
     private int _currentSpriteIndex = -1;
@@ -48,7 +48,7 @@ public sealed class SetSpriteByCameraAngle : Component
         if (way with { Y = 0 } is var level && level.LengthSquared() < 0.01f) return;
         var (drawing, isMirrored) = For(Transform.PointToLocal(camera.Transform.Position), Sprites.Count);
         var picture = SpriteRenderer.Transform;
-        // The front of a flat shape looks back along its own way.
+        // A flat shape is seen from behind, so it looks away from the viewer.
         picture.Rotation = Maths.LookRotation(-level);
         picture.LocalScale = new Vector3(isMirrored ? -1 : 1, 1, 1);
         if (drawing == _currentSpriteIndex) return;

@@ -7,16 +7,16 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>What cats do on the roofs at night. Only who flies about with a camera ever finds out.</summary>
+/// <summary>Cats that dance on a roof at night, where only a flying camera finds them.</summary>
 [OnMaps("cat party")]
 public sealed class CatPartyDesign : MapThing
 {
-    /// <summary>What lies on a roof, above its walls.</summary>
+    /// <summary>Metres by which the drawn roof lies above the solid walls.</summary>
     private const float Curb = 0.5f;
     private const float Above = 70, Size = 7, CatSize = 0.66f;
     private static readonly Color[] Furs = [Color.Hex("#F2A65A"), Color.Hex("#8E98A8"), Color.Hex("#FFF3E2"), Color.Hex("#6B4A3A"), Color.Hex("#4A5260"), Color.Hex("#E8C39A")];
 
-    /// <summary>How far right of its place the roof is; a place itself is on the ground.</summary>
+    /// <summary>Metres from the place, which is on the ground, to the roof on its right.</summary>
     public float Aside;
 
     protected override void Build(SceneObject thing)
@@ -65,7 +65,7 @@ public sealed class CatPartyDesign : MapThing
     }
 }
 
-/// <summary>Shows itself to the drone's camera alone. Inside, its music takes the place of the player's.</summary>
+/// <summary>Shows the party only to the camera drone. Close by, the party's music takes the place of the player's.</summary>
 public sealed class CatPartyController : Component
 {
     private const string MusicChannel = "vca:/Music", OwnMusic = "event:/Places/Cats";

@@ -17,7 +17,7 @@ public sealed class ClownBoxDesign : MapThing
         thing.Add<BoxCollider>(static box => (box.Size, box.Center, box.Surface) = (new Vector3(Side), new Vector3(0, Side / 2, 0), Surface.Named("Wood")));
         var lid = Part("ClownLid", thing, new Vector3(0, Side, -Side / 2));
         var spring = Part("ClownSpring", thing, new Vector3(0, Side * 0.4f, 0));
-        // Its head is no part of the spring, which is pressed flat.
+        // The head stands beside the spring, and is not pressed flat with it.
         var head = Part("ClownHead", thing, Vector3.Zero);
         var look = head.Object.Add<LookAtPlayerMesh>();
 
@@ -34,7 +34,7 @@ public sealed class ClownBoxDesign : MapThing
             box.Pose = share =>
             {
                 lid.LocalRotation = Maths.FromAngles(-118 * Maths.Smooth(Math.Min(share * 5, 1)), 0, 0);
-                // It shoots out too far, and swings until it has come to rest.
+                // The spring shoots out too far, and swings until it rests.
                 var out1 = Math.Clamp((share - 0.1f) / 0.9f, 0, 1);
                 var length = out1 <= 0 ? Folded : Maths.LerpFree(Folded, 1, 1 - MathF.Exp(-5 * out1) * MathF.Cos(out1 * 19) * (1 - out1));
                 spring.LocalScale = new Vector3(1, length, 1);

@@ -5,8 +5,8 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.World.Props;
 
 /// <summary>What is heard at a moment of an animation.</summary>
-/// <param name="Name">The moment's.</param>
-/// <param name="IsStoppable">The next sound of the same thing ends it.</param>
+/// <param name="Name">The name of the moment.</param>
+/// <param name="IsStoppable">Whether the next sound of the same thing ends this one.</param>
 public sealed record AnimationEventHandler(string Name, string Sound, bool IsStoppable = false);
 
 /// <summary>
@@ -23,14 +23,14 @@ public sealed class ClownBoxController : Component
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Puts the parts where they belong, from 0, closed, to 1, open.</summary>
+    /// <summary>Puts the parts in place, for 0, closed, to 1, open.</summary>
     public Action<float> Pose { get; set; } = static _ => { };
 
     /// <summary>Seconds.</summary>
     public float OpensIn { get; set; } = 1;
     public float ClosesIn { get; set; } = 1;
 
-    /// <summary>Named moments on the way, by how far open it is then.</summary>
+    /// <summary>Named moments of the movement, by how far open the thing is then.</summary>
     public IReadOnlyList<(float Share, string Name)> OpenMoments { get; set; } = [];
     public IReadOnlyList<(float Share, string Name)> CloseMoments { get; set; } = [];
 
@@ -41,7 +41,7 @@ public sealed class ClownBoxController : Component
 
     public event Action? OpenEvent, CloseEvent;
 
-    /// <summary>Every named moment.</summary>
+    /// <summary>Sent at each named moment.</summary>
     public event Action<string>? OnEvent;
 
     public void Open()
@@ -81,7 +81,7 @@ public sealed class ClownBoxController : Component
     {
         var (goal, seconds, moments) = IsOpen ? (1, OpensIn, OpenMoments) : (0, ClosesIn, CloseMoments);
         var before = share;
-        // Those that stand right at the beginning belong to it.
+        // Moments at the very beginning count, too.
         var isFirst = true;
         do
         {

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>A way into a house where people dance. It hangs on the wall behind its place, and opens for whoever comes near.</summary>
+/// <summary>The door of a house where people dance. It stands in the wall behind its place, and opens for whoever comes near.</summary>
 [OnMaps("club door")]
 public sealed class ClubDoorDesign : MapThing
 {
@@ -19,7 +19,7 @@ public sealed class ClubDoorDesign : MapThing
         if (PhysicsWorld.Ray(place + 1.4f * Vector3.UnitY, -street, FarthestWall, out var wall))
             thing.Transform.SetPose((wall.Point + wall.Normal * Skin) with { Y = place.Y }, Maths.LookRotation(wall.Normal with { Y = 0 }));
         PartyLooks.Put(thing, "ClubDoor").Levels = [new DetailLevel(130, null)];
-        // Flat as shadows on a screen: who turns there reaches through no door.
+        // The dancers are flat as shadows, so that none reaches through the door.
         var room = new SceneObject("Room", thing);
         room.Transform.LocalPosition = new Vector3(0, 0.16f, 0.18f);
         room.Transform.LocalScale = new Vector3(1, 1, 0.15f);
@@ -42,7 +42,7 @@ public sealed class ClubDoorDesign : MapThing
             box.AnimationEvents = [new AnimationEventHandler("Slide", "event:/Places/Slide")];
             box.Pose = share =>
             {
-                // They slide behind the frame, and the more of the room one sees, the more of the music one hears.
+                // The leaves slide behind the frame. The wider they stand, the more of the music is heard.
                 for (var i = 0; i < leaves.Length; i++) leaves[i].LocalPosition = new Vector3((i * 2 - 1) * LeafWidth * 0.92f * Maths.Smooth(share), 0, 0);
                 music.Set("Open", share);
             };

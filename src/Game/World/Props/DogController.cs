@@ -15,13 +15,13 @@ public sealed class DogDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         thing.Transform.LocalScale = new Vector3(Size);
-        // Soft enough to be pushed aside by nobody, and small enough to drive around.
+        // Cars bounce off softly, and find room to drive around.
         thing.Add<BoxCollider>(static body => (body.Size, body.Center, body.Surface) = (new Vector3(1.1f, 1.8f, 2.6f), new Vector3(0, 0.9f, 0), Surface.Named("Tyres")));
         thing.Add<DogController>();
     }
 }
 
-/// <summary>Lives through a round of moods, again and again. There are two kinds of dogs, lazy and lively ones.</summary>
+/// <summary>Lets a dog go through its moods, again and again. Some dogs are lazy, others lively.</summary>
 public sealed class DogController : Component
 {
     private static readonly Mood
@@ -57,7 +57,7 @@ public sealed class DogController : Component
         })
         { Sound = "event:/Games/Bark" };
 
-    /// <summary>What a dog does in turn: one of some moods, and for how many seconds it keeps to that; none for once.</summary>
+    /// <summary>What each kind of dog does in turn: one of the given moods, for so many seconds, or once where none are given.</summary>
     private static readonly (Mood[] Moods, Spread? Seconds)[][] Cycles =
     [
         [([Sit], new(5, 12)), ([Scratch, Sniff], null), ([Sit, Stand], new(4, 9)), ([Bark], null)],
@@ -103,7 +103,7 @@ public sealed class DogController : Component
 
     private static void Wag(DogFigure dog, float time, float far, float speed) => dog.Tail.LocalAngles = new Vector3(0, 0, far * MathF.Sin(time * speed));
 
-    /// <summary>Down with the hind legs.</summary>
+    /// <summary>Lowers the hind legs.</summary>
     private static void Sink(DogFigure dog, float share)
     {
         (dog.Body.LocalPosition, dog.Body.LocalAngles) = (new Vector3(0, -0.28f * share, 0), new Vector3(-24 * share, 0, 0));

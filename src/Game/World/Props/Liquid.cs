@@ -6,10 +6,10 @@ namespace Orvo.Game.World.Props;
 /// </summary>
 public sealed class Liquid : Component
 {
-    /// <summary>By how much a physics step's way tells the speed, whatever the step's length.</summary>
+    /// <summary>Physics steps in a second, to tell the speed from the way of one step.</summary>
     private const float StepsPerSecond = 50;
 
-    /// <summary>No vessel is smaller, in cubic metres: the waves of nothing would have no length.</summary>
+    /// <summary>The least volume in cubic metres, as the waves are computed from it.</summary>
     private const float LeastVolume = 1e-4f;
 
     private const float TurnToSway = MathF.PI / 200;
@@ -39,7 +39,7 @@ public sealed class Liquid : Component
         Vector3 Corner(int index) => Vector3.Transform(mesh.Positions[index], place);
     }
 
-    /// <summary>Of the body between a triangle and the origin; negative for one that looks there.</summary>
+    /// <summary>The volume between a triangle and the origin; negative for a triangle that faces the origin.</summary>
     public static float SignedVolumeOfTriangle(Vector3 p1, Vector3 p2, Vector3 p3) => Vector3.Dot(p1, Vector3.Cross(p2, p3)) / 6;
 
     protected override void OnStart()
@@ -47,12 +47,12 @@ public sealed class Liquid : Component
         meshRenderer = Object.Get<MeshRenderer>()!;
         material = meshRenderer.OwnMaterial();
         (prevPos, prevRot) = (Transform.Position, Transform.Rotation);
-        // Far from the origin the sum would lose itself in large numbers.
+        // Measured at the origin: far from it the sum would be inexact.
         volume = MathF.Max(VolumeOfMesh(meshRenderer.Mesh!, Matrix4x4.CreateScale(Transform.Scale)), LeastVolume);
         Write();
     }
 
-    // All of it by the steps of physics: it would sway more on a slow computer otherwise.
+    // Runs in physics steps, as the liquid would sway more on a slow computer otherwise.
     protected override void OnPhysicsStep()
     {
         velocity = (Transform.Position - prevPos) * StepsPerSecond;

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>Always looks at whoever looks at it.</summary>
+/// <summary>Keeps looking at the camera.</summary>
 public class LookAtPlayerMesh : Component
 {
     /// <summary>How quickly it turns: after a second divided by this, a third of the way is left.</summary>

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>It waves to everybody for luck, and follows with its eyes whoever stops by.</summary>
+/// <summary>A cat that waves for luck, and looks at whoever stops by.</summary>
 [OnMaps("lucky cat", GameType.FreeRoam)]
 public sealed class LuckyCatDesign : MapThing
 {
@@ -16,7 +16,7 @@ public sealed class LuckyCatDesign : MapThing
         PartyLooks.Put(thing, "LuckyBody").Levels = [new DetailLevel(260, null)];
         thing.Add<BoxCollider>(static body => (body.Size, body.Center) = (new Vector3(2.6f, 4.6f, 2.4f), new Vector3(0, 2.3f, 0)));
         var head = Part("LuckyHead", new Vector3(0, 3.35f, 0.1f));
-        // It only feels who is around; the head itself stands in nobody's way.
+        // The zone notices who is near. It stops nobody.
         head.Add<SphereCollider>(static zone => (zone.IsTrigger, zone.Radius) = (true, Zone));
         head.Add<LookAtPlayerInZoneSmoothReturn>();
         Part("LuckyPaw", new Vector3(1.12f, 2.6f, 0.35f)).Add<WavingPaw>();

@@ -16,7 +16,7 @@ public sealed class Spinner : Component
     }
 }
 
-/// <summary>Passes by in the distance, again and again.</summary>
+/// <summary>Lets a thing pass by in the distance, again and again.</summary>
 public sealed class SimpleBackgroundMover : Component
 {
     private Vector3 startPosition, targetPosition;

@@ -12,7 +12,7 @@ public sealed class PlaceSoundDesign : MapThing
     protected override void Build(SceneObject thing) => thing.Add<NearbySound>(sound => sound.Event = Event);
 }
 
-/// <summary>Sounds for as long as somebody is near enough to hear it, and costs nothing otherwise.</summary>
+/// <summary>Plays a sound while the player is near enough to hear it.</summary>
 public sealed class NearbySound : Component
 {
     private const float BetweenLooks = 0.5f, Leeway = 8;
@@ -25,7 +25,7 @@ public sealed class NearbySound : Component
     /// <summary>Metres.</summary>
     public float Reach { get; set; } = 90;
 
-    /// <summary>Tells the sound something about its place.</summary>
+    /// <summary>Sets a parameter of the sound.</summary>
     public void Set(string parameter, float value) => emitter.Set(parameter, value);
 
     protected override void OnWake() => emitter = Object.Add<SoundEmitter>(sound => sound.Event = Event);

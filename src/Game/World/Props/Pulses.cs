@@ -82,7 +82,7 @@ public sealed class LightFlicker : Component
     public float MaxIntensity { get; set; } = 1.2f;
     public float FlickerSpeed { get; set; } = 5;
 
-    /// <summary>What is seen of it; it need not be there.</summary>
+    /// <summary>The lamp's glass, if it has one.</summary>
     public MeshRenderer? Glass { get; set; }
 
     protected override void OnStart()

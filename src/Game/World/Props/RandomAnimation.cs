@@ -19,7 +19,7 @@ public sealed class RandomAnimation : Component
     private int variant;
     private float timer, late;
 
-    /// <summary>Metres of the highest leap, as a share of a cat's.</summary>
+    /// <summary>How large the dancer is: 1 for a cat.</summary>
     public float Size { get; set; } = 1;
 
     protected override void OnStart()

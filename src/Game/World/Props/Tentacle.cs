@@ -40,10 +40,10 @@ public sealed class Tentacle : Component
     private MeshRenderer visual = null!;
     private float share = 1;
 
-    /// <summary>Whether it shows itself.</summary>
+    /// <summary>Whether the arm is out.</summary>
     public bool IsOut { get; set; } = true;
 
-    /// <summary>So that no two sway alike.</summary>
+    /// <summary>Where in its swaying the arm begins, so that no two sway alike.</summary>
     public float Phase { get; set; }
 
     protected override void OnWake()

@@ -28,13 +28,13 @@ public sealed class Rope
     public Point[] Points { get; }
     public float Radius { get; }
 
-    /// <summary>It does not lie still.</summary>
+    /// <summary>Whether any part of the rope still moves.</summary>
     public bool IsMoving { get; private set; } = true;
 
     /// <summary>From one end to the other, through the air.</summary>
     public float CurrentLength => Vector3.Distance(Points[0].Position, Points[^1].Position);
 
-    /// <summary>A physics step later, with its ends held at two places.</summary>
+    /// <summary>Moves the rope on by a physics step, with its ends held at two places.</summary>
     /// <param name="ground">The height on which it comes to lie.</param>
     public void Step(Vector3 start, Vector3 end, float ground, float seconds)
     {

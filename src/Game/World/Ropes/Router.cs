@@ -34,7 +34,7 @@ public sealed class RouterDesign : MapThing
 }
 
 /// <summary>
-/// Who pushes it so far that its cable comes out is told that his connection is gone. It is not: a moment later all is as before. Everybody has it for
+/// Whoever pushes the router so far that its cable comes out is told that his connection is gone. A moment later all is as before. Each player has this for
 /// himself.
 /// </summary>
 public sealed class Router : Component

@@ -13,13 +13,13 @@ public abstract class BaseEventActivity : NetworkComponent
 {
     public abstract EventActivityType Type { get; }
 
-    /// <summary>It runs whenever the map is open. Others wait until they are called.</summary>
+    /// <summary>Whether the activity runs from the start of the map, and not only when it is called.</summary>
     public virtual bool ActivateOnStart => true;
 
-    /// <summary>The map that is played on, for its settings.</summary>
+    /// <summary>The map that is played, by which the activity finds its settings.</summary>
     protected static Maps Map => EventActivitiesManager.Map;
 
-    /// <summary>Whether somebody can have taken what was there. Who has no car yet has not seen the others drive, and loses nothing.</summary>
+    /// <summary>Whether a player was near enough to take what was there. A game without a car yet has not watched the others, and believes them.</summary>
     protected static bool WasThere(Vector3 place, in CallInfo info) =>
         GameManager.Instance is not { currentGameMode.localPlayerCar: not null } game || game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info);
 

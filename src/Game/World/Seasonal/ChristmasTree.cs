@@ -5,7 +5,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Seasonal;
 
-/// <summary>It grows out of the road, waits for a car, flashes when nobody comes, and is gone.</summary>
+/// <summary>A tree that grows out of the road and waits for a car. If none comes, it flashes and vanishes.</summary>
 public sealed class ChristmasTree : SeasonalPickup
 {
     private const int Looks = 3;
@@ -14,7 +14,7 @@ public sealed class ChristmasTree : SeasonalPickup
     private MeshRenderer view = null!;
     private Particles sparks = null!;
 
-    /// <summary>When it came up, by the room's clock.</summary>
+    /// <summary>When the tree came up, by the room's clock.</summary>
     public double Since { get; set; }
 
     public static void Build(SceneObject thing)
@@ -23,7 +23,7 @@ public sealed class ChristmasTree : SeasonalPickup
         thing.Add<ChristmasTree>();
     }
 
-    /// <summary>The player has it: it whirls up in sparks.</summary>
+    /// <summary>Lets the tree whirl up in sparks, as the player has taken it.</summary>
     public void PlayCollect()
     {
         Object.Get<SphereCollider>()!.Destroy();
@@ -38,7 +38,7 @@ public sealed class ChristmasTree : SeasonalPickup
         }, view).Then(() => view.Object.Active = false);
     }
 
-    /// <param name="isOn">One phase of its flashing: half of it is gone.</param>
+    /// <param name="isOn">Whether the tree is half gone, as in one phase of its flashing.</param>
     public void SetViewActive(bool isOn) => view.Presence = isOn ? InActiveFade : 1;
 
     /// <summary>Flashes, and tells when its time is over.</summary>

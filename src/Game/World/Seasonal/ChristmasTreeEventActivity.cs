@@ -20,11 +20,11 @@ public sealed class ChristmasTreesDesign : EventActivityDesign<ChristmasTreeEven
 /// <summary>A pickup with a tree on it lets trees come up around the car that takes it. All players see them, and whoever drives into one has its points.</summary>
 public sealed class ChristmasTreeEventActivity : BaseEventActivity
 {
-    /// <summary>As many as of any other kind.</summary>
+    /// <summary>How many such pickups are among those that are drawn: as many as of other kinds.</summary>
     private const int PickupsInBag = 3;
     private const float LocalDespawnDelay = 3;
 
-    /// <summary>Metres from a car within which none comes up: one drives for them.</summary>
+    /// <summary>Metres from a car within which no tree comes up.</summary>
     private const float Clear = 5;
 
     private readonly RoomClient client = RoomClient.Current;
@@ -86,14 +86,14 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
         if (kind == BoosterType.ChristmasTree) SpawnGiftsFromLocalCar();
     }
 
-    /// <summary>Whoever comes later finds what stands already.</summary>
+    /// <summary>Tells a player who comes later which trees stand already.</summary>
     private void ShowTo(RoomPlayer guest)
     {
         if (!IsMine) return;
         foreach (var (point, tree) in trees.Spawned) View.Call(guest, SpawnTreeAtPoint, point, ((ChristmasTree)tree).Since);
     }
 
-    /// <param name="since">When it came up, by the room's clock: all see it go at the same time.</param>
+    /// <param name="since">When the tree came up, by the room's clock, so that all see it go at the same time.</param>
     [Remote]
     private void SpawnTreeAtPoint(int point, double since)
     {
@@ -112,14 +112,14 @@ public sealed class ChristmasTreeEventActivity : BaseEventActivity
         Loop.Delay(LocalDespawnDelay, tree.Object.Destroy, tree);
         View.Call(To.Others, DeSpawnTreeAtPoint, point);
         EventActivitiesManager.Here.AddSeasonPoints(Core.RewardForTree, SeasonPointsSource.ChristmasTree);
-        // Each one sounds higher than the one before.
+        // Each tree sounds higher than the one before.
         var bell = Sound.Create(Sounds.PickUp);
         bell.Set("CookiePitch", (float)Math.Clamp((Clock.Time - started) / TotalDuration, 0, 1));
         bell.Start();
         bell.Release();
     }
 
-    /// <summary>Somebody else has it.</summary>
+    /// <summary>Takes away a tree that another player has taken.</summary>
     [Remote]
     private void DeSpawnTreeAtPoint(int point, CallInfo info)
     {

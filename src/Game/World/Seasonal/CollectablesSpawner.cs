@@ -18,7 +18,7 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
     public IEnumerable<int> GetPointsInRadius(Vector3 center, float radius) =>
         Enumerable.Range(0, points.Count).Where(point => Vector3.Distance(points[point], center) <= radius);
 
-    /// <summary>Different ones; fewer where there are not so many.</summary>
+    /// <summary>So many different free places, or all if there are fewer.</summary>
     public int[] GetRandomPoints(int count)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
@@ -38,7 +38,7 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
         return spawned[point] = thing.Get<SeasonalPickup>()!;
     }
 
-    /// <summary>Its place is free; the thing itself stays for whoever has taken it.</summary>
+    /// <summary>Frees a place. Whoever has taken the thing takes it away.</summary>
     public bool Release(int point) => spawned.Remove(point);
 
     public void DeSpawnAt(int point)

@@ -31,10 +31,10 @@ public sealed class CommonEventActivitiesUIView : Component
     private double shownUntil;
     private bool isLeaving, isGold;
 
-    /// <summary>What the panel adds up; 0 while it is hidden.</summary>
+    /// <summary>The sum on the panel; 0 while it is hidden.</summary>
     public int Collected { get; private set; }
 
-    /// <summary>What the last gain is called, with its points.</summary>
+    /// <summary>The last gain's name and points.</summary>
     public string LastPoints => last.Text;
 
     public static CommonEventActivitiesUIView Make(UIObject hud)
@@ -65,7 +65,7 @@ public sealed class CommonEventActivitiesUIView : Component
         var isNew = Collected == 0 || isLeaving;
         Collected += points;
         shownUntil = Clock.Time + ShowPointsDuration;
-        // One that comes back begins with its whole sum.
+        // A panel that comes back begins with the whole sum.
         last.Text = $"{NameOf(source)} +{(isNew ? Collected : points)}";
         total.Text = Collected.ToString(CultureInfo.InvariantCulture);
         if (isNew) Begin();
@@ -86,7 +86,7 @@ public sealed class CommonEventActivitiesUIView : Component
         if (isLeaving) End();
     }
 
-    // What is told of the snow comes to the same place.
+    // The snowfall's panel has the same place, and goes first.
     protected override void OnFrame()
     {
         var (rect, wanted) = (this.RectOf(), Current<SnowFallPanelView>.It is { IsShown: true } ? HeightBelowNews : Height);

@@ -29,13 +29,13 @@ public sealed class EventActivitiesManager : Component
     private readonly RoomClient client = RoomClient.Current;
     private readonly List<BaseEventActivity> activities = [];
 
-    /// <summary>That of this map, made when it is first needed.</summary>
+    /// <summary>The manager of this map, made when it is first needed.</summary>
     public static EventActivitiesManager Here => Current<EventActivitiesManager>.It ??= new SceneObject("Season").Add<EventActivitiesManager>();
 
-    /// <summary>Outside a room everything is as on the winter's own map.</summary>
+    /// <summary>Outside a room the settings of the winter's own map are used.</summary>
     public static Maps Map => RoomClient.Current.Room?.Properties.Get(RoomPropsKey.MAP_KEY, Maps.Detroit_Winter) ?? Maps.Detroit_Winter;
 
-    /// <summary>Points that the player has seen coming since he entered the map.</summary>
+    /// <summary>Points shown to the player since he entered the map.</summary>
     public int CollectedInSession { get; private set; }
 
     /// <summary>None until the match has a screen.</summary>
@@ -43,7 +43,7 @@ public sealed class EventActivitiesManager : Component
 
     public bool IsActivityStarted(EventActivityType type) => activities.Exists(activity => activity.Type == type && activity.Object.Active);
 
-    /// <summary>Calls an activity that does not run by itself, for all. What runs stands in the room's properties, so whoever comes later finds it.</summary>
+    /// <summary>Starts an activity for all players. The room's properties name it, so whoever comes later finds it running.</summary>
     public void Activate(EventActivityType type)
     {
         if (IsActivityStarted(type)) Log.Warn($"Activity {type} has already started");

@@ -6,7 +6,7 @@ using Orvo.Game.Match.Props;
 
 namespace Orvo.Game.World.Seasonal;
 
-/// <summary>One hop, told before it begins: whoever knows it sees the snowman at the same place at the same time.</summary>
+/// <summary>One hop of a snowman. All players are told before it begins, and so see him at the same place.</summary>
 /// <param name="At">When it leaves the ground, by the room's clock.</param>
 public readonly record struct Hop(Vector3 From, Vector3 To, double At)
 {
@@ -15,7 +15,7 @@ public readonly record struct Hop(Vector3 From, Vector3 To, double At)
 
     private const float High = 0.85f;
 
-    /// <summary>How much of it is done: below 0 before it, above 1 after it.</summary>
+    /// <summary>How much of the hop is done: below 0 before it begins, above 1 after its end.</summary>
     public float Share(double now) => (float)Math.Clamp((now - At) / Flight, -100, 100);
 
     public Vector3 PlaceAt(float share)
@@ -32,7 +32,7 @@ public sealed class HoppingSnowman : Component
 
     private const float Radius = 0.95f, Height = 2.2f, HardHit = 4, Weight = 60;
 
-    /// <summary>How much he gives way when he crouches and lands, and the seconds that it takes.</summary>
+    /// <summary>How much the snowman shrinks when he crouches and lands, and the seconds that each takes.</summary>
     private const float Give = 0.2f, Crouch = 0.2f, Landing = 0.5f;
 
     private Transform shape = null!;
@@ -40,10 +40,10 @@ public sealed class HoppingSnowman : Component
     private Particles powder = null!;
     private float heading, lastShare = float.PositiveInfinity;
 
-    /// <summary>Tells him from all others that there have been.</summary>
+    /// <summary>A number that no other snowman of this room has had.</summary>
     public int Id { get; set; }
 
-    /// <summary>The place where he was built, and which of the snowmen he is.</summary>
+    /// <summary>The number of the place where he was built, and which figure he is.</summary>
     public byte Point { get; set; }
     public byte Look { get; set; }
 
@@ -60,7 +60,7 @@ public sealed class HoppingSnowman : Component
 
     public SeasonalPickup Collectable { get; private set; } = null!;
 
-    /// <summary>How high he is, as a part of his height: low before he hops and when he lands, and swinging until he rests.</summary>
+    /// <summary>How tall the snowman is for now, as a part of his height: shorter before a hop and after it.</summary>
     internal static float StretchAt(float share)
     {
         var seconds = share * Hop.Flight;

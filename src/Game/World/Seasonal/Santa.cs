@@ -23,7 +23,7 @@ public sealed class Santa : Component
     /// <summary>Whether the player's car is in the circle.</summary>
     public EnterCarZone Circle { get; private set; } = null!;
 
-    /// <summary>Puts him and all that belongs to him where they are after so many seconds of his ride.</summary>
+    /// <summary>Puts Santa, his sleigh and the circle where they are after so many seconds of the ride.</summary>
     public void Show(SantaRide ride, float seconds)
     {
         var metres = ride.MetresAfter(seconds);

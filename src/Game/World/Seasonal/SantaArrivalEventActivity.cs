@@ -11,7 +11,7 @@ namespace Orvo.Game.World.Seasonal;
 [OnMaps("santa", GameType.FreeRoam)]
 public sealed class SantaDesign : EventActivityDesign<SantaArrivalEventActivity>
 {
-    /// <summary>From crossing to crossing.</summary>
+    /// <summary>The ways that he drives, each from one crossing to the next.</summary>
     public List<CurvePath> Ways = [];
     public List<Vector3> Gates = [];
 
@@ -28,7 +28,7 @@ public sealed class SantaArrivalEventActivity : BaseEventActivity
 
     public override EventActivityType Type => EventActivityType.SantaArrival;
 
-    /// <summary>The snowfall calls him.</summary>
+    /// <summary>Santa waits until the snowfall calls him.</summary>
     public override bool ActivateOnStart => false;
 
     public IReadOnlyList<CurvePath> Ways { get; set; } = [];
@@ -42,7 +42,7 @@ public sealed class SantaArrivalEventActivity : BaseEventActivity
     protected override void OnEnabled()
     {
         startTime = EventActivitiesManager.Here.StartOf(Type) ?? View.Client.ServerTime;
-        // The moment at which he sets out also chooses his way.
+        // The start time also chooses the way, so that it is the same for all players.
         ride = new SantaRide(Ways, Gates, Config, (int)((long)(startTime * 1000) & int.MaxValue));
         (santa, inside) = (new SceneObject("Santa", Object).Add<Santa>(), 0);
     }

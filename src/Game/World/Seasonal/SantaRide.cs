@@ -4,7 +4,7 @@ using Orvo.Game.Match.Routes;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>
-/// Santa's way, whole from the beginning. All clients reckon the same one from the same number, so nobody has to tell where he is, and who comes later finds
+/// Santa's whole way, known from the start. All games work it out from the same number, so nobody has to tell where he is, and whoever comes later finds
 /// him there too.
 /// </summary>
 public sealed class SantaRide
@@ -31,11 +31,11 @@ public sealed class SantaRide
         var (here, last) = (Nearest(ends), (CurvePath?)null);
         Go(here);
         landing = line[^1].Metres;
-        // The way on which his time ends he drives to its end.
+        // Santa drives his last way to its end, though his time may be over before.
         while (line[^1].Metres < whole)
         {
             var open = ways.Where(way => Vector3.Distance(way.curvePoints[0], here) < Crossing || Vector3.Distance(way.curvePoints[^1], here) < Crossing).ToList();
-            // Only in a dead end he turns back.
+            // Santa turns back only in a dead end.
             if (open.Count > 1) open.Remove(last!);
             last = open[random.Next(open.Count)];
             var isForward = Vector3.Distance(last.curvePoints[0], here) < Crossing;
@@ -47,10 +47,10 @@ public sealed class SantaRide
         Seconds = TimeOf(line[^1].Metres) + Farewell;
     }
 
-    /// <summary>After so long he is gone.</summary>
+    /// <summary>Seconds after which the ride is over.</summary>
     public float Seconds { get; }
 
-    /// <summary>How far he has come after some seconds: now and then he becomes faster.</summary>
+    /// <summary>Metres that Santa has come after some seconds. He becomes faster step by step.</summary>
     public float MetresAfter(float seconds)
     {
         var (metres, speed) = (0f, config.SpeedRange.From);
@@ -62,14 +62,14 @@ public sealed class SantaRide
         return metres + speed * Math.Max(seconds, 0);
     }
 
-    /// <summary>How wide his circle is after some seconds.</summary>
+    /// <summary>How wide the circle behind the sleigh is after some seconds.</summary>
     public float DiameterAfter(float seconds) => Math.Clamp(
         config.AreaDiameter - config.DecreaseAreaDiameterInSpeedChange * (int)(seconds / config.IncreaseSpeedInterval), config.MinAreaDiameter, config.AreaDiameter);
 
-    /// <summary>The same on the road: before he lands and after he has taken off it is where he does so.</summary>
+    /// <summary>The place on the road below Santa. Before he lands and after he takes off, it is the place where he does so.</summary>
     public Vector3 RoadAt(float metres) => PlaceAt(Math.Clamp(metres, landing, takeOff));
 
-    /// <summary>The place so many metres from his start.</summary>
+    /// <summary>The place so many metres from the start of the ride.</summary>
     public Vector3 PlaceAt(float metres)
     {
         var (low, high) = (0, line.Count - 1);
@@ -80,7 +80,7 @@ public sealed class SantaRide
             else high = middle;
         }
         var ((from, start), (to, end)) = (line[low], line[high]);
-        // Before his start and after his end it goes straight on.
+        // Beyond both ends the way goes straight on.
         return start + (end - start) * ((metres - from) / (to - from));
     }
 

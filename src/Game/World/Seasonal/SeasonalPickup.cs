@@ -6,10 +6,10 @@ namespace Orvo.Game.World.Seasonal;
 /// <summary>Something of the season that the player gets by driving into it. It needs a collider or a trigger.</summary>
 public class SeasonalPickup : Component
 {
-    /// <summary>Touching it gently is enough.</summary>
+    /// <summary>Whether a gentle touch is enough.</summary>
     public bool UseLowVelocity { get; set; } = true;
 
-    /// <summary>The player's own car has come. What other players do is told by their games.</summary>
+    /// <summary>Sent when the player's own car has touched it. Other players' games tell what they take.</summary>
     public event Action<CarTag>? Collected;
 
     protected CollisionHandler Handler { get; private set; } = null!;

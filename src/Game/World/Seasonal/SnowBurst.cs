@@ -31,7 +31,7 @@ public static class SnowBurst
         SeasonLooks.Put(part, shape);
         part.Add<SphereCollider>(round => round.Radius = radius / size);
         var body = part.Add<Body>(static made => (made.Mass, made.LinearDamping, made.AngularDamping, made.MaxAngularSpeed) = (2, 0.35f, 0.4f, 30));
-        // Nothing of it stays under the car, and what sits higher flies farther.
+        // All lumps fly ahead of the car, and the higher ones farther.
         body.Velocity = blow * (1.05f + 0.2f * height) + new Vector3(Draw.Float(-2.5f, 2.5f), 1 + 1.8f * height, Draw.Float(-2.5f, 2.5f));
         body.AngularVelocity = Vector3.Cross(Vector3.UnitY, blow) * 0.6f;
         Tween.Run(SecondsToMelt, t => part.Transform.LocalScale = new Vector3(size * (1 - 0.98f * t)), part).After(SecondsOfMess);

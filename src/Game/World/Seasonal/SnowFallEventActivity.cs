@@ -43,7 +43,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     public Snowfall Kind => Properties.Get(KindKey, Snowfall.None);
 
-    /// <summary>What lies or falls where on this screen.</summary>
+    /// <summary>The presents that lie or fall here, by their places.</summary>
     public IReadOnlyDictionary<int, SeasonalPickup> Gifts => spawner.Spawned;
 
     private RoomClient Client => View.Client;
@@ -57,7 +57,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         Probes.Add("snowfall.gifts", () => Gifts.Count);
         Probes.Add("snowfall.remain", () => remain);
         Probes.Add("snowfall.kind", () => Kind.ToString());
-        // What is due next comes at once.
+        // The script's command lets the next event come at once.
         PlayCommands.Add("snow", async command =>
         {
             var kind = command.One<Snowfall>(0);
@@ -69,7 +69,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     {
         if (UIObject.instance is { } hud) panel = SnowFallPanelView.Make(hud);
         Client.RoomPropertiesChanged += Hear;
-        // It may snow already.
+        // For a player who comes while it snows.
         running = Kind;
         if (running != Snowfall.None) panel?.OnActivityStarted(running == Snowfall.Santa);
         for (var point = 0; point < Points.Count; point++) Show(point);
@@ -123,7 +123,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         Client.Room!.SetProperties(changes);
     }
 
-    /// <summary>One drop. Where a present still waits there comes none.</summary>
+    /// <summary>Lets presents fall on some places at which none is waiting.</summary>
     private void SpawnGifts() =>
         Client.Room!.SetProperties(new PropertyTable(spawner.GetRandomPoints(Config.GiftSpawnCount).Where(point => !Properties.ContainsKey(KeyOf(point)))
             .Select(point => KeyValuePair.Create(KeyOf(point), (object?)Client.ServerTime))));
@@ -158,7 +158,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     private void Show(int point)
     {
         var isThere = Properties.TryGet<double>(KeyOf(point), out var since) && lastTaken.GetValueOrDefault(point) != since;
-        // After the end it flies away.
+        // After the snowfall the presents fly away by themselves.
         if (!isThere && running == Snowfall.None) return;
         spawner.DeSpawnAt(point);
         if (!isThere || spawner.TrySpawnAt(point) is not SnowFallGift gift) return;
@@ -166,7 +166,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
         gift.Collected += _ => Collect(point, since);
     }
 
-    /// <summary>The player has it, unless somebody else was there first.</summary>
+    /// <summary>Takes a present for the player, unless somebody else was first.</summary>
     internal void Collect(int point, double since)
     {
         if (spawner.GetAtPoint(point) is not { Object.Active: true } gift) return;
@@ -178,7 +178,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     private void DespawnGiftAt(int point, double since, CallInfo info)
     {
         if (point < 0 || point >= Points.Count || lastTaken.GetValueOrDefault(point) == since || Properties.Get<double>(KeyOf(point)) != since) return;
-        // Who has just come has not seen how the others drove; he believes the master.
+        // Only the master judges. Whoever has just come has not seen the others drive.
         if (Client.LocalPlayer.IsMaster && GameManager.Instance is { } match
             && !match.currentGameMode.Judges.WasAt(match.GetPlayerCar(info.Sender), Points[point], info)) return;
         lastTaken[point] = since;

@@ -42,7 +42,7 @@ public sealed class SnowFallGift : SeasonalPickup
         OnFrame();
     }
 
-    /// <summary>From where it is it flies back to the sky.</summary>
+    /// <summary>Lets the present fly back to the sky.</summary>
     public void Rise(Action done)
     {
         (since, start, isRising, gone, parachute.Object.Active, parachute.LocalScale) = (Now(), Height, true, done, true, Vector3.One);
@@ -85,7 +85,7 @@ public sealed class SnowFallGift : SeasonalPickup
         ray.Position = place;
     }
 
-    // Somebody in there wants to be let out.
+    // Lets the present shake and hop now and then while it waits.
     private void Wait()
     {
         const float Seconds = 1.9f, Hop = 0.3f;

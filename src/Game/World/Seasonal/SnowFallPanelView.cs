@@ -60,7 +60,7 @@ public sealed class SnowFallPanelView : Component
         right.Text = UIObject.CachedNiceTime(remain);
     }
 
-    /// <param name="withSanta">He comes in place of the presents.</param>
+    /// <param name="withSanta">Whether Santa comes in place of the presents.</param>
     public void OnActivityStarted(bool withSanta = false)
     {
         if (state != State.Timing) return;
@@ -82,7 +82,7 @@ public sealed class SnowFallPanelView : Component
 
     protected override void OnDestroyed() => clock.Alive()?.Object.Destroy();
 
-    // Nothing is to be said until the next countdown.
+    // Hides the panel until the next countdown.
     private void Rest()
     {
         (state, isCounting) = (State.Timing, false);

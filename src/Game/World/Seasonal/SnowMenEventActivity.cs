@@ -23,7 +23,7 @@ public sealed class SnowMenDesign : EventActivityDesign<SnowMenEventActivity>
 /// </summary>
 public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 {
-    /// <summary>Seconds between two words of where they are. A hop is told well before it begins.</summary>
+    /// <summary>Seconds between two messages about the snowmen. A hop is told well before it begins.</summary>
     private const double Pace = 0.2;
 
     /// <summary>Metres from a car within which none is built.</summary>
@@ -45,7 +45,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 
     public SnowMenEventActivityConfig Core { get; set; } = EventActivitiesConfig.Instance.snowMenConfigs.GetValueOrDefault(Map) ?? new();
 
-    /// <summary>The player has driven into one: it is gone for everybody, and its points are his.</summary>
+    /// <summary>The player has driven into a snowman: it breaks for everybody, and he gets the points.</summary>
     public void OnLocalCrashedIntoSnowMan(HoppingSnowman man, CarTag? car)
     {
         if (!spawned.Contains(man)) return;
@@ -124,7 +124,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         spawned.Add(man);
     }
 
-    /// <summary>Another player has driven into it.</summary>
+    /// <summary>Breaks a snowman into which another player has driven.</summary>
     [Remote]
     private void DestroySnowMan(int id, CallInfo info)
     {

@@ -10,7 +10,7 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
 {
     private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
 
-    /// <summary>Metres from the place where he was built: who looks for him there finds him.</summary>
+    /// <summary>Metres that a snowman may go away from where he was built, so that he is found there.</summary>
     private const float Farthest = 45;
 
     private readonly Vector3 home = man.Hop.To;
@@ -37,7 +37,7 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
 
     private bool IsNearer(Vector3 ahead, Vector3 here) => Vector3.Distance(ahead, home) < Vector3.Distance(here, home);
 
-    /// <summary>Where he would land; none where a wall, a car or the water is.</summary>
+    /// <summary>Where the next hop would end; null if a wall, a car or water is in the way.</summary>
     private Vector3? FindGround(Vector3 here, Vector3 way)
     {
         const int Solid = ~(1 << GameLayers.OpenToCars | 1 << GameLayers.IgnoreRaycast);

@@ -16,12 +16,12 @@ public sealed class BouncingLogo : Component
     public Vector2 BoundsSize { get; set; } = new(2, 1);
     public Vector2 Size { get; set; } = new(0.62f, 0.26f);
 
-    /// <summary>The way of a second.</summary>
+    /// <summary>How far the sign moves in a second.</summary>
     public float Speed { get; set; } = 0.3f;
 
     public Vector2 Position { get; private set; } = new(0.5f);
 
-    /// <summary>So much later. A corner sends it back from its side first.</summary>
+    /// <summary>Moves the sign on by some seconds.</summary>
     public void Move(float seconds)
     {
         Position += velocity * (Speed * seconds);

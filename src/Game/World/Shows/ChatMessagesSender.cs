@@ -13,7 +13,7 @@ public sealed class TalkerDesign : MapThing
 {
     public ChatMessagesSender.Mode Mode;
 
-    /// <summary>Texts by their keys.</summary>
+    /// <summary>The keys of the speaker's name and of all lines.</summary>
     public string Speaker = "";
     public List<string> Says = [];
 
@@ -27,21 +27,21 @@ public sealed class TalkerDesign : MapThing
     }
 }
 
-/// <summary>Writes into the chat of this player alone.</summary>
+/// <summary>Writes lines into the chat that only this player sees.</summary>
 public sealed class ChatMessagesSender : Component
 {
     private const int messagesDelay = 2;
 
-    /// <summary>Seconds for which a line stays on the screen of who has no chat.</summary>
+    /// <summary>Seconds for which a line is shown where there is no chat.</summary>
     private const float ReadingTime = 4;
 
-    // A car has several shells, and is greeted once.
+    // The shells that are inside: a car has several, and is greeted once.
     private readonly List<Collider> shells = [];
 
     private bool _displaying;
     private int _currentMessageIndex;
 
-    /// <summary>All it has to say, or a line each time.</summary>
+    /// <summary>Whether it says all lines at once, or one at each visit.</summary>
     public enum Mode { SendSequence, SendOneByOne }
 
     public Mode mode { get; set; }
@@ -86,7 +86,7 @@ public sealed class ChatMessagesSender : Component
         var texts = LocalizationService.Instance;
         var (name, text) = (texts.GetTextByKey(senderNameKey), texts.GetTextByKey(messageKeys[_currentMessageIndex]));
         if (Current<IMatchChat>.It is { } chat) chat.Tell(name, text);
-        // Who drives alone has no chat.
+        // There is no chat for somebody who drives alone.
         else UIObject.instance?.NotificationPanel.ShowNotification($"{name}: {text}", ReadingTime);
         _currentMessageIndex = (_currentMessageIndex + 1) % messageKeys.Count;
     }

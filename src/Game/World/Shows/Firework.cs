@@ -41,7 +41,7 @@ public sealed class Firework : Component
     {
         var (lit, faint, gone) = (Color.White, Color.White.WithAlpha(0.15f), Color.White.WithAlpha(0));
         glow = Make("Glow", 320, new Gradient(new(0, lit), new(0.5f, lit), new(1, gone)));
-        // They crackle before they go out.
+        // The stars flicker before they go out.
         stars = Make("Stars", 4 * Stars, new Gradient(new(0, lit), new(0.62f, lit), new(0.7f, faint), new(0.76f, lit), new(0.84f, faint), new(0.9f, lit), new(1, gone)));
         (stars.Drag, stars.Gravity, stars.Stretch) = (0.8f, 0.3f, 0.13f);
         Probes.Add("fireworks", () => last);
@@ -75,14 +75,14 @@ public sealed class Firework : Component
         for (var due = 0f; seconds > 0; seconds -= Clock.FrameTime)
         {
             speed.Y -= 9.81f * Clock.FrameTime;
-            // One line of light, also where pictures are few.
+            // Sparks fill the way since the last frame, so that the line has no gaps on a slow computer.
             due = due % 1 + SparksEachSecond * Clock.FrameTime;
             for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;
             yield return null;
         }
         var away = Camera.Main is { } camera ? Vector3.Distance(camera.Transform.Position, place) : 0;
-        // From afar too a star is more than a dot.
+        // Stars grow with the distance, so that they are seen from afar.
         var bright = Math.Max(1, away / 170);
         glow.Emit(place, Vector3.Zero, 12, 0.2f, Color.White);
         glow.Emit(place, Vector3.Zero, 70, 0.6f, rim.WithAlpha(0.25f));

@@ -3,13 +3,13 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.World.Stunts;
 
-/// <summary>A ramp from which a fast car takes off: whoever crosses it that way hears his flight.</summary>
+/// <summary>Plays the sound of a flight for a car that leaves a ramp fast enough.</summary>
 public sealed class EpicJumpTrigger : Component
 {
-    /// <summary>Kilometres an hour from which it is worth a sound.</summary>
+    /// <summary>Kilometres an hour from which the flight is heard.</summary>
     public float TargetSpeed { get; set; } = 40;
 
-    /// <summary>Puts one round the end of a ramp.</summary>
+    /// <summary>Puts such a zone around the end of a ramp.</summary>
     public static void Put(Vector3 place, Quaternion turn)
     {
         var zone = new SceneObject("Epic jump");

@@ -18,7 +18,7 @@ public sealed class JumpPadDesign : MapThing
     /// <summary>Metres a second squared, for a second.</summary>
     public float AccelerationForce = 20;
 
-    /// <summary>Cars keep steadier in the air.</summary>
+    /// <summary>Whether cars that it throws stay steadier in the air.</summary>
     public bool UseCatPerk;
 
     protected override void Build(SceneObject thing)
@@ -29,7 +29,7 @@ public sealed class JumpPadDesign : MapThing
         thing.Add<JumpPad>(pad => (pad.AccelerationForce, pad.UseCatPerk) = (AccelerationForce, UseCatPerk));
     }
 
-    /// <summary>A mat lies on the ground with all its edges, also on a slope.</summary>
+    /// <summary>Lays the mat flat on the ground, also on a slope.</summary>
     private static void Lie(Transform mat)
     {
         const float HalfWidth = 1.6f, HalfLength = 2.3f;
@@ -45,12 +45,12 @@ public sealed class JumpPadDesign : MapThing
     }
 }
 
-/// <summary>Whoever drives over it forwards is pushed on for a moment, also in the air. Each player's own game does that for his car; all see it.</summary>
+/// <summary>Pushes on for a moment whoever drives over it forwards, also in the air. Each game pushes only its own player's car; all see the pad work.</summary>
 public sealed class JumpPad : Component, IIconExtension
 {
     private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f, LeastShown = 0.5f;
 
-    /// <summary>What pushes the player's car now: the last pad that it was on.</summary>
+    /// <summary>The pad that pushes the player's car now: the last one it was on.</summary>
     private static JumpPad? pushing;
 
     private MeshRenderer arrows = null!;
@@ -100,28 +100,29 @@ public sealed class JumpPad : Component, IIconExtension
     public void Throw(Tarvo_CarControllerV3 driven)
     {
         if (!ComesFromBehind(driven)) return;
+        // Several shells of the car touch the pad, and only the first is heard.
+        Show(isHeard: pushing != this);
         pushing?.Release();
         (pushing, car, until, driven.IsThrown) = (this, driven, Clock.Time + AccelerationTime, true);
         driven.LocalCarRespawned += Release;
         steadiness = driven.Tacom.perk210Value;
         if (UseCatPerk) driven.Tacom.perk210Value = OrvoSettings.Instance.catPerkAcceleration.Evaluate(driven.Speed);
-        Show();
     }
 
     protected override void OnTriggerEnter(Collider other)
     {
         if (other.IsTrigger || CarTag.GetCarTagFromCollider(other)?.CarController is not { } driven) return;
         if (CarTag.IsLocalPlayerCar(other)) Throw(driven);
-        // A car has several shells, and is thrown once.
+        // Shown once for a car, though several of its shells touch the pad.
         else if (Clock.Time >= shownUntil && ComesFromBehind(driven)) Show();
     }
 
     private bool ComesFromBehind(Tarvo_CarControllerV3 driven) => Vector3.Dot(driven.RigidBody.Velocity, Transform.Forward) > 0;
 
-    private void Show()
+    private void Show(bool isHeard = true)
     {
         shownUntil = Clock.Time + AccelerationTime;
-        Sound.Play("event:/World/JumpPad", Transform.Position);
+        if (isHeard) Sound.Play("event:/World/JumpPad", Transform.Position);
     }
 
     protected override void OnPhysicsStep()

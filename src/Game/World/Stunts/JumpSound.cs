@@ -8,10 +8,10 @@ namespace Orvo.Game.World.Stunts;
 /// <summary>The air round the player's car while it flies off a ramp: it rises with the car, and falls silent as the ground comes near.</summary>
 public sealed class JumpSound : Component
 {
-    /// <summary>Metres. Lower than that nobody flies.</summary>
+    /// <summary>Metres above the ground from which a car counts as flying, and up to which the ground is looked for.</summary>
     private const float HeightThreshold = 1, Farthest = 200;
 
-    /// <summary>A knock sooner than that belongs to the ramp; who has not left the ground later does not jump.</summary>
+    /// <summary>Seconds in which a knock still belongs to the ramp, and after which a car that has not left the ground does not jump.</summary>
     private const float TimeThreshold = 0.2f, Patience = 1.5f;
 
     private static readonly SoundParameter Jump = SoundParameter.Named("Jump"), HeightOf = SoundParameter.Named("Height"), Speed = SoundParameter.Named("Speed");
@@ -20,7 +20,7 @@ public sealed class JumpSound : Component
     private SoundInstance? air;
     private float time, height, apex, level;
 
-    /// <summary>How high the sound lies, from 0 at the ground to 1 at the top of the flight; it does not sink before the car does.</summary>
+    /// <summary>The sound's pitch: 1 until the top of the flight, then falling to 0 at the ground.</summary>
     public static float Share(float height, float apex, bool isFalling) =>
         !isFalling ? 1 : apex <= HeightThreshold ? 0 : Math.Clamp((height - HeightThreshold) / (apex - HeightThreshold), 0, 1);
 

@@ -95,9 +95,9 @@ internal sealed partial class Player
     public IEnumerable<string> OwnCars =>
         [.. State.Cars.Values.Select(car => car.Pack ?? car.Model), .. State.Packs, .. Wrapped.Select(gift => gift.CarPack).OfType<string>()];
 
-    /// <summary>What others have given him is his, though he has not unpacked it.</summary>
-    private IEnumerable<Product> Wrapped =>
-        State.Gifts.Where(gift => gift.recipientId == Id && !gift.isReceive).Select(gift => Tables.Product(gift.giftId)).OfType<Product>();
+    /// <summary>Presents that the player has not unpacked are his already. Months in the club stand in nobody's way: they add up.</summary>
+    private IEnumerable<Product> Wrapped => State.Gifts.Where(gift => gift.recipientId == Id && !gift.isReceive)
+        .Select(gift => Tables.Product(gift.giftId)).OfType<Product>().Where(static gift => !gift.Items.Contains(Tokens.Membership));
 
     /// <summary>The pass is open, or begins with his next visit.</summary>
     public bool HasPass(string token) => InstanceOf(token) != null || Wrapped.Any(gift => gift.Items.Contains(token)) || token switch
@@ -109,14 +109,14 @@ internal sealed partial class Player
         _ => false,
     };
 
-    /// <summary>A second one would be used up for nothing.</summary>
-    public bool HasAlready(string product) =>
-        Tables.Product(product) is { } gift && (gift.Items.Any(HasPass) || gift.CarPack != null && OwnCars.Contains(gift.CarPack));
+    /// <summary>Whether this would be a second one, of which the player has nothing. Another month in the club he does have.</summary>
+    public bool HasAlready(string product) => Tables.Product(product) is { } gift
+        && (gift.Items.Any(token => token != Tokens.Membership && HasPass(token)) || gift.CarPack != null && OwnCars.Contains(gift.CarPack));
 
-    /// <summary>Whoever buys what a friend has given him already would have it twice. Months in the club add up.</summary>
+    /// <summary>Whoever buys what a friend has given him already would have it twice.</summary>
     public void NeedNoGiftOf(Product product)
     {
-        if (Wrapped.Any(gift => gift.CarPack != null && gift.CarPack == product.CarPack || gift.Items.Intersect(product.Items).Any(static token => token != Tokens.Membership)))
+        if (Wrapped.Any(gift => gift.CarPack != null && gift.CarPack == product.CarPack || gift.Items.Intersect(product.Items).Any()))
             throw new Refusal("A friend has given you this: unpack it first.");
     }
 

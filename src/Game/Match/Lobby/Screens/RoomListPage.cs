@@ -27,7 +27,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private string others = "";
     private bool isStale, isNarrowed, wasAlone;
 
-    // One name is searched for, maps and classes are liked.
+    // A name is typed for one visit. The maps and classes that the player likes stay chosen.
     public void Open(ScreenVisit visit)
     {
         if (visit.From == ScreenId.Main) nameFilter.Text = "";
@@ -95,14 +95,14 @@ internal sealed partial class RoomListPage : Component, IScreenPart
         ShowNotes();
     }
 
-    // Alone, the only room could be the one in which he waits himself.
+    // With nobody else about there is no list: the only room could be the one in which the player waits himself.
     private void ShowNotes()
     {
         var isAlone = SoloPlay.IsAlone;
         aloneNote.Object.Active = isAlone;
         filters.Object.Active = list.View.Object.Active = !isAlone;
         emptyNote.Object.Active = rooms.Count == 0 && !isAlone;
-        // Alone it often opens a room that a friend finds later: what starts at once is wanted more.
+        // With nobody else about, "Play" may only open a room that a friend finds later, so what starts at once stands out in its place.
         var waits = isAlone && ModePlaces.PlayersOf(RoomListController.currentGameType).Least > 1;
         playButton.Says(ways.search ? "cancel" : waits ? "aloneWait" : "play");
         playButton.IsMain = !waits || ways.search;
@@ -116,7 +116,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private void UpdateStatus()
     {
         var now = RoomClient.Current.IsConnected ? Elsewhere.Now.Online : -1;
-        // Who drove alone and comes to the rooms makes them no more people, but now there may be a room of his.
+        // A player who drove alone and now comes to the rooms changes no number, but there may be a room of his now.
         if (now == online && others == Elsewhere.Now.All && wasAlone == SoloPlay.IsAlone && onlineCountLabel.Text.Length > 0) return;
         (online, others, wasAlone) = (now, Elsewhere.Now.All, SoloPlay.IsAlone);
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";

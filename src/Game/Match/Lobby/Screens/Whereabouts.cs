@@ -7,7 +7,7 @@ using Orvo.Game.Society.Clans;
 namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>Where a player is, as others read it.</summary>
-/// <param name="Room">Where he drives, if one can join him there: rooms that are full of his clan or in another region are not listed here.</param>
+/// <param name="Room">The room in which he drives, if he can be joined there. Full rooms, those of his clan and those in another region are not listed.</param>
 internal readonly record struct Whereabouts(string Text, Color Color, RoomModel? Room)
 {
     public static Whereabouts Of(string playerId)

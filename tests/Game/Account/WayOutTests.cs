@@ -1,0 +1,47 @@
+using Orvo.Engine.Ui;
+using Orvo.Game.Account;
+using Orvo.Game.Widgets;
+using Orvo.Online;
+
+namespace Orvo.Tests.Game.Account;
+
+/// <summary>The window's cross.</summary>
+public sealed class WayOutTests : FreshGame
+{
+    private int guests;
+
+    public WayOutTests()
+    {
+        OnlineServices.CountGuests = () => guests;
+        AnimationManager.Create();
+        ConfirmationController.Create();
+    }
+
+    public override void Dispose()
+    {
+        OnlineServices.CountGuests = static () => 0;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void It_asks_once_while_friends_play_here_and_locks_nobody_in()
+    {
+        Assert.False(WayOut.HoldsBack());
+
+        guests = 1;
+        Assert.True(WayOut.HoldsBack());
+        Play();
+        Assert.True(ConfirmationController.instance!.Object.Active);
+        // The same press, twice.
+        Assert.True(WayOut.HoldsBack());
+        PlaySeconds(1.2);
+        Assert.False(WayOut.HoldsBack());
+
+        // After a no it asks anew; once the friend has left there is nothing to ask.
+        Scenes.Find("noButton", hidden: true)!.Get<Button>()!.Click();
+        Play();
+        Assert.True(WayOut.HoldsBack());
+        guests = 0;
+        Assert.False(WayOut.HoldsBack());
+    }
+}
