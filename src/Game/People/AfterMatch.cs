@@ -41,7 +41,7 @@ internal sealed class AfterMatch : Component
             if (waited > LongestWait) yield break;
             yield return null;
         }
-        // Whoever still rolls would push it away from beside him.
+        // Another car that still rolls would push this one away from its driver.
         car.RigidBody.Kinematic = true;
         if (FindPlace() is not var (place, heading)) yield break;
         var figure = new SceneObject("After the match");

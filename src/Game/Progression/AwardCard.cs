@@ -89,7 +89,7 @@ public sealed class AwardPair : Component
         return made.Holds(made.ForOwners = AwardCard.Make(Width, CardHeight), made.ForAll = AwardCard.Make(Width, CardHeight));
     }
 
-    /// <summary>What a screen leaves to its strip, in whose middle that stands when it has but one row.</summary>
+    /// <summary>The room that a screen leaves to its strip of awards. A strip with a single row stands in the middle of it.</summary>
     public static Component Room(Component strip) => Column(0, along: Align.Middle, name: "Awards").Grow().Holds(strip);
 
     /// <summary>Of a strip of pairs with its bar.</summary>

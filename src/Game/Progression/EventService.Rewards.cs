@@ -35,7 +35,7 @@ public static partial class EventService
         : level.ExistPoints(CurrentPoints) ? AwardState.Ready
         : AwardState.Ahead;
 
-    /// <summary>What a level brings this player first, or has brought him: for what he has already he gets something else.</summary>
+    /// <summary>The first reward of a level for this player. What he owns already is replaced by something else.</summary>
     public static Reward RewardOf(LevelDetail level)
     {
         if (Own?.PaidRewards.TryGetValue(level.Level, out var paid) == true) return paid;

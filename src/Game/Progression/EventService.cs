@@ -43,11 +43,11 @@ public static partial class EventService
 
     /// <summary>Credits what the player has found on a map.</summary>
     /// <param name="request">The same for the same points, when they are reported again.</param>
-    /// <returns>Whether the server has said yes or no; before that they go on waiting.</returns>
+    /// <returns>Whether the server has said yes or no. Without an answer the points wait to be sent again.</returns>
     public static async Task<bool> AddPoint(int points, string? request = null) =>
         !IsEventActive || await Earn(ServerApi.EventPass.AddPointsForActivity(points, request)) is { Success: true } or { Declined: true };
 
-    /// <summary>Credits a game of the event; the server knows what it is worth. While no answer comes it is told again, wherever the player is by then.</summary>
+    /// <summary>Credits a game of the event; the server knows its worth. Until it answers, the result is sent again, also from other scenes.</summary>
     /// <returns>False when nothing of it counts.</returns>
     public static async Task<bool> AddPoint(int place, int totalSeconds, Medal medal)
     {

@@ -41,7 +41,7 @@ public sealed class PassButtons : Component, IEventPreview
         SpecialMode.Instance?.СheckSpecialGameEvent();
     }
 
-    /// <summary>The garage hangs it where an experiment wants it.</summary>
+    /// <summary>The invitation to the event. The garage shows it in the place that an experiment has chosen.</summary>
     public Component MakePreview() => EventInvitation.Make();
 
     protected override void OnStart() => RoomListController.instance?.SearchChanged.AddWhileShown(this, ShowCareer);

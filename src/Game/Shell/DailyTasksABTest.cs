@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell;
 
-/// <summary>Whether the garage opens on the tasks of the day. While its test runs, some players never see them so, and some until they are settled.</summary>
+/// <summary>Whether the garage opens on the tasks of the day. While a test runs, some players never start there, and others only up to some level.</summary>
 public static class DailyTasksABTest
 {
     private const string TestId = "dailyTasksTest";

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
 
-/// <summary>Asks a newcomer for his name. One is there already, so that he can go on at once.</summary>
+/// <summary>Asks a newcomer for his name. The field already holds a suggestion, so that he can go on at once.</summary>
 public sealed class FirstName
 {
     private const int MostSuggestions = 10;

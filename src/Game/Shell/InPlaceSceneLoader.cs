@@ -41,7 +41,7 @@ public static class InPlaceSceneLoader
         }
     }
 
-    // What others send meanwhile waits for those who will hear it.
+    // What other players send meanwhile waits until the new scene listens.
     private static async Task Activate(SceneLoad load)
     {
         var client = RoomClient.Current;

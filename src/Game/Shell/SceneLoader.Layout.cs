@@ -16,7 +16,7 @@ public partial class SceneLoader
     /// <summary>From the start menu's upper edge down to the game's name.</summary>
     private const float WordmarkTop = 40;
 
-    /// <summary>The garage asks the server while it opens. Its signs to wait stay behind the curtain.</summary>
+    /// <summary>While the garage opens it asks the server, and shows that one has to wait. The loading picture covers that.</summary>
     private const int OverOverlays = 101;
 
     /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>

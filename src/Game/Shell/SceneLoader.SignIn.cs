@@ -101,7 +101,7 @@ public partial class SceneLoader : IStartScreen
         while (!OnlineServices.Address.Ready.IsCompleted) yield return null;
         if (OnlineServices.Address.Ready.Exception is { InnerException: { } fault })
         {
-            // It says in words what the player can mend, such as a port that another program uses.
+            // The fault says in words what the player can mend, such as a port that another program uses.
             Log.Error($"The server did not start: {fault.Message}");
             Fail(fault);
             yield break;

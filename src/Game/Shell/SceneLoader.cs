@@ -214,11 +214,11 @@ public partial class SceneLoader : Component
         }
         else if (RoomClient.Current is { Room: not null } client)
         {
-            // What others send has to wait until there is somebody to hear it: the map lets it in.
+            // What other players send has to wait until the map has opened and listens.
             client.Paused = true;
             atLeast = Current<ICarsPreparation>.It?.LeastSeconds ?? 0;
         }
-        yield return LoadScene(scene, from, isGarage ? 1 : SceneStands, atLeast);
+        yield return LoadScene(scene, from, SceneStands, atLeast);
     }
 
     // The old scene stays until the new one is whole.

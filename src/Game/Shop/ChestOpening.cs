@@ -117,7 +117,7 @@ internal sealed class ChestOpening : Component
         var time = 0f;
         while (!purchase.IsCompleted || time < LeastStir)
         {
-            // An advert covers it; it begins afterwards.
+            // While an advert covers the chest, its shaking waits.
             if (!isWatching) time += Clock.RealFrameTime;
             stage.Stir(MathF.Min(1, time / LeastStir));
             rays.Color = rays.Color.WithAlpha(MathF.Min(0.35f, 0.1f + time * 0.12f));

@@ -31,7 +31,7 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
         foreach (var detail in found)
         {
             var card = ItemUiSettings.Make(Press);
-            // The row gives it the room that it takes when enlarged.
+            // The card is enlarged below, so the row keeps room for its full size.
             row.Holds(Area(ItemUiSettings.Width * Size, ItemUiSettings.Height * Size).Holds(card.Pin(Place.Middle)));
             card.Transform.LocalScale = new Vector3(Size, Size, 1);
             card.Show(detail, car);

@@ -39,7 +39,7 @@ public sealed class ClickerButton : Component
     private bool IsComplete => Own!.level == Data!.levels.Count - 1 && Own.clicks >= Level.maxClick;
     private bool CanClick => !IsComplete && Own!.clicksToReload - Unsent > 0;
 
-    /// <summary>Hangs it into the match, if there is one and the charm is in season.</summary>
+    /// <summary>Puts the button of the charm into the match, if there is one and the charm is in season.</summary>
     public static void Create()
     {
         if (UIObject.instance is not { } hud) return;

@@ -15,7 +15,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>Nobody sells it before its day: whoever had bought it would get nothing then.</summary>
+/// <summary>Locks what a day's reward will bring: who had bought it before would get nothing on that day.</summary>
 internal sealed record DailyRewardLock() : ItemLock(LockedBy.DailyReward)
 {
     public override Action Way => static () => UiController.instance?.SwitchScreen(ScreenId.DailyReward);
@@ -37,7 +37,7 @@ public sealed class DailyRewardManager : Component
     public static DateTime? Next => Bonuses.Now.DailyRewardsTaken is { canRecieved: false } taken
         ? (IsoDate.Read(taken.recievedRewardDate) ?? OnlineServices.Now).Date.AddDays(1) : null;
 
-    /// <summary>What a day brings to this player, or has brought him: for what he has already he gets its worth.</summary>
+    /// <summary>What a day brings this player. For what he owns already he gets its worth.</summary>
     public static Reward PresentOf(int day)
     {
         var (present, taken) = (Bonuses.Now.DailyRewards[day], Bonuses.Now.DailyRewardsTaken);

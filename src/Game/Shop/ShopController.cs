@@ -7,7 +7,7 @@ using R3;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>Nobody sells it: it comes with what the player has bought so far.</summary>
+/// <summary>Locks what is not for sale: the player gets it as a reward for his purchases.</summary>
 internal sealed record PurchaseLock() : ItemLock(LockedBy.Purchases)
 {
     public override Action? Way => !MoneyOffers.AreShown ? null : static () => MessageBroker.Default.Publish(new OpenTotalDonateRequested());

@@ -25,7 +25,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         ? [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.EventPoints, ShopTab.Rewards]
         : [ShopTab.Chests, ShopTab.Gold, ShopTab.Silver, ShopTab.Rewards];
 
-    /// <summary>Those of the race pass: there are awards that they still lead to, and time to take them.</summary>
+    /// <summary>Whether the shop offers points of the race pass: awards are left to reach, and time to take them.</summary>
     private static bool ArePointsOfUse => Passes.Now.RacePassSeason is { } season
         && IsoDate.Read(season.endDate) - OnlineServices.Now > LeastOfSeason && Purse.Now.EventPoints < season.targetEP[^1];
 

@@ -47,7 +47,7 @@ internal static class BodyTemplate
     }
 
     private static Material Shade =>
-        field ??= new Material("Unlit/Transparent") { Name = "Shade" }.Set("_Color", Color.Black.WithAlpha(0.55f)).Set("_MainTex", Spot());
+        field ??= new Material("Unlit/Transparent") { Name = "Shade" }.Set("_Color", Color.Black.WithAlpha(0.8f)).Set("_MainTex", Spot());
 
     private static Texture Spot()
     {

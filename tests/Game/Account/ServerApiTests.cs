@@ -36,7 +36,6 @@ public sealed class ServerApiTests : IDisposable
         "Tasks.ClaimReward: This task isn't done yet.",
         "Tasks.ResetTask: This task can't be replaced.",
         "Gift.ReceiveGift: There is no such gift.",
-        "Gift.CheckReceivingGift: There are no new gifts.",
     ];
 
     public void Dispose() => OnlineServices.Backend = null!;

@@ -401,6 +401,7 @@ public class ProgressTests
         // Both were on their way before the first one was there.
         Assert.False(bench.Run("Bob", "news/gift", new GiftData { senderId = "Zed", recipientId = "Bob", giftId = gift, instanceId = late.instanceId }).Done);
         Assert.Equal("", bench["Zed"].Gifts[0].recipientId);
+        Assert.Contains(bench.Get<List<GiftData>>("Zed", "sh/gifts/checkReceivingGift"), present => present.instanceId == late.instanceId);
 
         // Nor does he pay for what lies there wrapped, or get another one when it is open.
         Assert.False(bench.Run("Bob", "player/testPurchase", new TestPurchase(gift)).Done);

@@ -70,7 +70,7 @@ public static class BareCar
         controller.DronCameraAnchor = Anchor("Drone anchor", new Vector3(0, m.Height + 1.2f, -m.Length));
         Anchor("Hood camera", new Vector3(0, m.Height * 0.82f, m.Wheelbase * 0.22f)).Object.Add<Tarvo_HoodCamera>();
         Anchor("Front camera", new Vector3(0, m.Height * 0.45f, m.Length / 2 + 0.1f)).Object.Add<Tarvo_FrontCamera>();
-        // Low before the car: the wheels are near, and the car is whole.
+        // Low and ahead of the car, so that the wheels are near and the whole car is still in the picture.
         var beside = Anchor("Wheel camera", new Vector3(-m.Width * 1.25f, m.Height * 0.42f, m.Length * 1.05f));
         beside.LocalRotation = Maths.LookRotation(new Vector3(0, m.Height * 0.45f, 0) - beside.LocalPosition);
         beside.Object.Add<Tarvo_WheelCamera>();

@@ -41,7 +41,7 @@ public sealed record CarHandling
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
     public float TractionControl { get; init; } = 1;
 
-    /// <summary>With much power, or little weight at its tail, it would turn round in slides that others hold. It keeps from that by itself.</summary>
+    /// <summary>The car itself keeps from turning round in a slide. Cars with much power or a light tail need that.</summary>
     public bool HoldsSlide { get; init; }
 
     private string model = "";
@@ -82,7 +82,7 @@ public sealed record CarHandling
         wheel.Suspend(Travel[axle], carried * sway * sway * hardness, 2 * Damping * carried * sway * hardness);
     }
 
-    // Of the damping at which a car would not swing at all.
+    // A share of the damping at which a car would not swing at all.
     private const float Damping = 0.35f;
 
     /// <summary>The lean factor of an ordinary car.</summary>

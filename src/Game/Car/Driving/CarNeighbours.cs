@@ -29,13 +29,13 @@ public interface IDrivingMatch
     /// <summary>The driver may turn his car in the air, and put it back on its wheels.</summary>
     bool HasStunts => false;
 
-    /// <summary>No chance pushes a car that starts.</summary>
+    /// <summary>Cars set off straight, without the small push to a side that chance gives them elsewhere.</summary>
     bool StartsSteady => false;
 
     /// <summary>The cards of a lent car; none where everybody drives his own.</summary>
     IReadOnlyList<ItemSettings>? LentCards => null;
 
-    /// <summary>What else a second in the air counts as here.</summary>
+    /// <summary>The feat for which a second in the air counts, too, in this match.</summary>
     Feat? AirSecond => null;
 
     /// <summary>The players are not connected yet.</summary>

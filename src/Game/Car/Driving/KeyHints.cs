@@ -83,7 +83,7 @@ public sealed class KeyHints : Component
             hints.RemoveAt(i--);
             line.FadeOut();
         }
-        // Nobody reads keys who drives by the buttons on the screen.
+        // Players who drive by the buttons on the screen need no hints about keys.
         lines.Object.Active = shown > 0 && Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
     }
 }

@@ -34,12 +34,12 @@ internal static class NearPlane
         foreach (var edge in Edges)
         {
             if (near <= Usual) return Usual;
-            // Its length is that of a metre ahead.
+            // One length of this way leads a metre ahead.
             var way = ahead + half * (edge.X * aspect * eye.Right + edge.Y * eye.Up);
             if (PhysicsWorld.Ray(eye.Position, way, near * way.Length(), out var hit, Solid, car)) near = hit.Distance / way.Length() - BeforeWall;
         }
         if (near <= Usual) return Usual;
-        // Rays pass people, and nobody is cut open: not even his elbow.
+        // Rays pass through people, so they are looked for by a box: the picture begins before them and cuts nobody open.
         PhysicsWorld.InBox(eye.Position + near / 2 * ahead, near * new Vector3(2 * half * aspect, 2 * half, 1), eye.Rotation, Met,
             1 << GameLayers.Character, triggers: true);
         foreach (var person in Met)

@@ -7,7 +7,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
     private const string HiddenCameraRenderer = "HiddenRenderer";
     private const int Later = 25;
 
-    // And the layer in which each of them was.
+    // The chosen things, and the layer in which each of them was.
     private readonly Dictionary<SceneObject, int> ignored = [];
     private Camera? ignoredRenderer;
 

@@ -40,7 +40,7 @@ public sealed partial class StartCam
         TPSP = 0;
     }
 
-    /// <param name="isDrift">A drifter sees his wheels once more.</param>
+    /// <param name="isDrift">After a drift match the finish shows the wheels.</param>
     public void FinishCamOn(bool isDrift)
     {
         if (isDrift) Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.WHEEL);

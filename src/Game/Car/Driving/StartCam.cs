@@ -34,14 +34,14 @@ public sealed partial class StartCam : Component
         var views = driving.Add<StartCam>();
         views.Brain = eye.Add<CameraBrain>(brain => brain.BlendTime = 0.45f);
         views.virtCam = driving.Add<VirtualCamera>(view => (view.Near, view.Far) = (NearPlane.Usual, 1500));
-        // The driver sees his wheel from nearer than that.
+        // The driver's eyes are nearer to the steering wheel than the usual near plane.
         views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
         views.orbitCam = View<OrbitCamera>("Orbit view", 2);
         views.mainCamera = View<OrbitCamera>("Fixed view", 2);
         views.orbitCam.Near = views.mainCamera.Near = NearPlane.Usual;
         views.mainCamera.Binding = Binding.World;
         (views.mainCamera.Orbits[0], views.mainCamera.Orbits[1], views.mainCamera.Orbits[2]) = (new(8, 6), new(4, 11), new(1, 9));
-        // It comes before the walker's camera: photographs are taken on foot, too.
+        // Above the walker's camera, so that photo mode also works on foot.
         views.droneCam = View<VirtualCamera>("Drone view", 5);
         views.lookerAtObject = View<VirtualCamera>("Ball view", 3);
         return driving.Add<Tarvo_Camera>();

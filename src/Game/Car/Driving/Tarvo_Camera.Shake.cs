@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed partial class Tarvo_Camera
 {
     private const float WeakImpact = 5;
-    // A hard crash would else throw the camera through the car.
+    // In metres: a harder crash would throw the camera through the car.
     private const float FarthestKnock = 0.8f;
     private const float TremblesASecond = 9;
     // Degrees by km/h.

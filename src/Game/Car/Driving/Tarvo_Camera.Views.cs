@@ -29,7 +29,7 @@ public sealed partial class Tarvo_Camera
     public float TPSYawAngle;
     /// <summary>At <see cref="StartCam.UsualPitch"/> the car stands where it belongs in the picture; less shows more of the sky.</summary>
     public float TPSPitchAngle = StartCam.UsualPitch;
-    /// <summary>What the camera does not look through.</summary>
+    /// <summary>The layers of things that hide the car from the camera.</summary>
     public int layerMask = GameLayers.HidesCars;
 
     public float targetFieldOfView = 60;
@@ -38,11 +38,11 @@ public sealed partial class Tarvo_Camera
     public float hoodCameraFOV = 60;
     public float frontCameraFOV = 60;
     public float wheelCameraFOV = 60;
-    /// <summary>What the view of the ball looks at, and how it stands to the car.</summary>
+    /// <summary>The ball that the view of the ball looks at.</summary>
     public Transform? targetBall;
     public float baseBallOffset = 5;
     public float verticalBallOffset = 10;
-    /// <summary>Stands high over the road, and must not leave the picture: the chase view looks up to it.</summary>
+    /// <summary>A thing high over the road that has to stay in the picture: the chase view tilts up for it.</summary>
     public Transform? Overhead;
     public float FOVRestoreSpeed = 5;
     public float FOVModifierRange = 10;
@@ -173,13 +173,13 @@ public sealed partial class Tarvo_Camera
         Views.virtCam.Near = cameraMode switch
         {
             CameraMode.TPS => Maths.Lerp(Views.virtCam.Near, WantedNear(car, body), 8 * Clock.FrameTime),
-            // It almost touches the tyre.
+            // This camera almost touches the tyre.
             CameraMode.WHEEL => 0.1f,
             _ => NearPlane.Usual,
         };
     }
 
-    /// <summary>Who stands with a wall at his back, or under a tree, sees his car and not what hangs between.</summary>
+    /// <summary>Where the picture begins, so that a player with a wall behind his car, or a tree over it, sees the car and not the leaves before it.</summary>
     private float WantedNear(Tarvo_CarControllerV3 car, Body body)
     {
         const float Standing = 4, Slow = 10, Driving = 30;

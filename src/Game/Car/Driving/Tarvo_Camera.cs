@@ -46,7 +46,7 @@ public sealed partial class Tarvo_Camera : Component
 
     private static Tarvo_Camera? instance;
 
-    /// <summary>The player takes photographs; his lens reaches farther than his eyes.</summary>
+    /// <summary>The player takes photographs, and may look at cars far away: these are then built in full, too.</summary>
     public static bool fotoModeStatus { get; set; }
 
     private Tarvo_HoodCamera? hoodCam;
@@ -106,12 +106,12 @@ public sealed partial class Tarvo_Camera : Component
     /// </summary>
     public static Tarvo_CarControllerV3? Inside => Instance is { cameraMode: CameraMode.FPS, IsShown: true } eye ? eye.playerCar.Alive() : null;
 
-    // No shot lies over it.
+    // No other shot, such as the countdown's, covers this view.
     private bool IsShown => Views.Brain.Active == ViewOf(cameraMode);
 
     private StartCam Views { get; set; } = null!;
 
-    /// <summary>In place of the car there is something that one would see from within.</summary>
+    /// <summary>The car is hidden, and a dog or blocks drive in its place: from the seat one would see their inside.</summary>
     private bool HasNoSeat => playerCar.Alive()?.Object.Get<Looks.CarSkin>() is { IsHidden: true };
 
     /// <summary>Follows another car from now on.</summary>
@@ -122,7 +122,7 @@ public sealed partial class Tarvo_Camera : Component
         GetTarget();
     }
 
-    /// <summary>The same from another seat of the car.</summary>
+    /// <summary>Follows another car from now on, from one of its seats.</summary>
     public void SetTarget(SceneObject player, int placeId)
     {
         SetTarget(player);
@@ -160,7 +160,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>Changes the view by its number; -1 is the next one and -2 the one before.</summary>
     public void ChangeCamera(int camType)
     {
-        // Whoever filmed without smoke and dirt gives them back.
+        // Every view begins with the wheels' smoke and dirt.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
         if (camType == -1) camType = cameraSwitchCount;
@@ -263,7 +263,7 @@ public sealed partial class Tarvo_Camera : Component
 
     protected override void OnLateFrame()
     {
-        // The film car has moved on since the frame's turn came to the camera.
+        // The film car has moved on since this camera's turn in the frame.
         if (cameraMode == CameraMode.CINEMATIC && cinematicCam.Alive()?.pivot?.Transform is { } seat) Transform.SetPose(seat.Position, seat.Rotation);
     }
 
@@ -275,7 +275,7 @@ public sealed partial class Tarvo_Camera : Component
     private void ReadSwitches()
     {
         autoChangeCameraTimer += Clock.FrameTime;
-        // Who drives on while he photographs keeps the photographer's camera.
+        // A player who drives on in photo mode keeps the camera of photo mode.
         if (!OverRoad.IsAny)
         {
             if (InputManager.Game.Actions.ChangeCameraNext.WasPressed) ChangeCamera(-1);
@@ -286,7 +286,7 @@ public sealed partial class Tarvo_Camera : Component
         ChangeCamera(-1);
     }
 
-    // Those without a camera of their own stand wherever this one is.
+    // Views without a virtual camera of their own use the chase view's.
     private VirtualCamera ViewOf(CameraMode mode) => mode switch
     {
         CameraMode.FPS => Views.fpsVirtCam,

@@ -23,7 +23,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The player's car hit something.</summary>
     public static event onTarvoPlayerCollision? OnTarvoPlayerCollision;
 
-    /// <summary>The same for this car, right after it.</summary>
+    /// <summary>This car hit something; it is told right after the event for the player's car.</summary>
     public event onTarvoPlayerCollision? OnTarvoPlayerCollisionNonStatic;
 
     /// <summary>Metres per second.</summary>

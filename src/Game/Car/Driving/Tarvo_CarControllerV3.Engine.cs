@@ -35,7 +35,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float rawEngineRPM;
     public float engineRPM;
 
-    // The revolutions that gauges and sound show are shaped on their own.
+    // Gauges and sound have revolutions of their own, which are not those of the wheels.
     public bool useFakeRPM = true;
     public bool fakeRevLimiter;
     public float fakeEngineInertia = 1;

@@ -106,7 +106,7 @@ public sealed partial class Tarvo_CarControllerV3
     {
         var isFelt = showChromaticAbberation && !externalController && IsDriverCar;
         if (!isFelt && fringes <= 0) return;
-        // They close where they have opened, whatever effects the picture has by then.
+        // The fringes close on the effects on which they opened, even if the picture has others by then.
         if (fringes <= 0) torn = EffectVolume.Current.ChromaticAberration;
         fringes = Maths.Lerp(fringes, isFelt ? 1 : 0, 5 * Clock.FrameTime);
         if (!isFelt && fringes < 0.01f) fringes = 0;

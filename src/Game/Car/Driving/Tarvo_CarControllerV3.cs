@@ -170,7 +170,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (canControl) Tarvo_MobileButtons.HandbrakerMobileDown();
     }
 
-    /// <summary>The player is done with something else. An empty car, or one that stands for show, stays where it is.</summary>
+    /// <summary>Gives the car back to the player after something else has held it. An empty car, or one that stands for show, stays held.</summary>
     public void DriveOn()
     {
         if (IsDriverCar && Current<IDrivingMatch>.It is not { IsCarMeet: true }) HandbrakeDown();
@@ -239,7 +239,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         Current<IDrivingMatch>.It?.EndDrift(this);
         Respawned?.Invoke();
         LocalCarRespawned?.Invoke();
-        // What pushed it may have gone on until now.
+        // A jump pad or the like may have gone on pushing the car until now.
         After(SettleTime, SetVelocityToZero);
     }
 
@@ -273,7 +273,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         // Gears change in steps and not in frames, so that a car is as fast on a slow computer as on a fast one.
         DetectBurnout();
         SetTorqueCurves(useAsync: false).GetAwaiter().GetResult();
-        // Its driver shifts elsewhere.
+        // A friend's car shifts on his own computer.
         if (!IsLed) ShiftByItself();
         ClutchAndIdle();
         MeasureDrift();

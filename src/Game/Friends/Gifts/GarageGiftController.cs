@@ -25,7 +25,7 @@ public sealed class GarageGiftController : GiftController, IGifts
     {
         base.OnWake();
         Current<IGifts>.It = this;
-        if (Gifts.PlayerGiftData.Find(static gift => gift.IsNew) is { } waiting) Announce(waiting);
+        if (Gifts.PlayerGiftData.Find(static gift => gift.IsNew) is { } waiting) AnnounceNew(waiting);
     }
 
     protected override void OnStart()
@@ -36,8 +36,10 @@ public sealed class GarageGiftController : GiftController, IGifts
 
     protected override void OnSendGift(string playerId, string nickName, string giftId) => GiftOpening.Wrap(giftId, nickName);
 
-    private static void Announce(GiftData gift) => Social.Now.Notifications.Push(new Notification(Say("giftWaits", "<nick>", RichText.Escape(gift.FriendNickname)),
-        static () => UiController.instance?.SwitchScreen(ScreenId.Gifts)));
+    private static void AnnounceNew(GiftData gift) => Announce(Say("giftWaits", "<nick>", RichText.Escape(gift.FriendNickname)));
+
+    private static void Announce(string text) =>
+        Social.Now.Notifications.Push(new Notification(text, static () => UiController.instance?.SwitchScreen(ScreenId.Gifts)));
 
     private IEnumerator Watch()
     {
@@ -59,8 +61,14 @@ public sealed class GarageGiftController : GiftController, IGifts
             else gifts.BufferGiftData = null;
         }
         var known = gifts.PlayerGiftData.Select(static gift => gift.instanceId).ToHashSet();
-        if (!await gifts.CheckReceivingGift() || gifts.PlayerGiftData.Find(gift => gift.IsNew && !known.Contains(gift.instanceId)) is not { } found) return;
-        Announce(found);
+        var sent = gifts.PlayerGiftData.Where(static gift => gift is { IsSender: true, IsLost: false }).Select(static gift => gift.instanceId).ToHashSet();
+        if (!await gifts.CheckReceivingGift()) return;
+        var found = gifts.PlayerGiftData.Find(gift => gift.IsNew && !known.Contains(gift.instanceId));
+        // Another friend has given the same thing at the same moment.
+        var returned = gifts.LostGifts.FirstOrDefault(gift => sent.Contains(gift.instanceId));
+        if (found is not null) AnnounceNew(found);
+        if (returned is not null) Announce(Say("giftCameBack", "<giftId>", Say(returned.giftId)));
+        if (found is null && returned is null) return;
         if (UiController.instance is { currentScreenID: ScreenId.Main }) AnimationManager.instance?.ShowNotificationsFromStack();
     }
 }

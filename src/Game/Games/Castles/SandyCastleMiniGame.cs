@@ -27,6 +27,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private SandWitness witness = null!;
     private SandGame? state;
     private SceneObject heap = null!;
+    private MeshRenderer sand = null!;
     private PointArea wayToHeap = null!;
     private SpeedBooster slow = null!;
     private ScorePopUp? popUp;
@@ -72,7 +73,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
         witness = new SandWitness([.. Beach.Castles.Select(static castle => (Vector3)castle.position)]);
         heap = new SceneObject("Heap", Object);
         heap.Transform.Position = Beach.Heaps[0];
-        PartyLooks.Put(heap, "SandHeap", isSand: true);
+        sand = PartyLooks.Put(heap, "SandHeap", isSand: true);
         heap.Add<SphereCollider>(static near => (near.Radius, near.IsTrigger) = (HeapReach, true));
         var diggers = heap.Add<CarEnterListener>();
         diggers.OnCarEnter.Add(car => Dig(car));
@@ -151,10 +152,14 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
             Hud?.MarkTeam(side, ShelterOf(now, side), now.LevelOf(side) >= Config.NotificationLevelStart);
         }
         heap.Transform.Position = Beach.Heaps[now.Heap % Beach.Heaps.Count];
+        // Whoever digs in the heap would see nothing but sand.
+        sand.Enabled = !IsInHeap(OwnCar?.Transform) && !IsInHeap(Camera.Main?.Transform);
         var hasSand = now.HasSand(LocalPlayer.Number);
         (wayToHeap.Enabled, ways[Side].Enabled) = (!hasSand, hasSand);
         Hud?.ShowTeams(now.Levels.First, now.Levels.Second, Config.MaxSandBoxLevel);
     }
+
+    private bool IsInHeap(Transform? thing) => thing is not null && Vector3.Distance(thing.Position, heap.Transform.Position) < HeapReach;
 
     // The load of a player who leaves is gone.
     public override void OnPlayerDisconnected(RoomPlayer player)

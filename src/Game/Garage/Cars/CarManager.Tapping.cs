@@ -15,7 +15,7 @@ public sealed partial class CarManager
 
     private static readonly int[] TappedOn = [ScreenId.Main, ScreenId.CarChoice];
 
-    /// <summary>Whoever stands before the car answers a tap himself.</summary>
+    /// <summary>Whether somebody stands before the car where the tap falls: then the tap is for him.</summary>
     public Func<Vector2, bool> IsCovered { get; set; } = static _ => false;
 
     private readonly Tap tap = new();

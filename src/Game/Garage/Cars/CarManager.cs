@@ -71,7 +71,7 @@ public sealed partial class CarManager : Component, IShowRoom
         Probes.Add("balance.SL", static () => Purse.Now.Silver);
         Probes.Add("balance.GL", static () => Purse.Now.Gold);
         Probes.Add("career.experience", static () => Passes.Now.Career?.totalExperience);
-        // The one that an advert pays for.
+        // Play scripts open the chest that an advert pays for.
         PlayCommands.Add("chest", static async command =>
         {
             if (await command.Need(static () => instance, "garage") is null) return;

@@ -16,7 +16,7 @@ public sealed class PathManager : Component
     /// <summary>Seconds on a wrong way before the car is brought back.</summary>
     private const float Patience = 8;
     private const float WarnAfter = 0.2f;
-    /// <summary>Who only leaves the road is mostly back on it by himself.</summary>
+    /// <summary>Seconds beside the road before the warning: most drivers are back on it sooner.</summary>
     private const float WarnBesideRoadAfter = 1.5f;
     private const float SecondsOfLap = 2;
 

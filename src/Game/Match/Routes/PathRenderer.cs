@@ -15,7 +15,7 @@ public sealed class PathRenderer : Line
     /// <summary>Points of the way to either side of the nearest, among which the next nearest is.</summary>
     private const int Around = 10;
 
-    /// <summary>Whoever is so many metres off the way has left it, or was put elsewhere: he goes on where he comes back to it.</summary>
+    /// <summary>A car that is more metres off the way has left it or was put elsewhere: the arrows go on where it is nearest to the way.</summary>
     private const float Beside = 20;
 
     private Vector3[] way = [], shown = [];

@@ -61,13 +61,13 @@ public class FreeRoamRespawn : RespawnLogic
 
     public override Transformation GetRespawnTransformation()
     {
-        // Who stands there already asks for help because he can't get on from it.
+        // A driver who asks for help while he stands at the newest place can't get away from there, so an older one is taken.
         if (IsStanding && _transformations.Count > 1 && IsNear(Car.Transform.Position)) _transformations.RemoveAt(0);
         var found = _transformations.FindIndex(stand => stand.IsRoad && !IsTaken(stand.Place));
         if (found < 0) found = _transformations.FindIndex(stand => !IsTaken(stand.Place));
         if (found < 0) found = _transformations.Count - 1;
         var place = _transformations[found].Place;
-        // The last one stays.
+        // The oldest place stays, so that there always is one.
         _transformations.RemoveRange(0, Math.Min(found + 1, _transformations.Count - 1));
         return place;
     }
@@ -80,7 +80,7 @@ public class FreeRoamRespawn : RespawnLogic
     /// <summary>In the water, or off the map.</summary>
     private bool IsLost => MatchMap.Instance?.IsLost?.Invoke(Car.Transform.Position) == true;
 
-    /// <summary>Somebody has stopped there, or something that was driven over has come back since or will.</summary>
+    /// <summary>Another car has stopped there, or a thing that was driven over stands there again or soon will.</summary>
     private bool IsTaken(Transformation place)
     {
         const int Others = 1 << GameLayers.CarOtherCollider | 1 << GameLayers.OpenToCars;
@@ -93,7 +93,7 @@ public class FreeRoamRespawn : RespawnLogic
         return Found.Count > 0;
     }
 
-    /// <summary>The car stands well there.</summary>
+    /// <summary>Remembers a place where the car stands safely.</summary>
     protected virtual void Save(Transformation place, bool isRoad)
     {
         if (IsNear(place.Position)) return;
@@ -113,10 +113,10 @@ public sealed class RaceRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car
 
     public override Transformation GetRespawnTransformation() => PathManager.instance?.GetRespawnPosition() ?? base.GetRespawnTransformation();
 
-    // The next look at a car on its wheels ends the time of being stuck.
+    // The time for which the car is stuck ends by itself, at the next look that finds it on its wheels.
     public override void OnRespawn() { }
 
-    // The route knows the way, and the grid has to be kept until it counts.
+    // The route tells where to go on. Until the car has crossed the start, its place on the grid is the only one.
     protected override void Save(Transformation place, bool isRoad) { }
 }
 

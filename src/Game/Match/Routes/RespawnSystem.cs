@@ -20,10 +20,10 @@ public sealed class RespawnSystem : Component
     /// <summary>Kilometres an hour from which a car is brought back. Some tricks make it faster.</summary>
     public float upperSpeedThreshold { get; set; } = 400;
 
-    /// <summary>It has got nowhere for a while.</summary>
+    /// <summary>The car has hardly moved for a while.</summary>
     public bool IsStuck => standsFor > 1.5f;
 
-    /// <summary>Not while its driver has to wait. If he has got out, it is looked after for him.</summary>
+    /// <summary>Not while the driver has to wait. A car whose driver has got out is put back all the same.</summary>
     public bool CanRespawn => _respawnLogic is not null && _carController is { IsDestroyed: false } and ({ canControl: true } or { IsDriverCar: false });
 
     /// <summary>Some matches have their own way of bringing cars back, or none.</summary>
@@ -58,7 +58,7 @@ public sealed class RespawnSystem : Component
     private void Put(Transformation place)
     {
         _carController.Respawn(place);
-        // Whoever stands there is not landed upon.
+        // Another car that stands there lets this one pass, so that neither lands on the other's roof.
         foreach (var other in GameManager.Instance?.currentGameMode.listOfCars ?? [])
             if (other is { IsDestroyed: false, IsMine: false }) other.MakeWay(place.Position);
     }

@@ -6,11 +6,11 @@ namespace Orvo.Game.Match.Routes;
 /// <summary>The lines of a route, lit up under the gantries that stand over them: one while laps are left, one at the end.</summary>
 public static class RouteGates
 {
-    /// <summary>They are made for a road so wide; the place of the finish stretches them to a wider one.</summary>
+    /// <summary>Metres of road for which the gates are made. Over a wider road the finish line is stretched, and they with it.</summary>
     public const float Road = 10.5f;
 
     private const float Width = 11.4f, Height = 5.2f, Bar = 0.28f;
-    /// <summary>Who comes in beside the road has come in too.</summary>
+    /// <summary>Metres in which crossing the line counts: a car beside the road has come in, too.</summary>
     private const float Reach = 26;
     private const float SignHeight = 9.9f;
 

@@ -48,7 +48,7 @@ internal sealed class PointsWindow : Component
         goal.Text = $"{texts.GetTextByKey("upToLevel")} {EventService.Levels.Count - levels.Count + chosen + 1}:  +{NumberFormatter.NiceNumber(Points)}";
         buy.Label!.Text = $"{texts.GetTextByKey("buyFor")} {Price.amount} {OrvoSettings.Instance.GetCurrencyVisual(nameof(Currency.GL)).IconCode}";
         rewards.Object.DestroyChildren();
-        // The last ones are those that he is paying for.
+        // Where there are too many rewards for the window, the last ones are shown: the player is paying for those.
         foreach (var passed in levels.Take(chosen + 1).TakeLast(MostTiles))
             rewards.Holds(RewardTile.Make(passed.Rewards[0]).With(tile => tile.Mark(IsClosed(passed) ? Icon.Lock : null, Theme.Premium)));
         needsPass.Object.Active = levels.Take(chosen + 1).Any(IsClosed);

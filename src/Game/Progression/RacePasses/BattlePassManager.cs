@@ -118,7 +118,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
                 break;
             default:
                 RewardProvider.Receive(award, item);
-                // Whoever has the car that it is made for sees it there.
+                // A part is put at once on those of the player's cars that it is made for.
                 if (award.type == BattlePassAwardType.Item) CarSkin.InstallItemOnUserCars(award.value).ByItself();
                 break;
         }

@@ -33,7 +33,7 @@ public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassS
         : Points >= Season.targetEP[step] ? AwardState.Ready
         : AwardState.Ahead;
 
-    /// <summary>What an award brings this player, or has brought him: for what he has already he gets its worth.</summary>
+    /// <summary>What an award brings this player. For what he owns already he gets its worth.</summary>
     public Reward AwardOf(bool free, int step)
     {
         if ((free ? Status.freeAwardsPaid : Status.premiumAwardsPaid).TryGetValue(step, out var paid)) return paid;

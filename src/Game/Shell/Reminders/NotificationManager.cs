@@ -89,7 +89,7 @@ public sealed class NotificationManager : MonoSingleton<NotificationManager>
         if (!App.HasFocus && DesktopNotes.Show(notification.Title, notification.Text)) return;
         if (Current<IGarageScreens>.It is not { } garage)
         {
-            // On the road he has other things to do: it goes by itself.
+            // On the road the player has other things to do, so the message goes by itself.
             AnimationManager.instance?.ShowPopUpMessage(notification.Text);
             return;
         }

@@ -99,7 +99,7 @@ public sealed record GraphicsOptions
         if (!Store.Main.Has(SettingKeys.Preset)) ChooseAgain();
     }
 
-    /// <summary>The same, whatever was chosen for him before.</summary>
+    /// <summary>Chooses for the player by what draws on his computer, whatever was chosen before.</summary>
     public static void ChooseAgain()
     {
         Preset = Renderer.IsSoftware ? Custom : High;

@@ -58,7 +58,7 @@ public sealed partial class LearningController : Component
     /// <summary>Where the player is, also before the garage shows it.</summary>
     public static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
 
-    /// <summary>Remembers a step that is reached away from the garage. It is seen there next time.</summary>
+    /// <summary>Remembers a step that is reached away from the garage. The player sees it when he is back there.</summary>
     public static void SetStepStatic(int stepId)
     {
         Store.Main.Set(PlayfabController.TrainingKey, stepId);
@@ -137,7 +137,7 @@ public sealed partial class LearningController : Component
         }
     }
 
-    // His first tool is all that there is to learn, whichever he chose.
+    // The player has learned this once he has any tool, whichever he chose.
     private void OnExtensionsLoaded()
     {
         if (currentStepId == LearningStep.Extension && CarPark.Now.Extensions.Count > 0) SetStep(LearningStep.None);

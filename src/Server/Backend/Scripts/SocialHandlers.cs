@@ -11,7 +11,8 @@ internal sealed class GiftHandler : Handler
     public GiftHandler()
     {
         Ask(GiftScripts.GetData, player => Reply.Of(player.State.Gifts));
-        Ask(GiftScripts.CheckReceiving, player => player.State.Gifts.Exists(gift => !gift.isReceive && gift.recipientId == player.Id)
+        // Also a present that has come back to its sender waits for him.
+        Ask(GiftScripts.CheckReceiving, player => player.State.Gifts.Exists(gift => !gift.isReceive && (gift.recipientId == player.Id || gift.recipientId.Length == 0))
             ? Reply.Of(player.State.Gifts)
             : throw new Refusal("There are no new gifts."));
         AskAbout(GiftScripts.GetFriendData, friend => friend.friendId, player => Reply.Of(new FriendGiftData
