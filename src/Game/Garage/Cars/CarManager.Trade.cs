@@ -91,7 +91,8 @@ public sealed partial class CarManager
             return;
         }
         var price = new Price(Currency.SL, (int)car.GetPrice());
-        if (!await Deal.Sells(this, SaleQuestion(car, origin), price)) return;
+        // After "Play again" a search may have begun below the question.
+        if (!await Deal.Sells(this, SaleQuestion(car, origin), price) || RoomListController.SearchForbids()) return;
         if (!await ServerApi.Cars.SellCar(car.carId).Told()) return;
         SoundManager.instance?.SellCar();
         CarPark.Now.Cars.Remove(car.carId);

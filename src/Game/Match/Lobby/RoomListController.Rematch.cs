@@ -1,6 +1,7 @@
 using Orvo.Contract.Rooms;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
+using Orvo.Game.Shell;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
@@ -52,7 +53,7 @@ public sealed partial class RoomListController
         var patience = Clock.RealTime + SecondsToConnect;
         while (!RoomClient.Current.InLobby && Clock.RealTime < patience) yield return null;
         // The player may have found something else to do meanwhile.
-        if (search || RoomClient.Current.InRoom) yield break;
+        if (search || RoomClient.Current.InRoom || InPlaceSceneLoader.IsLoading) yield break;
         if (rematch.Solo is { } course) SoloPlay.TryCourse(course);
         else if (rematch.Room is null) Play(true, null, rematch.Course);
         else if (RoomAdmission.RefusalOf(CarPark.Now.Current) is { } reason) Refuse(reason);
