@@ -63,7 +63,8 @@ internal sealed class AfterMatch : Component
         skin.Object.Add<Onlooker>(gaze => (gaze.Owner, gaze.Find) = (skin, static () => Camera.Main?.Transform));
     }
 
-    private bool IsAtRest() => car.RigidBody.Velocity.Length() < SlowestStand && car.Transform.Up.Y > Upright;
+    // One that was turned onto its wheels stands still in the air for a moment.
+    private bool IsAtRest() => car.IsAnyWheelGrounded && car.RigidBody.Velocity.Length() < SlowestStand && car.Transform.Up.Y > Upright;
 
     /// <summary>On the side that one sees, if there is room; none in the water, on a ledge or between walls.</summary>
     private (Vector3 Place, float Heading)? FindPlace()
