@@ -45,7 +45,7 @@ internal static class FoundationSamples
     {
         var texts = LocalizationService.Instance;
         var languages = texts.GetValuesByKey(LocalizationService.LanguagesKey)!;
-        return DropDown(texts.GetValuesByKey("LANG")!, Array.IndexOf(languages, texts.Localization), chosen => texts.Localization = languages[chosen]);
+        return DropDown(texts.GetValuesByKey("LANG")!, Array.IndexOf(languages, texts.Localization), chosen => texts.Localization = languages[chosen], "language");
     }
 
     /// <summary>Silver is short, so only what can be paid is offered.</summary>
