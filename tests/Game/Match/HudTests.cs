@@ -95,6 +95,19 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
+    public void Results_close_the_question_that_was_opened_while_waiting_for_them()
+    {
+        ConfirmationController.Create();
+        hud.OnWaitingFinishUI();
+        hud.ExitGameWithConfrim().ByItself();
+        PlaySeconds(1);
+        Assert.True(Eyes.See("Leave the match?"));
+        hud.ShowResults([], 0, 500, 5, 60, 60);
+        PlaySeconds(1);
+        Assert.Equal((false, true), (Eyes.See("Leave the match?"), hud.finishUI.ActiveInTree));
+    }
+
+    [Fact]
     public void A_gamepad_leads_to_the_buttons_beside_the_road_and_back_to_driving()
     {
         Devices.Feed(PadAxis.RightTrigger, 1);

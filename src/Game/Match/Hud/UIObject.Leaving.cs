@@ -31,10 +31,15 @@ public sealed partial class UIObject
         ExitGame();
     }
 
-    /// <summary>Asks first: who leaves a running match loses what it would bring.</summary>
+    /// <summary>Asks first: who leaves a running match loses what it would bring. Whoever has his results loses nothing.</summary>
     public async Task ExitGameWithConfrim()
     {
         if (isAsking) return;
+        if (finishUI.Active)
+        {
+            ExitGame();
+            return;
+        }
         isAsking = true;
         var question = GameRun.AgainstBots ? "exitTraining" : GameManager.Instance is { Card.IsEndless: true } ? "exitConfrimFree" : "exitConfrim";
         var agreed = await Deal.Agrees(this, question);

@@ -44,6 +44,8 @@ public sealed partial class UIObject
     /// <param name="record">His best so far.</param>
     public void ShowResults(IReadOnlyList<EndPlayer> endPlayers, int place, int silver, int casePoints, float value, float record)
     {
+        // While he waited for the others, he may have opened the settings or thought of leaving.
+        ClearRoad();
         Log.Info($"Results: place {place + 1} of {endPlayers.Count}, {silver} silver, {casePoints} case points.");
         ShowOutcome(place, value, record);
         // It takes two for a draw.
