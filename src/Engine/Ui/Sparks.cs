@@ -50,10 +50,13 @@ public sealed class Sparks : Graphic
         for (var i = 0; i < count; i++) Throw(from);
     }
 
+    /// <summary>Whatever still flies is gone.</summary>
+    public void Clear() => pieces.Clear();
+
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        pieces.Clear();
+        Clear();
     }
 
     protected override void OnFrame()

@@ -24,7 +24,10 @@ public sealed class CarPark : PlayerState<CarPark>
     public GarageInfo? Info { get; set; }
     public bool DemoRace { get; set; }
     /// <summary>A car was given while no garage was there to take it in.</summary>
-    public bool RequestToLoadCarPack { get; set; }
+    public bool RequestToLoadCarPack => AwaitedPacks > 0;
+
+    /// <summary>How many cars wait like that: two wheels bring two.</summary>
+    public int AwaitedPacks { get; set; }
     /// <summary>The car of the last drive, whose distance may still be on its way to the server.</summary>
     public string? LastDriven { get; set; }
 

@@ -50,7 +50,11 @@ public sealed partial class RouletteScreen : Component
         if (Roulette is null && RoulettesList.Turning is [var first, ..]) RouletteService.OpenRoulette(first.id).ByItself();
         if (Roulette is not { } open) return;
         if (shown != open.id || !wheel.IsSpinning) wheel.Show(open);
-        if (shown != open.id) celebration.Alive()?.Object.Destroy();
+        if (shown != open.id)
+        {
+            celebration.Alive()?.Object.Destroy();
+            sparks.Clear();
+        }
         shown = open.id;
         Select(null);
         preview?.Open(open);

@@ -14,10 +14,13 @@ public sealed partial class CarManager
     /// <summary>Takes over the car that a purchase or a prize has just brought, and shows it.</summary>
     public async Task CheckCarPackAfterPurchase()
     {
-        CarPark.Now.RequestToLoadCarPack = false;
+        var awaited = CarPark.Now.AwaitedPacks;
+        CarPark.Now.AwaitedPacks = 0;
         isCarPackChecked = false;
         try
         {
+            // Of several that were won elsewhere the last one is shown.
+            while (--awaited > 0 && await CheckCarPackAsync()) { }
             // Usually none is waiting, which is no news to the player.
             var reply = await ServerApi.Cars.CheckAvailablePacks().WithSign();
             if (!reply || IsDestroyed) return;

@@ -68,7 +68,7 @@ public static class RewardProvider
         var park = CarPark.Now;
         park.Capacity++;
         park.TellExtensions();
-        park.RequestToLoadCarPack = true;
+        park.AwaitedPacks++;
     }
 
     private static void TakePack()
