@@ -19,9 +19,7 @@ public sealed partial class GameManager : ICarMatch
     // A car that pulls in front cannot be made to slide.
     void ICarMatch.FitControls(CarSkin car)
     {
-        var pullsInFront = car.WheelType == WheelType.FWD;
-        UIObject.instance?.driftButton.Object.Active = !pullsInFront && Card.SwitchesTraction;
-        if (pullsInFront && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
+        if (car.WheelType == WheelType.FWD && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);
         UIObject.instance?.ShowTraction();
     }
 }

@@ -101,7 +101,6 @@ public partial class TaskManager
         if (OwnCar is { } car)
         {
             MatchCarSpawner.Instance!.SwitchTCS(Store.Main.GetBool(MatchCarSpawner.TractionKey));
-            UIObject.instance?.ShowTraction();
             car.CarTag.DriftCalculator?.SetActive(true);
             car.Object.Get<DriveSkillsHandler>()?.Enabled = true;
             car.Controller.SetIsControllable(true);

@@ -2,6 +2,7 @@ using Orvo.Contract;
 using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Data;
+using Orvo.Game.Match.Hud;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
@@ -71,7 +72,11 @@ public sealed partial class LerpCar
     }
 
     [Remote(From = Caller.Owner)]
-    private void SwitchTCS(Tarvo_Settings.BehaviorType behavior) => Controller.SwitchBehaviorType(behavior);
+    private void SwitchTCS(Tarvo_Settings.BehaviorType behavior)
+    {
+        Controller.SwitchBehaviorType(behavior);
+        if (IsMine) UIObject.instance?.ShowTraction();
+    }
 
     [Remote(From = Caller.Owner)]
     private void SetStaticCoefficient(float coefficient) => Tacom.rpmStaticCoef = float.IsFinite(coefficient) ? Math.Clamp(coefficient, 0, 5) : 1;

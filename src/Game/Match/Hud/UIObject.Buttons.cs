@@ -107,16 +107,16 @@ public sealed partial class UIObject
         spawner.SwitchTCS(grips);
         // Only what he chose himself is remembered, not what a match or a lent car asks for.
         Store.Main.Set(MatchCarSpawner.TractionKey, grips);
-        ShowTraction();
     }
 
-    // Offers what helps the driver. With front wheel drive traction control is always on.
+    /// <summary>With front wheel drive traction control is always on.</summary>
+    private static bool OffersTraction => GameManager.Instance is { Card.SwitchesTraction: true }
+        && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
+
     private void OfferHelps()
     {
         // The first race of all has enough to show.
         buttonCopter.Object.Active = !GameRun.AgainstBots;
-        driftButton.Object.Active = GameManager.Instance is { Card.SwitchesTraction: true }
-            && MatchCarSpawner.Instance?.PlayerCarController is { WheelTypeChoice: not WheelType.FWD };
         ShowTraction();
     }
 
@@ -147,7 +147,7 @@ public sealed partial class UIObject
         if (Devices.WasPressed(Key.Escape) && !TakeBack()) ExitGameWithConfrim().ByItself();
         if (keys.Gas.IsHeld && !InputManager.Game.Car.Enabled && IsAtWheel) SteerAgain();
         if (IsAtWheel && !respawnButton.Object.Active && (keys.Respawn.WasPressed || keys.Flip.WasPressed && LiesOnRoof)) RespawnButton();
-        if (IsAtWheel && keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
+        if (keys.SwitchTCS.WasPressed && driftButton.Object.Active) SwitchTCS();
         if (keys.Chat.WasPressed && buttonChat.Object.Active) OpenChat();
     }
 }

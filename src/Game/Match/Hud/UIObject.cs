@@ -68,6 +68,7 @@ public sealed partial class UIObject : Component
         PlaceNumbers();
         OfferCompany();
         respawnTile.Object.Active = OffersRespawn && IsAtWheel;
+        driftButton.Object.Active = OffersTraction && IsAtWheel;
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
