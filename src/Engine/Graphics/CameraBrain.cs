@@ -70,7 +70,7 @@ public sealed class CameraBrain : Component
         {
             // If something else has moved the camera meanwhile, the way begins where it is now.
             var here = Transform.LocalPosition == stood ? last : new Shot(Transform.Position, Transform.Rotation, camera.FieldOfView, camera.Near, camera.Far);
-            blendTime = next.BlendTime ?? BlendTime;
+            blendTime = active.Alive() is { BlendTime: 0 } ? 0 : next.BlendTime ?? BlendTime;
             blended = hasShot && blendTime > 0 && Vector3.Distance(here.Position, shot.Position) < LongestWay ? 0 : 1;
             aside = here.Beside(shot);
             walk = Island is { } island && blended < 1 ? new IslandWalk(island, here.Position, here.Rotation, shot.Position, shot.Rotation) : null;

@@ -47,7 +47,7 @@ public class VirtualCamera : Component
     /// <summary>Which way it shakes most: up and down, aside, and in its roll.</summary>
     public Vector3 NoiseShape { get; set; } = Vector3.One;
 
-    /// <summary>Seconds that a brain takes to get here; its own time unless set.</summary>
+    /// <summary>Seconds that a brain takes to get here; its own time unless set. 0 cuts, also to whatever comes after it.</summary>
     public float? BlendTime { get; set; }
 
     /// <summary>Forgets where it was, so that it stands right at once after its target has jumped.</summary>

@@ -89,6 +89,20 @@ public sealed class CameraTests : FreshGame
     }
 
     [Fact]
+    public void AShotThatIsCutToIsAlsoCutFrom()
+    {
+        Shot("Chase", new Vector3(0, 0, -4));
+        Play();
+        var seat = Shot("Seat", Vector3.Zero);
+        seat.BlendTime = 0;
+        Play();
+        Near(Vector3.Zero, brain.Transform.Position);
+        seat.Object.Active = false;
+        Play();
+        Near(new Vector3(0, 0, -4), brain.Transform.Position);
+    }
+
+    [Fact]
     public void AShotInAnotherPartOfTheMapIsCutTo()
     {
         Shot("Here", new Vector3(0, 0, -4));

@@ -36,6 +36,8 @@ public sealed partial class StartCam : Component
         views.virtCam = driving.Add<VirtualCamera>(view => (view.Near, view.Far) = (NearPlane.Usual, 1500));
         // The driver's eyes are nearer to the steering wheel than the usual near plane.
         views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
+        // On a way through the back of the car one would see it without windows, and its driver without a head.
+        views.fpsVirtCam.BlendTime = 0;
         views.orbitCam = View<OrbitCamera>("Orbit view", 2);
         views.mainCamera = View<OrbitCamera>("Fixed view", 2);
         views.orbitCam.Near = views.mainCamera.Near = NearPlane.Usual;
