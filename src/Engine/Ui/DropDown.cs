@@ -57,7 +57,7 @@ public sealed class DropDown : Control
         if (list.Alive() is not { } open) return;
         list = null;
         open.Destroy();
-        if (Running) Focus.Set(this);
+        if (Running) HoldFocus(this);
     }
 
     protected internal override void Activate()
@@ -109,9 +109,15 @@ public sealed class DropDown : Control
         view.Rect.LayOutNow();
         if (chosen is null) return;
         view.Center(chosen.Rect, glide: false);
-        Focus.Set(chosen);
+        HoldFocus(chosen);
         var group = view.Object.Add<Group>(made => made.Alpha = 0);
         Tween.Run(Theme.Quick, t => group.Alpha = t, group).InRealTime();
+    }
+
+    // Where keys do something else, such as taking pictures, they must not press what the mouse has left.
+    private void HoldFocus(Control control)
+    {
+        if (Rect.Canvas is { TakesFocus: true }) Focus.Set(control);
     }
 
     private void Choose(int index)

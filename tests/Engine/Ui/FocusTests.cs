@@ -422,5 +422,14 @@ public class FocusTests : Interface
         Press(Key.Right, Key.Space);
         Assert.Equal(["horn"], heard);
         Assert.Null(Focus.Current);
+
+        // A list is chosen from by mouse alone, and the next key does not open it again.
+        var list = Show(DropDown(["Vesper", "Lyra"]).Width(300).Pin(Place.Top));
+        Click(list);
+        Assert.True(list.IsOpen);
+        Click(Canvas.Object.GetInChildren<Label>().Single(static label => label.Text == "Lyra"));
+        Press(Key.Enter);
+        Assert.Equal((1, false), (list.Value, list.IsOpen));
+        Assert.Null(Focus.Current);
     }
 }
