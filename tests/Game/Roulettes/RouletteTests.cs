@@ -4,6 +4,7 @@ using Orvo.Game.Account.Api;
 using Orvo.Game.Base;
 using Orvo.Game.Data;
 using Orvo.Game.Garage;
+using Orvo.Game.Garage.Cars;
 using Orvo.Game.Garage.Offers;
 using Orvo.Game.Roulettes;
 using Orvo.Game.Widgets;
@@ -36,6 +37,19 @@ public sealed class RouletteTests : SignInWorld
         // The car waits for the garage.
         Assert.True(CarPark.Now.RequestToLoadCarPack);
         Assert.False(Answered(RouletteService.TrySpin(wheel)).Success);
+    }
+
+    [Fact]
+    public void Whoever_has_won_a_car_at_each_wheel_finds_them_all_in_his_garage()
+    {
+        Enter();
+        var wheels = Bonuses.Now.Roulettes!.GetEnabled().ToArray();
+        foreach (var wheel in wheels)
+            while (RouletteService.PriceOf(wheel) is not null) Assert.True(Answered(RouletteService.TrySpin(wheel)).Success);
+        Assert.Empty(CarPark.Now.Cars);
+        new SceneObject("Cars").Add<CarManager>();
+        PlayUntil(() => CarPark.Now.Cars.Count == wheels.Length);
+        Assert.False(CarPark.Now.RequestToLoadCarPack);
     }
 
     [Fact]
