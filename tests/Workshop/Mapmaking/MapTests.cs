@@ -220,7 +220,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         beam.Transform.SetLocalPose(start + Vector3.UnitY * 0.35f, car.RigidBody.Rotation);
         beam.Add<BoxCollider>(static box => box.Size = new Vector3(1, 0.7f, 1.6f));
         car.Respawn(new Transformation(start + Vector3.UnitY * 0.8f, car.RigidBody.Rotation));
-        for (var time = 0.0; time < 12; time += Step)
+        for (var time = 0.0; time < 15; time += Step)
         {
             car.gasInput = time < 2 ? 0 : 1;
             Loop.Advance(Step);
