@@ -16,7 +16,7 @@ internal sealed class VersusHistoryPanel : LiveView
     private readonly Clan clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
     private Engine.Ui.ListView<HistoryRow> rows = null!;
     private VersusHistoryItem[] items = [];
-    /// <summary>Who has no name then is gone.</summary>
+    /// <summary>The opponents' names are loaded. A clan that still has none no longer exists.</summary>
     private bool areNamesHere;
 
     /// <summary>Opens it in a window, once there is something in it.</summary>

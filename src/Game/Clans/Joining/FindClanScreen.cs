@@ -12,22 +12,22 @@ public partial class FindClanScreen : Component, IScreenPart
 {
     private const int RecommendedPageSize = 5;
 
-    /// <summary>With no more than so many that suit him, the player is shown all.</summary>
+    /// <summary>If no more clans than this suit the player, he is shown all clans.</summary>
     private const int FewRecommended = 3;
 
     /// <summary>So many rows before the end of the list, more are asked for.</summary>
     private const int Ahead = 3;
 
-    /// <summary>Seconds that the filters rest before they count.</summary>
+    /// <summary>Seconds after the last change of a slider until the search begins.</summary>
     private const float Patience = 0.5f;
 
     private readonly List<Clan> found = [];
     private ClanFilter filter = new();
     private string? next;
     private bool isRecommended, isNarrowed, isLoadingMore;
-    /// <summary>The list begins with those that suit him.</summary>
+    /// <summary>The list begins with clans that suit the player.</summary>
     private bool isForHim;
-    /// <summary>An answer to an older search than the last one is thrown away.</summary>
+    /// <summary>The number of the last search. Answers to older ones are thrown away.</summary>
     private int search;
     private IDisposable? patience;
 
@@ -46,7 +46,7 @@ public partial class FindClanScreen : Component, IScreenPart
         Recommend();
     }
 
-    /// <summary>Clans that a player of this career level gets on with.</summary>
+    /// <summary>What clans must be like to suit a player of this career level.</summary>
     internal static ClanFilter RecommendedFilter(ClanConfig config, int careerLevel, bool isSeasonActive) => new()
     {
         Level = FilterParam<RangeValue<int>>.WithValue(config.GetRecommendedClanLevel(careerLevel)),
