@@ -19,7 +19,7 @@ public sealed class Earnings : PlayerState<Earnings>
     private readonly Dictionary<Currency, TaskCompletionSource<bool>> asked = [];
     private bool isSending, hasMore;
     /// <summary>Key under which this computer keeps what waits; null until what was kept last time has been read.</summary>
-    private string? place;
+    private string? storeKey;
     private Task sending = Task.CompletedTask;
     private IDisposable? nextTry;
 
@@ -68,7 +68,7 @@ public sealed class Earnings : PlayerState<Earnings>
     {
         hasMore = true;
         // The game may be closed before the answer to what is on its way.
-        if (place is not null) Keep();
+        if (storeKey is not null) Keep();
         if (!isSending && PlayfabController.instance is { IsSignedIn: true } account) sending = SendAll(account);
         return sending;
     }
@@ -105,9 +105,9 @@ public sealed class Earnings : PlayerState<Earnings>
     /// <summary>Adds what was kept when the game was last closed without a line to the server.</summary>
     private void Remember()
     {
-        if (place is not null) return;
-        place = Identity.Own("earnings");
-        foreach (var (kind, amount, sum) in Store.Main.Get<List<Kept>>(place) ?? [])
+        if (storeKey is not null) return;
+        storeKey = Identity.Own("earnings");
+        foreach (var (kind, amount, sum) in Store.Main.Get<List<Kept>>(storeKey) ?? [])
         {
             Add(kind, amount);
             if (sum is not null) underway[kind] = sum;
@@ -117,8 +117,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private void Keep()
     {
         List<Kept> kept = [.. waiting.Where(static sum => sum.Value > 0).Select(sum => new Kept(sum.Key, sum.Value, underway.GetValueOrDefault(sum.Key)))];
-        if (kept.Count > 0) Store.Main.Set(place!, kept);
-        else Store.Main.Delete(place!);
+        if (kept.Count > 0) Store.Main.Set(storeKey!, kept);
+        else Store.Main.Delete(storeKey!);
     }
 
     private void Add(Kind kind, int amount)

@@ -4,8 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// The player's cars. All are known from the start; tuning, cards and wear are read for the one in the garage, and for any other when it is first
-// shown.
+// The player's cars. All are known from the start; tuning, cards and wear are read for the one in the garage, and for others when first shown.
 public partial class PlayfabController
 {
     public async Task GetUserCars()

@@ -33,7 +33,7 @@ public partial class PlayfabController
 
     private static IStartScreen? StartScreen => Current<IStartScreen>.It;
 
-    /// <summary>Every failure of the backend comes here. Who made the request may report it once more: it counts once.</summary>
+    /// <summary>Every failure of the backend comes here. The caller may report the same failure again: it counts once.</summary>
     public void OnPlayfabError(BackendError error)
     {
         if (error == lastError) return;

@@ -81,7 +81,8 @@ public partial class PlayfabController
     /// <summary>Makes the account of a code from <see cref="GetCarryCode"/> this computer's game account.</summary>
     internal Task TakeGameAccount(string code) => Platform.Take(code);
 
-    /// <summary>Adds a second way into the player's garage: the game account, or else this installation.</summary>
+    /// <summary>Adds a second way into the player's garage.</summary>
+    /// <param name="isPlatform">True for the game account, false for this installation.</param>
     private async Task Link(bool isPlatform)
     {
         try

@@ -9,7 +9,7 @@ namespace Orvo.Game.Society;
 /// <summary>Where a player is. Once the server has answered, this is kept up to date.</summary>
 public sealed class OnlineStatus(string id)
 {
-    private bool isInRooms, isHere;
+    private bool isInRooms, isPlaying;
 
     public string Id => id;
 
@@ -42,14 +42,14 @@ public sealed class OnlineStatus(string id)
 
     internal void Hear(bool hasGameOpen)
     {
-        isHere = hasGameOpen;
+        isPlaying = hasGameOpen;
         Settle();
     }
 
     private void Settle()
     {
-        DrivesAlone.Value = IsKnown.Value && isHere && !isInRooms;
-        IsOnline.Value = isInRooms || isHere || id == Identity.Now.Id;
+        DrivesAlone.Value = IsKnown.Value && isPlaying && !isInRooms;
+        IsOnline.Value = isInRooms || isPlaying || id == Identity.Now.Id;
     }
 }
 

@@ -8,8 +8,7 @@ namespace Orvo.Game.Account.Api;
 
 /// <summary>
 /// The one road to the server for all operations of <see cref="ServerApi"/>. Their replies never throw. Failures also go to
-/// <see cref="PlayfabController.OnPlayfabError"/>, unless the server only declined. Answers are read on another thread; the caller goes on in the
-/// main loop.
+/// <see cref="PlayfabController.OnPlayfabError"/>, unless the server only declined. Answers are read on another thread, and used on the main loop.
 /// </summary>
 internal static class ServerCalls
 {

@@ -19,7 +19,7 @@ internal sealed class NoVersus : LiveView
     private Component nobody = null!, choice = null!, searching = null!, noAccess = null!;
     private Button cancel = null!;
     /// <summary>The number of the last request. Answers to older ones are thrown away.</summary>
-    private int question;
+    private int request;
 
     private static SocialServices Services => SocialServices.Now;
 
@@ -69,11 +69,11 @@ internal sealed class NoVersus : LiveView
 
     private async Task ShowChallenges(Clan clan)
     {
-        var own = ++question;
+        var asked = ++request;
         string[] ids = [.. clan.ReceivedVersusInvites.Select(static invite => invite.SenderId).Distinct()];
         string[] unknown = [.. ids.Where(static id => !Services.Clan.TryGetClan(id, out _))];
         if (unknown.Length > 0) await Services.Clan.LoadClans(unknown, ClanConstraints.ForList);
-        if (own != question || IsDestroyed) return;
+        if (asked != request || IsDestroyed) return;
         challengers.Clear();
         foreach (var id in ids)
             if (Services.Clan.TryGetClan(id, out var challenger)) challengers.Add(challenger);

@@ -52,7 +52,7 @@ internal sealed class CheckedField : Component
     private void Take(string typed)
     {
         patience?.Dispose();
-        var own = ++round;
+        var asked = ++round;
         text.SetCurrentValue(typed);
         counter.Text = $"{typed.Length}/{longest}";
         Judge(null, isFree: false);
@@ -63,13 +63,13 @@ internal sealed class CheckedField : Component
             return;
         }
         waiting.Show(true);
-        patience = After(ClanViewConfig.Instance.ThrottleValidationTime, () => Ask(typed, own).ByItself("Whether a clan's name is free"));
+        patience = After(ClanViewConfig.Instance.ThrottleValidationTime, () => Ask(typed, asked).ByItself("Whether a clan's name is free"));
     }
 
-    private async Task Ask(string typed, int own)
+    private async Task Ask(string typed, int asked)
     {
         var answer = await ask(typed);
-        if (own != round || IsDestroyed) return;
+        if (asked != round || IsDestroyed) return;
         if (answer.IsSuccess) text.ApplyChanges();
         Judge(answer.Error, answer.IsSuccess);
     }

@@ -26,7 +26,7 @@ public partial class FindClanScreen : Component, IScreenPart
     private string? next;
     private bool isRecommended, isNarrowed, isLoadingMore;
     /// <summary>The list begins with clans that suit the player.</summary>
-    private bool isForHim;
+    private bool isForPlayer;
     /// <summary>The number of the last search. Answers to older ones are thrown away.</summary>
     private int search;
     private IDisposable? patience;
@@ -78,25 +78,25 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private async Task<bool> Load()
     {
-        var own = ++search;
+        var asked = ++search;
         isLoadingMore = false;
         next = null;
         if (isRecommended)
         {
             var suiting = await Ask(RecommendedFilter(Services.MetaData.ClanConfig, CareerManager.Now.Level, Services.Season.IsSeasonActive.CurrentValue), RecommendedPageSize);
-            if (own != search || IsDestroyed) return true;
+            if (asked != search || IsDestroyed) return true;
             if (suiting.IsFailure) return false;
             if (suiting.Values!.Count > FewRecommended)
             {
-                isForHim = true;
+                isForPlayer = true;
                 Show(suiting.Values);
                 return true;
             }
             isRecommended = false;
         }
-        isForHim = false;
+        isForPlayer = false;
         var answer = await Ask(filter, PageSize);
-        if (own != search || IsDestroyed) return true;
+        if (asked != search || IsDestroyed) return true;
         if (answer.IsFailure) return false;
         next = answer.ContinuationToken;
         Show(answer.Values!);
@@ -107,10 +107,10 @@ public partial class FindClanScreen : Component, IScreenPart
     private async Task LoadMore()
     {
         if (isLoadingMore || !(isRecommended || !string.IsNullOrEmpty(next))) return;
-        var own = search;
+        var asked = search;
         isLoadingMore = true;
         var answer = await Ask(filter, PageSize, next);
-        if (own != search || IsDestroyed) return;
+        if (asked != search || IsDestroyed) return;
         isLoadingMore = false;
         if (answer.Error is { } problem)
         {
@@ -147,7 +147,7 @@ public partial class FindClanScreen : Component, IScreenPart
             (false, true) => "noOpponentsFound",
             (false, false) => "noOpponentsYet",
         });
-        count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
+        count.Text = isForPlayer ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
     }
 
     private void Fill(ClanRow row, int place)
