@@ -60,7 +60,7 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
         };
     }
 
-    // "Male_Cap_3" is the fourth cap, for men; and whole looks have names of their own.
+    // "Male_Cap_3" is the fourth cap, for men. Whole looks have names of their own.
     private static RewardLook OfWear(string item)
     {
         var id = ItemLocalizationKeys.FromItemId(item);

@@ -10,7 +10,7 @@ public sealed class TuningMarkers : Component
     private readonly List<PositionFollowing> repairPoints = [];
     private CarSkin? car;
 
-    /// <summary>Marks parts of the car in the garage. The sign is that of the same way in the list below.</summary>
+    /// <summary>Marks parts of the car in the garage. Each has the sign of the card below that leads to the same place.</summary>
     public void UpdateTuningFollowPoints(IEnumerable<(TunningType Kind, string Sign)> parts)
     {
         foreach (var old in repairPoints) old.Object.Destroy();
@@ -30,7 +30,7 @@ public sealed class TuningMarkers : Component
 
     protected override void OnFrame() => Follow();
 
-    // What a car has on both sides is marked where one looks.
+    // A part that a car has on both sides is marked on the side that the player sees.
     private void Follow()
     {
         if (car.Alive() is not { } shown || Camera.Main is not { } camera) return;
@@ -40,7 +40,7 @@ public sealed class TuningMarkers : Component
         {
             var point = shown.CarConfig.PointOf(marker.TunningType);
             point.X = MathF.Abs(point.X) * side;
-            // It is told a little before the part or above it, and the sign lies on the car.
+            // The car's data names a point a little outside the part; the marker lies on the car itself.
             marker.SetTarget(marker.TunningType, shown.Transform, point, Vector3.Clamp(point, body.Min, body.Max));
         }
     }

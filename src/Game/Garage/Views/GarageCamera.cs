@@ -20,7 +20,7 @@ public sealed class GarageCamera : Component
     /// <summary>How soon it stands again once somebody touches anything.</summary>
     private const float Braking = 4;
 
-    /// <summary>Where the height of the view settles meanwhile, and how fast for each degree per second.</summary>
+    /// <summary>The height to which the view settles while the car turns, and how fast for each degree per second.</summary>
     private const float RestingHeight = 0.46f, Settling = 0.01f;
 
     private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
@@ -45,7 +45,7 @@ public sealed class GarageCamera : Component
     private float ride, rideSeconds;
     private Vector2 rideStart, rideEnd;
 
-    /// <summary>Only this one rides; none for whichever shows the player's car.</summary>
+    /// <summary>The camera that rides; null for whichever shows the player's car.</summary>
     private OrbitCamera? rider;
     private float speedRotation;
     private readonly HandSpeed hand = new();
@@ -63,7 +63,7 @@ public sealed class GarageCamera : Component
     /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
     public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, startTime) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
 
-    /// <summary>Rides round what is new, and ends there. Whoever turns the view himself goes on from where he took it.</summary>
+    /// <summary>Leads the view round a new car to this heading and height. It ends at once when the player turns the view himself.</summary>
     public void RideTo(float heading, float height) =>
         (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideWay, RideHeight), new Vector2(heading, height));
 
@@ -81,7 +81,7 @@ public sealed class GarageCamera : Component
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
     public void AddGarageZoomInput(float delta)
     {
-        // A close-up stays as near as it is, and the whole view behind it, too.
+        // During a close-up there is no zoom, neither of the close-up nor of the view behind it.
         if (brain.Active is { Priority: > 0 }) return;
         if (Zoom.Mode == GarageZoomMode.Distance)
         {
@@ -128,7 +128,7 @@ public sealed class GarageCamera : Component
         {
             var way = isLed ? turn : push * time;
             view.Turn(way.X, way.Y);
-            // Who looks at something else meanwhile finds the ride go on when he comes back, and not his car from behind.
+            // The ride waits while another camera is on show. Otherwise the player would come back to his car and see it from behind.
             if (ride > 0 && (rider == view || rider is null && (view == views.OrbitCam || view == views.OrbitCamCarChoiceMenu))) Ride(view, time);
             if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);
         }
@@ -197,7 +197,7 @@ public sealed class GarageCamera : Component
         return turn + new Vector2(first.Move.X / Screen.Width * DegreesAScreen, -first.Move.Y / Screen.Height);
     }
 
-    /// <summary>Who wants a soft background gets one behind the part that is looked at.</summary>
+    /// <summary>Blurs the background of a close-up, if the player has chosen so in the settings.</summary>
     private void Focus(PresetTuningCamera? closeUp)
     {
         var isWanted = closeUp is not null && Store.Main.GetInt(SettingKeys.DepthOfField) == 1;
@@ -208,7 +208,7 @@ public sealed class GarageCamera : Component
             focus = 0;
             return;
         }
-        // From the far wall, as one turns a lens.
+        // The focus moves from the far wall to the part, as when one turns a lens.
         const float FarWall = 12;
         focus = Maths.Lerp(focus > 0 ? focus : FarWall, closeUp!.Distance, Math.Min(1, 4 * Clock.RealFrameTime));
         (sharp.IsOn, sharp.FocusDistance) = (true, focus);
