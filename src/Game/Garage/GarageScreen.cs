@@ -11,7 +11,7 @@ public enum Header
     Back = 2,
     Purse = 4,
     Shop = 8,
-    /// <summary>Who plays, his settings, and the way out of the game.</summary>
+    /// <summary>The player's name, the settings, and the way out of the game.</summary>
     Player = 16,
     All = Title | Back | Purse | Shop,
 }

@@ -33,7 +33,7 @@ public sealed partial class MainScreen
     private Badge? done;
 
     private Component Layout() => Area(name: "Main").Fill().Holds(
-        // White letters have to be read on white lines of the floor too.
+        // Darkens the floor: its lines are white, and so are the letters before it.
         Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(-UiController.Side, 480, -UiController.Side, -UiController.Bottom)
             .With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.75f)),
         // Stands where the player's car will be, while it is being built.
@@ -76,7 +76,7 @@ public sealed partial class MainScreen
     // The doors of a row share its width, however many there are.
     private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name, isLow: true)?.Share();
 
-    /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
+    /// <summary>The card that shows where the next drive leads. Pressed, it offers the other places.</summary>
     private Component PlaceCard()
     {
         var card = CardButton(() => choice.MovePanelMenu(), "Places", padding: 0).Width(PlaceWidth);

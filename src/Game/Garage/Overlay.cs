@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Garage;
 
-/// <summary>A window over the garage's screens, below its questions. It is gone once it is closed.</summary>
+/// <summary>A window over the garage's screens, below the dialogs. It is gone once it is closed.</summary>
 public static class Overlay
 {
     private const int Layer = 43;

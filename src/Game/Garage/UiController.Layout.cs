@@ -25,7 +25,7 @@ public sealed partial class UiController
     /// <summary>Behind header and screens. What is put here with a <see cref="ScreenGround"/> is seen with its screen.</summary>
     internal Rect Ground { get; } = Area(name: "Ground").Fill();
 
-    // White letters have to be read on lamps and windows too.
+    // Darkens the hall behind the header, whose white letters could not be read on lamps and windows.
     private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
         (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));
     private Label title = null!;

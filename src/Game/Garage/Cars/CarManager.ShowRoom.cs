@@ -8,7 +8,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Cars;
 
-// The stand of the showroom. It holds one car, which stays until the next one is whole.
+// The stand of the showroom. It holds one car, which stays until the next one is built.
 public sealed partial class CarManager
 {
     /// <summary>These screens leave the showroom open.</summary>

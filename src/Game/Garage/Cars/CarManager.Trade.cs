@@ -163,7 +163,7 @@ public sealed partial class CarManager
             screens.SwitchScreen(ScreenId.Main);
             return;
         }
-        // With his first car he wants to drive, not to choose.
+        // With his first car the player is led to the main screen, to drive, and not to the list of his cars.
         var isFirst = CarPark.Now.Cars.Count == 1;
         if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
         {

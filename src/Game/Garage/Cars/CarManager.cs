@@ -34,10 +34,10 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>The record of the car in the garage.</summary>
     public CarInfo? currentCar { get; internal set; }
 
-    /// <summary>Its instance id.</summary>
+    /// <summary>The instance id of the car in the garage.</summary>
     public string? currentCarInstanceId => currentCar?.carId;
 
-    /// <summary>Its model.</summary>
+    /// <summary>The model of the car in the garage.</summary>
     public string? currentCarId => currentCar?.carName;
 
     public GarageCar? currentCarInstance { get; private set; }

@@ -56,7 +56,7 @@ public sealed class GarageCar : Component
     /// <param name="id">The instance id of a car of the player's.</param>
     public static async Task<GarageCar> Build(Transform place, string model, Func<CarLook> look, string id = "")
     {
-        // The first one of its model is designed now, which takes a while.
+        // The first car of a model is designed here, which takes a while.
         await Task.Run(() => CarSpawner.ReadCarConfig(model));
         var car = new SceneObject("Garage car", place.Object) { Active = false }.Add<GarageCar>();
         try

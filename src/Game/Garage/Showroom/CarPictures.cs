@@ -16,7 +16,7 @@ internal static class CarPictures
 
     private sealed record Wish(string Path, Component Asker, TaskCompletionSource<Sprite?> Picture);
 
-    /// <summary>The picture, or none when there is none or nobody wants it any more.</summary>
+    /// <summary>The picture; null when it does not exist, or when whoever asked is gone.</summary>
     public static Task<Sprite?> Get(string path, Component asker)
     {
         // A picture that was taken before does not wait for those that are still to be taken.

@@ -118,7 +118,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
 
-    /// <summary>What is sold has changed. The player goes on looking at what he looked at, if it is still there.</summary>
+    /// <summary>What is sold has changed. The car that the player looked at stays chosen, if it is still there.</summary>
     private void Refill()
     {
         var last = chosen?.Id;

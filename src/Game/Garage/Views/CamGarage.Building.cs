@@ -18,7 +18,7 @@ public sealed partial class CamGarage
 
     private const string TuningViews = "Camera/TuningViews", AvatarViews = "Camera/AvatarViews";
 
-    /// <summary>Where the avatar stands beside the car: far enough back that his head is not behind the money.</summary>
+    /// <summary>Where the avatar stands beside the car: far enough back that the player's money in the header does not hide his head.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
     /// <summary>The height on which a picture of the whole avatar is centred.</summary>

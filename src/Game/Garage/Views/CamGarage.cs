@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Views;
 /// </summary>
 public sealed partial class CamGarage : Component
 {
-    /// <summary>In place of a number, leaves the close-up that is open.</summary>
+    /// <summary>Given in place of a close-up's number, closes the one that is open.</summary>
     public const int Leave = 99;
 
     private const int PlateView = 18;

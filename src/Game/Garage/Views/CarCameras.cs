@@ -8,7 +8,7 @@ public sealed partial class CarCameras : Component
 {
     private const int Unseen = 1 << GameLayers.CarOther | 1 << GameLayers.Character | 1 << GameLayers.WetZone | 1 << GameLayers.Gears;
 
-    /// <summary>Keeps the picture off the wall.</summary>
+    /// <summary>The share of the way to a wall that the camera uses, so that it stays before the wall.</summary>
     private const float BeforeTheWall = 0.95f;
 
     private const float ShakeSpeed = 80, ShakeFades = 5;

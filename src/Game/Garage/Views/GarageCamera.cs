@@ -17,7 +17,7 @@ public sealed class GarageCamera : Component
     /// <summary>Degrees per second, and how much faster each second.</summary>
     private const float maxSpeedRotation = 3, stepAcceleration = 0.2f;
 
-    /// <summary>How soon it stands again once somebody touches anything.</summary>
+    /// <summary>Degrees per second by which the turning slows each second, once the player touches anything.</summary>
     private const float Braking = 4;
 
     /// <summary>The height to which the view settles while the car turns, and how fast for each degree per second.</summary>
@@ -41,7 +41,7 @@ public sealed class GarageCamera : Component
     private const float TurnSeconds = 1.6f;
 
     private CameraBrain brain = null!;
-    private double startTime;
+    private double quietSince;
     private float ride, rideSeconds;
     private Vector2 rideStart, rideEnd;
 
@@ -61,7 +61,7 @@ public sealed class GarageCamera : Component
     private static GarageZoomSettings Zoom => GarageZoomSettings.Instance;
 
     /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
-    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, startTime) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
+    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, quietSince) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
 
     /// <summary>Leads the view round a new car to this heading and height. It ends at once when the player turns the view himself.</summary>
     public void RideTo(float heading, float height) =>
@@ -96,7 +96,7 @@ public sealed class GarageCamera : Component
     protected override void OnWake()
     {
         brain = Object.Get<CameraBrain>()!;
-        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => startTime = Clock.RealTime);
+        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => quietSince = Clock.RealTime);
     }
 
     protected override void OnDisabled() => Focus(null);
@@ -108,7 +108,7 @@ public sealed class GarageCamera : Component
         var turn = ReadTurn(time);
         if (turn != Vector2.Zero)
         {
-            startTime = Clock.RealTime;
+            quietSince = Clock.RealTime;
             ride = 0;
             views.ExitTuning();
         }
@@ -138,7 +138,7 @@ public sealed class GarageCamera : Component
     private void Ride(OrbitCamera view, float time)
     {
         ride = Math.Max(0, ride - time / rideSeconds);
-        startTime = Clock.RealTime;
+        quietSince = Clock.RealTime;
         // It slows down towards its end.
         var left = ride * ride;
         (view.X.Value, view.Y.Value) = (Maths.Lerp(rideEnd.X, rideStart.X, left), Maths.Lerp(rideEnd.Y, rideStart.Y, left));
@@ -146,7 +146,7 @@ public sealed class GarageCamera : Component
 
     private void Circle(OrbitCamera view, float time, bool turns)
     {
-        var isQuiet = turns && Clock.RealTime - Math.Max(startTime, Devices.LastUse) > delayRotation;
+        var isQuiet = turns && Clock.RealTime - Math.Max(quietSince, Devices.LastUse) > delayRotation;
         speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : Math.Max(speedRotation - Braking * time, 0);
         if (IsTurning)
         {
@@ -190,7 +190,7 @@ public sealed class GarageCamera : Component
         if (Devices.Wheel.Y != 0 && !Pointers.IsOver(Devices.Pointer))
         {
             AddGarageZoomInput(-Devices.Wheel.Y * WheelStep);
-            startTime = Clock.RealTime;
+            quietSince = Clock.RealTime;
         }
         var stick = InputManager.Game.Actions.RightStick.Direction;
         var turn = stick.LengthSquared() > 0.01f ? stick * StickSpeed * time : Vector2.Zero;

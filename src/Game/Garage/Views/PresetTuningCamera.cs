@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Views;
 
-/// <summary>What of a car a picture has to hold.</summary>
+/// <summary>How much of a car a picture has to show.</summary>
 public enum Framing
 {
     /// <summary>A part and its surroundings, as wide as <see cref="TuningView.Width"/> says.</summary>
@@ -17,8 +17,8 @@ public enum Framing
 }
 
 /// <summary>
-/// How a kind of tuning is looked at. The place is told by the car itself, so that the bonnet of a small hatchback and that of a pick-up both fill
-/// the picture.
+/// How a kind of tuning is looked at. The car's own data names the place, so that the bonnet of a small hatchback and that of a pick-up both fill the
+/// picture.
 /// </summary>
 /// <param name="Index">The kind's number; the same kind seen from the other side has one of its own.</param>
 /// <param name="Part">The kind whose place is looked at.</param>
