@@ -36,7 +36,7 @@ public sealed partial class MainScreen
         // Darkens the floor: its lines are white, and so are the letters before it.
         Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(-UiController.Side, 480, -UiController.Side, -UiController.Bottom)
             .With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.75f)),
-        // Stands where the player's car will be, while it is being built.
+        // This sign stands where the player's car will be, while the car is being built.
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -60, 60),
         Column(22, across: Align.Start, name: "mainScreenBottomControls").Pin(Place.BottomLeft).Holds(
             car = Row(22, name: "Car").Holds(

@@ -14,7 +14,7 @@ public sealed class VirtualCurrencyController : Component
     private Component casePointsPlace = null!, specialPointsPlace = null!;
     private int silverPoints, goldPoints, casePoints, specialPoints;
 
-    /// <summary>The amounts do not change, so that they do not give away a prize that is still a secret.</summary>
+    /// <summary>While it is true the amounts on show do not change, so that they do not give away a prize that is still a secret.</summary>
     public bool IsHeld
     {
         get;
