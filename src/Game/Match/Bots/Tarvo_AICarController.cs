@@ -31,7 +31,7 @@ public sealed partial class Tarvo_AICarController : Component
     public int currentWaypoint { get; private set; }
     public int lap { get; private set; }
 
-    /// <summary>A recording has the wheel.</summary>
+    /// <summary>A recording drives the car.</summary>
     public bool isReplay { get; private set; }
 
     private BotDataInstance? Data => carController.LerpCar is LerpCar { BotDataInstance: { } data } ? data : null;

@@ -18,7 +18,7 @@ public sealed partial class UIObject
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;
-        // As long as he may come back he watches the road, and what is told above it.
+        // While the game tries to reconnect, the player goes on watching the road and the messages above it. So this one stands at the bottom.
         if (isTrying) disconnectedPanel.Pin(Place.Bottom, 0, 40);
         else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);
@@ -28,7 +28,7 @@ public sealed partial class UIObject
 
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;
 
-    /// <summary>A joke: the line is as good as ever.</summary>
+    /// <summary>A joke of the map, where a router's plug can be pulled: the player's real line is as good as ever.</summary>
     public void EnableDisconnectPanel()
     {
         if (FakeDisconnectPanel is null) this.Holds(FakeDisconnectPanel = PulledPlug());

@@ -4,7 +4,7 @@ namespace Orvo.Game.Match.Hud;
 
 public sealed partial class UIObject
 {
-    /// <summary>Showing cars to each other; none where one does not stop for that.</summary>
+    /// <summary>Lets players park their cars and show them to each other; null in matches in which nobody stops for that.</summary>
     public CongregationMode? congregationMode { get; private set; }
 
     public void AddCongregationMode()

@@ -13,7 +13,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>A well throws out gears and all gather them, but for one: he hunts, and whom he rams loses all gears and hunts in his place.</summary>
+/// <summary>
+/// A well throws out gears, and all players but one gather them. That one is the hunter: a player whom he rams loses all gears and hunts in his
+/// place.
+/// </summary>
 public sealed partial class Hunt : PartyMode
 {
     private const string GearsKey = "gears", KnockedKey = "knockedGears", PickUpKey = "timeLastPickUp";
@@ -72,7 +75,9 @@ public sealed partial class Hunt : PartyMode
             if (!car.IsDestroyed) GearHoard.Hide(car.Object);
     }
 
-    /// <summary>The hunter hands on the hunt; a fist knocks the gears out of all but him.</summary>
+    /// <summary>
+    /// The hunter passes the hunt on to a car that he touches. A player with the fist knocks the gears out of any car but the hunter's.
+    /// </summary>
     internal static Passed By(in Touching touch) => touch switch
     {
         { IsOtherSafe: true } => Passed.Nothing,
@@ -103,7 +108,7 @@ public sealed partial class Hunt : PartyMode
         var before = Holder;
         if (before is not null)
         {
-            // He who has rammed it knocks out its gears.
+            // The client of the player who rammed the car scatters its gears.
             if (before.IsMine) LooseSeeds(car, LooseBy.Hit);
             Protect(before);
         }
@@ -143,7 +148,7 @@ public sealed partial class Hunt : PartyMode
     {
         var (isHunter, count) = (car == Holder, car.Gears.Count);
         GearHoard.Show(car.Object, car.TriggerSize.Y, count, car.IsMine);
-        // The hunter's sign hangs over his name.
+        // Names make room for the ring of gears. The hunter's name need not: his sign hangs above it.
         car.CarUI.Raise(count > 0 && !isHunter ? GearHoard.Room : 0);
         label.TimeGame = Counts[count];
         label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
@@ -199,7 +204,7 @@ public sealed partial class Hunt : PartyMode
         return sum;
     }
 
-    // Most gears first; among equals, who has had them for longer.
+    // Most gears first; among equals, the player who has had them for longer.
     private static int Order((int Gears, double Since, int Number) a, (int Gears, double Since, int Number) b) => a.CompareTo(b);
 
     /// <summary>Some ways are open to the hunter alone.</summary>

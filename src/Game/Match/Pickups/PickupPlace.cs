@@ -18,7 +18,7 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 
     public void Empty(double at) => end = at + Slowness;
 
-    /// <param name="lastHeard">When the sender could still hear that it is gone.</param>
+    /// <param name="lastHeard">When the sender was last in touch with the others. What happened later he could not know.</param>
     public bool Gives(BoosterType wanted, in CallInfo info, double lastHeard)
     {
         if (wanted != kind || lastHeard > end) return false;

@@ -15,7 +15,7 @@ public sealed class WayForFriends : Component
     private static string Program => Path.GetFileName(Environment.ProcessPath) switch
     {
         null or "dotnet" or "dotnet.exe" => "./play",
-        // Elsewhere nothing is found in the folder itself unless it is named.
+        // Only Windows finds a program in the current folder without "./".
         var file => OperatingSystem.IsWindows() ? Path.GetFileNameWithoutExtension(file) : "./" + file,
     };
 
