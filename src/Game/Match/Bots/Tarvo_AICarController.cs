@@ -13,7 +13,7 @@ public sealed partial class Tarvo_AICarController : Component
 {
     private const float PassRadius = 20;
     private const float SteerGain = 1.5f;
-    /// <summary>Kilometres an hour; slower, it only gives gas.</summary>
+    /// <summary>Kilometres an hour below which the car only tries to get going.</summary>
     private const float CreepSpeed = 25;
 
     private const float RoomForCar = 3;

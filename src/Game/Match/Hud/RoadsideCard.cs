@@ -22,7 +22,7 @@ public sealed class RoadsideCard : Component
 
     private static bool HasPedals => Tarvo_Settings.Instance.mobileController != Tarvo_Settings.MobileController.Joystick;
 
-    /// <summary>For the card's headline.</summary>
+    /// <summary>Makes the button that opens and closes the card, to be put into its headline.</summary>
     public Component Opener()
     {
         opener = IconButton(Icon.Down, SwitchOpen, "Open the card").With(static button => button.TakesFocus = false).Hidden();

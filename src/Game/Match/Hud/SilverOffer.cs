@@ -20,7 +20,7 @@ public sealed class SilverOffer : Component
     /// <summary>The player has watched the video and got so much silver.</summary>
     public event Action<int>? Paid;
 
-    /// <summary>Whether another video may pay today. Who has bought much is shown fewer.</summary>
+    /// <summary>Whether another video may pay today. A player who has bought much is shown fewer.</summary>
     /// <param name="purchases">US dollars, all told.</param>
     public static bool CanShowAds(WatchedVideoData watched, float purchases, DateTime now) =>
         watched.date.Date != now.Date || watched.watchedVideoCount < (purchases > LoyalBuyer ? 10 : 40);

@@ -17,7 +17,7 @@ public sealed partial class UIObject
     private readonly List<Button> chatButtons = [];
     private readonly List<Button> talkButtons = [];
     private readonly List<Badge> unread = [];
-    // What is shown after the player's own finish; it makes room for the chat and stands there as before when that closes.
+    // What is shown after the player's own finish. It is hidden while the chat is open.
     private Component afterFinish = null!;
 
     /// <summary>The whole screen, for the chat to fill.</summary>

@@ -42,7 +42,7 @@ public sealed partial class UIObject
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped(),
             wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage").LiesOverRoad(leavesScreen: true));
 
-    // Above the road, so that whoever falls for it can still steer.
+    // Above the road, so that a player who falls for the joke can still steer.
     private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(
         Picture(null, 96, 96, "Searching").And<Image, FramesAnimation>(static search =>
             search.Frames = [.. Enumerable.Range(0, SearchFrames).Select(static i => Assets.Load<Sprite>($"Searching/{i}")).OfType<Sprite>()]),

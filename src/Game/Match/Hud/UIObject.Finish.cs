@@ -70,7 +70,7 @@ public sealed partial class UIObject
         Current<IMatchPeople>.It?.ShowMood(MoodOf(awardedMedal, reachedPlace, playerLabelsInTable.Count));
     }
 
-    /// <summary>Who drives alone is first without having won anything; a draw is nobody's defeat.</summary>
+    /// <summary>A player who drives alone is first without having won anything. A draw is nobody's defeat.</summary>
     internal static Mood MoodOf(Medal medal, int place, int players) =>
         medal == Medal.Gold || place == 0 && players > 1 ? Mood.Won
         : medal != Medal.None || place == Draw || place is 1 or 2 && players > 3 ? Mood.Placed : Mood.Lost;

@@ -34,7 +34,7 @@ public sealed partial class UIObject
     public Counter Counter { get; private set; } = null!;
     public NotificationPanel NotificationPanel { get; private set; } = null!;
 
-    /// <summary>Flies what a player has gained to his row.</summary>
+    /// <summary>Lets what a player has gained or lost fly into his row.</summary>
     public AnimationBonus AnimationBonus { get; private set; } = null!;
 
     /// <summary>Asks the player to wait for the others.</summary>
@@ -47,7 +47,7 @@ public sealed partial class UIObject
     public static string CachedNiceTime(int seconds) => Times[seconds];
     public static string CachedPercent(int percent) => Percents[percent];
 
-    /// <summary>Seconds to the end of the match. The last ones are seen to run out, and the very last ones are heard like those before the start.</summary>
+    /// <summary>Seconds to the end of the match. The last ones pulse in red, and the very last ones are heard like those before the start.</summary>
     public void ShowTimeLeft(int seconds)
     {
         if (seconds == shownSeconds) return;

@@ -5,8 +5,8 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// Places for what modes, street tasks and activities have to show while one drives. Everything there stands below what is there already, in the
-// order of its place, and takes no room while it is hidden.
+// Places for what modes, street tasks and activities show to the driver. A new part stands below those that are there already, and takes no room
+// while it is hidden.
 public sealed partial class UIObject
 {
     private const float RightPanelsTop = -124;

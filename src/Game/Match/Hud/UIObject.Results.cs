@@ -48,7 +48,7 @@ public sealed partial class UIObject
         ClearRoad();
         Log.Info($"Results: place {place + 1} of {endPlayers.Count}, {silver} silver, {casePoints} case points.");
         ShowOutcome(place, value, record);
-        // It takes two for a draw.
+        // A player who is alone reads nothing of a draw.
         finishText.Object.Active = place != Draw || endPlayers.Count > 1;
         // Where there is a career, its panel comes first and then opens the results.
         if (Current<ICareerRewards>.It is null) StartTableFinishPanel();

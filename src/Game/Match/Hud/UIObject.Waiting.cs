@@ -35,7 +35,7 @@ public sealed partial class UIObject
         isDone = true;
         CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
-        // Only a player who has not come in may see his results early.
+        // Only a player who has not finished may see his results early.
         early.Object.Active = reason is not null;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
@@ -47,7 +47,7 @@ public sealed partial class UIObject
     /// <param name="outcome">The outcome in words; null for the usual one.</param>
     public void ShowEnd(string? outcome = null, Color? color = null)
     {
-        // What was told on the road is of no use any more.
+        // Messages for drivers are of no use any more.
         NotificationPanel.Clear();
         waiting?.Dispose();
         early.Object.Active = false;

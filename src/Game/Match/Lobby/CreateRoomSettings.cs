@@ -41,7 +41,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     /// <summary>The room waits only for a while, then starts with whoever is there.</summary>
     public bool IsFromSearch { get; set; }
 
-    /// <summary>How many have played in the room before this one; 0 for a room that follows on none.</summary>
+    /// <summary>How many players were in the last room when this one was made from it; 0 for an entirely new room.</summary>
     public int Returning { get; set; }
 
     /// <summary>The mini game of an event room.</summary>

@@ -10,7 +10,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-// From the room to the road. The master decides when, and tells everybody his place.
+// From the room to the road. The room's master decides when, and tells each player his place at the start.
 public sealed partial class PhotonConnectManager
 {
     /// <summary>
@@ -28,7 +28,7 @@ public sealed partial class PhotonConnectManager
     /// </summary>
     private const float SecondsAfterLast = 10, SecondsForMissing = 30;
 
-    /// <summary>Seconds for which a search waits for a start that is due, and for one that somebody in the room has to decide.</summary>
+    /// <summary>Seconds for which a search waits for an overdue start, and for one that the room's master has to decide.</summary>
     private const float SecondsOverdue = 20, SecondsToDecide = 60;
 
     private static double lastJoinTime = double.NegativeInfinity;
@@ -154,7 +154,8 @@ public sealed partial class PhotonConnectManager
     }
 
     /// <summary>
-    /// A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew, but nobody can put it off for ever.
+    /// Starts a full room at once, and one of quick play also when it has waited long enough. When somebody comes or goes, the wait begins anew, but
+    /// nobody can put off the start for ever.
     /// </summary>
     /// <param name="isHopeful">What has changed may lead to a start, so a search may wait longer.</param>
     private void ReloadTimer(bool isHopeful = true)

@@ -10,7 +10,10 @@ namespace Orvo.Game.Match.Lobby;
 // The ways into a room that the player chooses himself.
 public sealed partial class RoomListController
 {
-    /// <summary>Enters a listed room, if the player's car and membership allow it; its password is asked for, and the service judges it.</summary>
+    /// <summary>
+    /// Enters a listed room, if the player's car and membership allow it. If it has a password, the player is asked for it, and the service checks
+    /// it.
+    /// </summary>
     /// <param name="friend">The id of the friend whom the player wants to meet there.</param>
     public static void JoinRoom(RoomModel room, string? friend = null)
     {

@@ -18,7 +18,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     public int Country { get; init; }
     public int CareerLevel { get; init; } = int.MaxValue;
 
-    /// <summary>He plays for the first time: newcomers meet on one map, where this kind of match has it.</summary>
+    /// <summary>The player is new today. Newcomers meet on one map, if this kind of match has it.</summary>
     public bool IsFirstDay { get; init; }
 
     /// <summary>How many players are about.</summary>

@@ -77,7 +77,7 @@ public sealed class Bomb : TrophyMode
         return true;
     }
 
-    /// <summary>The bomb goes off on whoever carries it now.</summary>
+    /// <summary>The bomb explodes on the car that carries it now.</summary>
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
@@ -146,7 +146,7 @@ public sealed class Bomb : TrophyMode
 
     protected override void Give(LerpCar car)
     {
-        // Whoever has the bomb back counts as its carrier, and no longer as one who dropped out with it: his seconds must not count twice.
+        // A player who gets the bomb back counts as its carrier, and no longer as one who dropped out with it: his seconds must not count twice.
         if (fled == car) fled = null;
         base.Give(car);
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);

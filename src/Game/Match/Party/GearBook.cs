@@ -6,7 +6,7 @@ public enum GearPlace
 {
     OnGround,
     InCar,
-    /// <summary>Nobody came for it, so it waits for the well to throw it out again.</summary>
+    /// <summary>Nobody came for the gear, so it waits for the well to throw it out again.</summary>
     Waiting,
 }
 

@@ -206,7 +206,7 @@ public sealed partial class Hunt
         else if (!infoGameMode.IsTeaching) Notify("HoldGears", 5);
     }
 
-    /// <summary>Counts down how long the leader must hold out yet. The clock may end it sooner.</summary>
+    /// <summary>Counts down how long the leader still has to hold his gears. The match may run out before.</summary>
     private void CountDown()
     {
         var seconds = hold > 0 ? (int)MathF.Ceiling(Math.Max(Math.Min(SecondsToWin - hold, endTimerValue - gameTime), 0)) : -1;

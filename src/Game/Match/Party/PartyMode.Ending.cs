@@ -31,7 +31,7 @@ public abstract partial class PartyMode
 
     private bool IsOver => IsNearlyOver || Judges.IsBlind && DoOthersAgree;
 
-    /// <summary>All others have come to the end, and more than one says so, or nobody is left to play with.</summary>
+    /// <summary>All others have ended the match, and more than one says so; or nobody is left to play with.</summary>
     private bool DoOthersAgree => Client.Room is { } room && (room.PlayerCount == 1 || endPlayers.Count(static row => !row.player.IsLocal) > 1)
         && room.Players.All(player => player.IsLocal || player.IsInactive || PlaceOf(player) >= 0);
 
@@ -54,7 +54,9 @@ public abstract partial class PartyMode
         if (gameState == GameState.Started) View.Call(To.AllKept, OnEnd);
     }
 
-    /// <summary>What counts in the end, as the car's player sends it and the others have seen it.</summary>
+    /// <summary>
+    /// What a car has reached, in the form in which its player sends it at the end. Others fill in what they have seen, if he sends nothing.
+    /// </summary>
     protected abstract PropertyTable ReachedBy(LerpCar car);
 
     /// <summary>Tells statistics, tasks and clan of the player's match.</summary>

@@ -139,7 +139,7 @@ public abstract partial class PartyMode
     protected virtual void TakeBack(LerpCar car) => Give(car);
 
     /// <summary>Somebody tells who has the trophy.</summary>
-    /// <returns>That player's car, if it is news.</returns>
+    /// <returns>The new holder's car; null if he had the trophy already, or the message is too old.</returns>
     protected LerpCar? Learn(RoomPlayer newHolder, double timestamp)
     {
         if (gameState == GameState.Ended || IsLate(timestamp) || Manager.GetPlayerCar(newHolder) is not { } car) return null;

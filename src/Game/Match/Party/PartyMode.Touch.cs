@@ -42,7 +42,7 @@ public abstract partial class PartyMode
     /// <summary>Tells everybody who has the trophy from now on.</summary>
     protected void GiveTo(LerpCar car, string role) => View.Call(To.All, role, car.Owner, Client.ServerTime, false);
 
-    // Slows down the holder. The holder himself slows down all others by it.
+    // Slows down the holder. If the holder himself took the pickup, it slows down all others.
     private void SlowDownHolder(LerpCar car)
     {
         if (Holder is not { } holder) return;

@@ -49,7 +49,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
-        // What was told of this car before it was built is lost, so the others are asked. A player who only brings another car has been heard all the time.
+        // Messages about this car that came before it was built are lost, so the others are asked. That is not needed for a player who only brings
+        // another car.
         var isFirst = car.Owner is not { } owner || brought.Add(owner);
         if (isFirst && gameState == GameState.Started) Ask();
     }

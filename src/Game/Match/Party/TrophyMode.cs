@@ -25,7 +25,7 @@ public abstract class TrophyMode : PartyMode
 
     private LerpCar? feared;
 
-    // What cars had reached when they left. A player who brings another car goes on from there.
+    // What cars had reached when they were removed. A player who brings another car goes on from there.
     private readonly Dictionary<RoomPlayer, (float Time, float Favour, float Waits)> gone = [];
 
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
@@ -132,7 +132,7 @@ public abstract class TrophyMode : PartyMode
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
-        // Whoever has no car here has reached nothing.
+        // A player who has no car here has reached nothing.
         if (Manager.GetPlayerCar(info.Sender) is not { } car)
         {
             if (HasLeft(info.Sender)) base.SyncEndData(data, info);

@@ -116,7 +116,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private void UpdateStatus()
     {
         var now = RoomClient.Current.IsConnected ? Elsewhere.Now.Online : -1;
-        // A player who drove alone and now comes to the rooms changes no number, but there may be a room of his now.
+        // When another player stops driving alone and comes to the rooms, the number stays the same, but he may have opened one.
         if (now == online && others == Elsewhere.Now.All && wasAlone == SoloPlay.IsAlone && onlineCountLabel.Text.Length > 0) return;
         (online, others, wasAlone) = (now, Elsewhere.Now.All, SoloPlay.IsAlone);
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";

@@ -15,7 +15,9 @@ internal static class RoomTexts
     /// <summary>The map, and the route where there are several.</summary>
     public static string PlaceOf(RoomModel room) => GameManager.Modes[room.GameType].PlaceOf(room.Map, room.PathId);
 
-    /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
+    /// <summary>
+    /// A room's name without the number at its end, which only made it unlike all others. A room that was given no name keeps its number.
+    /// </summary>
     public static string NameOf(string room)
     {
         if (room.StartsWith(QuickRoom.Name, StringComparison.OrdinalIgnoreCase)) return Of("quickGame");

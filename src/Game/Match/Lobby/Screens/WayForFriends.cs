@@ -39,7 +39,7 @@ public sealed class WayForFriends : Component
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("copied"));
     }
 
-    // What is typed stands whole on a line of its own.
+    // The command to type stands on a line of its own.
     private static string Say(string key, string command) =>
         $"{LocalizationService.Instance.GetTextByKey(key)}\n<color=#{Theme.Accent.ToHex()}>{command}</color>";
 }
