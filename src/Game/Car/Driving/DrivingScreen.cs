@@ -11,7 +11,7 @@ public static class DrivingScreen
 {
     private static readonly Color Glass = Theme.Ink.WithAlpha(0.45f);
 
-    /// <summary>Both on a canvas of their own, for drives without a match.</summary>
+    /// <summary>Dashboard and buttons on a canvas of their own, for drives without a match.</summary>
     public static Tarvo_MobileButtons Build()
     {
         var canvas = Canvas.Create("Driving screen");

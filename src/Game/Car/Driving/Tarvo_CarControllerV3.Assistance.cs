@@ -67,7 +67,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float driftAngle { get; private set; }
     public bool carIsFlying { get; private set; }
 
-    /// <summary>Changes the manners of the car. Limits only ever correct what lies outside of them.</summary>
+    /// <summary>Changes how the car behaves. A value that is already within the new limits stays as it is.</summary>
     public void SwitchBehaviorType(BehaviorType behaviorType)
     {
         BehaviorType = behaviorType;
@@ -119,7 +119,7 @@ public sealed partial class Tarvo_CarControllerV3
     }
 
     /// <summary>Lifts the car and turns it back onto its wheels.</summary>
-    /// <param name="height">Metres, as long as it turns.</param>
+    /// <param name="height">Metres by which the car is lifted.</param>
     public void FlippingCar(float height = 5)
     {
         const float Time = 0.5f;
@@ -149,7 +149,7 @@ public sealed partial class Tarvo_CarControllerV3
         driftAngle = Speed > 10 ? 0.75f * slip : 0;
     }
 
-    /// <summary>Turns the car towards where its wheels point, and its way with it.</summary>
+    /// <summary>Turns the car, and the way that it moves, towards where its front wheels point.</summary>
     private void HelpSteering()
     {
         if (OnBurnout || !IsAllWheelsGrounded) return;
@@ -322,7 +322,7 @@ public sealed partial class Tarvo_CarControllerV3
         void Tilt(ref float angle, float target, ref float speed) => angle = Maths.SmoothDamp(angle, target, ref speed, inertiaTime);
     }
 
-    /// <summary>Past its widest slide the car turns back. Slowly it may turn on the spot.</summary>
+    /// <summary>Turns the car back when it slides too wide. At low speed it may turn on the spot.</summary>
     private void HoldSlide()
     {
         const float Widest = 0.8f, Pull = 14, Calm = 4, Slow = 25, Fast = 45;

@@ -21,7 +21,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The car's engine, as it is heard.</summary>
     public Tarvo_RES_camera? ResCamera { get; set; }
 
-    /// <summary>Answers the colour of its tyres' smoke, where the owner chose one.</summary>
+    /// <summary>Answers the colour of the car's tyre smoke, if its owner chose one.</summary>
     public Func<Color?> CloudColor { get; set; } = static () => null;
 
     /// <summary>The splash of one puddle is heard once and not for each wheel.</summary>
@@ -101,7 +101,7 @@ public sealed partial class Tarvo_CarControllerV3
         wind.Pitch = windPitch;
     }
 
-    /// <summary>Nitro tears the colours apart at the picture's edges. They close again for who gets out, too.</summary>
+    /// <summary>Nitro tears the colours apart at the picture's edges. The fringes close again also when the player gets out.</summary>
     private void TintNitro()
     {
         var isFelt = showChromaticAbberation && !externalController && IsDriverCar;

@@ -35,7 +35,7 @@ public sealed partial class Tarvo_WheelCollider
     internal float Rise => Math.Max(0, WheelCollider.Drop - Wing);
 
     /// <summary>A wheel that goes up into the body leans inwards, under its wing.</summary>
-    /// <param name="dip">Metres that the drawn body has come down on it, beside what the spring has given way.</param>
+    /// <param name="dip">Metres that the leaning body has come down on the wheel, in addition to the spring's travel.</param>
     internal void Tuck(float dip)
     {
         const float Lean = 110, MostLean = 8;

@@ -61,8 +61,8 @@ public sealed partial class Tarvo_WheelCollider : Component
     public float CurrentWetAmount { get; internal set; }
 
     /// <summary>
-    /// How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air. A kerb takes it a little further; a car that was put elsewhere
-    /// since the last step touched something far away.
+    /// How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air. A kerb may press it a little further. The limits are for a car
+    /// that was put elsewhere since the last step: its last contact is far away.
     /// </summary>
     internal float Travel => IsGrounded
         ? Math.Clamp((WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius)
