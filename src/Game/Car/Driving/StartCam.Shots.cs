@@ -108,7 +108,7 @@ public sealed class RideAroundPlayer : Component
 {
     private const float Seconds = 2.4f;
 
-    /// <summary>Points of the track from the car's own view.</summary>
+    /// <summary>Points of the track, in the car's own space.</summary>
     public Vector3[] Around { get; set; } = [];
 
     protected override void OnEnabled()

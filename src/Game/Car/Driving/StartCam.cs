@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>The virtual cameras of a match. The driving camera switches them and leads the first.</summary>
+/// <summary>The virtual cameras of a match. The driving camera switches them, and moves the first itself.</summary>
 public sealed partial class StartCam : Component
 {
     /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>

@@ -160,7 +160,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>Changes the view by its number; -1 is the next one and -2 the one before.</summary>
     public void ChangeCamera(int camType)
     {
-        // Every view begins with the wheels' smoke and dirt.
+        // Every view shows the wheels' smoke and dirt at first.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
         if (camType == -1) camType = cameraSwitchCount;

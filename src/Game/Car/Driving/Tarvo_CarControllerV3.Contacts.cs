@@ -23,7 +23,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The player's car hit something.</summary>
     public static event onTarvoPlayerCollision? OnTarvoPlayerCollision;
 
-    /// <summary>This car hit something while it was the player's; raised right after the event for any player's car.</summary>
+    /// <summary>This car hit something while the player drove it; raised right after the event above.</summary>
     public event onTarvoPlayerCollision? OnTarvoPlayerCollisionNonStatic;
 
     /// <summary>Metres per second.</summary>

@@ -12,7 +12,7 @@ public sealed partial class Tarvo_CarControllerV3
     private SoundSource? windAudioSource;
     private SoundSource? turboSound;
     private float fringes;
-    private ChromaticAberration? torn;
+    private ChromaticAberration? aberration;
     private float windPitch = 0.95f;
     private readonly SceneObject?[] disks = new SceneObject?[4];
     private float airTime;
@@ -107,10 +107,10 @@ public sealed partial class Tarvo_CarControllerV3
         var isFelt = showChromaticAbberation && !externalController && IsDriverCar;
         if (!isFelt && fringes <= 0) return;
         // The fringes close on the effects on which they opened, even if the picture has others by then.
-        if (fringes <= 0) torn = EffectVolume.Current.ChromaticAberration;
+        if (fringes <= 0) aberration = EffectVolume.Current.ChromaticAberration;
         fringes = Maths.Lerp(fringes, isFelt ? 1 : 0, 5 * Clock.FrameTime);
         if (!isFelt && fringes < 0.01f) fringes = 0;
-        (torn!.IsOn, torn.Strength) = (fringes > 0, fringes);
+        (aberration!.IsOn, aberration.Strength) = (fringes > 0, fringes);
     }
 
     private static SoundClip? Clip(string name) => Sound.Clip(name);

@@ -54,7 +54,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool blockedByMode;
     /// <summary>The car is led along its way from outside. It still rolls, steers, leans and sounds, but nothing that it does moves it.</summary>
     public bool IsLed { get; private set; }
-    /// <summary>Works only every n-th physics step, with steps n times as long. Bots use 2.</summary>
+    /// <summary>The car is worked out only every n-th physics step, with steps n times as long. Bots use 2.</summary>
     public int fixedTimeMultiplier = 1;
     public bool isFly;
     public bool isInverseControl;
@@ -80,7 +80,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool IsAllWheelsGrounded { get; private set; }
     public bool IsAnyWheelGrounded { get; private set; }
     public bool IsOnAsphalt { get; private set; }
-    /// <summary>How much it helps its driver against slides, by the ground under its rear wheels.</summary>
+    /// <summary>How much the car helps its driver against slides, by the ground under its rear wheels.</summary>
     internal float Assistance => (RearRightWheelCollider.currGroundMat.assistance + RearLeftWheelCollider.currGroundMat.assistance) / 2;
     /// <summary>The car stands still and nobody asks anything of it.</summary>
     public bool isSleeping { get; set; }

@@ -5,7 +5,7 @@ public sealed partial class Tarvo_WheelCollider
 {
     private static readonly Vector3 CaliperPlace = new(0.04f, 0, 0);
 
-    /// <summary>Metres by which the tyre is in its wing before the spring is pressed in.</summary>
+    /// <summary>Metres below its mount at which the tyre meets its wing.</summary>
     private const float Wing = 0.035f;
 
     private bool _wheelSideCalculated;

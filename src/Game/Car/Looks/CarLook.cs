@@ -28,10 +28,10 @@ public sealed partial record CarLook(string Model)
     /// <summary>Kind 0 is nearly clear, 3 nearly black.</summary>
     public Coat Glass { get; init; }
 
-    /// <summary>Kind 0 is no neon, 1 has the colour, 2 runs through all colours. Smoke has the same kinds.</summary>
+    /// <summary>Kind 0 is no neon, 1 has the colour, 2 runs through all colours.</summary>
     public Coat Neon { get; init; }
 
-    /// <summary>The smoke of the tyres.</summary>
+    /// <summary>The smoke of the tyres: kind 0 has the colour of the ground, 1 and 2 are as for the neon.</summary>
     public Coat Smoke { get; init; }
 
     public AxleWheels Front { get; init; }
@@ -121,5 +121,5 @@ public readonly record struct AxleWheels
     public Stance Stance { get; init; }
 }
 
-/// <summary>How far out an axle's wheels stand, how high the body is above them, and how they lean: shares, 0 to 1, of what the model allows.</summary>
+/// <summary>How far out an axle's wheels stand, how high the body is above them, and how they lean: shares, 0 to 1, of the model's ranges.</summary>
 public readonly record struct Stance(float Offset, float Height, float Camber);

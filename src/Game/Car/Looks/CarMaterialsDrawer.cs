@@ -66,7 +66,7 @@ public sealed class CarMaterialsDrawer
         return (new Overlay(Find(vinyl.Picture), vinyl.Color, vinyl.IsPaint && gloss is null), gloss ?? Constant("DefaultVinylMetallicSmoothness"));
     }
 
-    /// <summary>Whether a picture has colours of its own, and is no shape that the player gives one colour. Only such pictures bring a gloss.</summary>
+    /// <summary>Whether a picture has colours of its own, and is no shape that the player gives one colour. Only the former bring a gloss.</summary>
     internal static bool HasColors(string picture) => Find(picture + GlossEnd) is not null;
 
     private static Texture? Find(string path) => path.Length == 0 ? null : AssetsLoader.LoadAsset<Texture>(path);

@@ -186,7 +186,7 @@ public sealed partial class CarSkin
         if (ready is null) return null;
         materials.Dispose();
         (materials, isPainted) = (ready.Materials, true);
-        // The driver may sit in the car while it is exchanged.
+        // The player may sit in the car while it is exchanged: the new windows have to suit his view.
         ClearWindows();
         return ready;
     }
