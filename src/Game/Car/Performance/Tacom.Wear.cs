@@ -64,7 +64,7 @@ public sealed partial class Tacom
         WorkBoosters();
     }
 
-    /// <summary>The match is over, or the player leaves it. Saves once what the drive has left of oil and tyres.</summary>
+    /// <summary>The match is over, or the player leaves it. Saves, only once, what the drive has worn off and earned.</summary>
     public void OnEndGame()
     {
         if (!IsMine || hasEnded) return;
