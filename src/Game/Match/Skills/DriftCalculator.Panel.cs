@@ -5,7 +5,7 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
-// Who sees the drift: the player on his screen, and his clan in its contest.
+// Shows the drift to the player, and counts it in his clan's contest.
 public sealed partial class DriftCalculator
 {
     private DriftPanel? _driftUI;

@@ -23,7 +23,7 @@ public sealed class CourseRide : Component
 
     protected override void OnPhysicsStep()
     {
-        // The match's clock is set now and then; a ferry that leaps would throw off its car.
+        // The match's clock is corrected now and then. A ferry that followed it at once would jump, and throw off its car.
         var mode = GameManager.Instance?.currentGameMode;
         Time = mode is { gameTime: 0 } ? 0 : MapClock.Lead(Time, mode?.gameTime);
         var (place, turn) = Way(Time);
