@@ -136,7 +136,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     }
 
     /// <summary>Whether a player was seen to drive so many metres, in a time in which that is possible.</summary>
-    /// <param name="before">Those that do not count.</param>
+    /// <param name="before">Metres that the player had driven before, which do not count.</param>
     /// <param name="seconds">The time that he says he needed.</param>
     public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
         || Believe(DrivenBy(info.Sender) - before >= way * Seen * Math.Max(0, 1 - unseen / seconds) && seconds * CarTrail.Fastest >= way,
@@ -147,7 +147,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * Seen), 0, 1));
 
     /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
-    /// <param name="before">Those that do not count.</param>
+    /// <param name="before">Metres that the player had driven before, which do not count.</param>
     public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) =>
         Believe(CanHaveSlidden(info.Sender, points, settings, before), "has so many points", info);
 
@@ -184,7 +184,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
         info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceToThing(thing, Moment(info)) <= Touch + reach, "was there", info);
 
-    /// <summary>As <see cref="Met"/>, where there are other ways for it to be true.</summary>
+    /// <summary>As <see cref="Met"/>, but a no casts no doubt on the sender: his claim may be true in another way.</summary>
     public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info)
     {
         if (one is null || other is null) return false;
@@ -192,7 +192,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return own.Trail.DistanceTo(met.Trail, Moment(info), heard) <= Touch;
     }
 
-    /// <summary>As <see cref="WasAt"/>, where there are other ways for it to be true.</summary>
+    /// <summary>As <see cref="WasAt"/>, but a no casts no doubt on the sender: his claim may be true in another way.</summary>
     public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
         car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
 

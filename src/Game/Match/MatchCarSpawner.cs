@@ -53,7 +53,7 @@ public sealed class MatchCarSpawner : Component
         car.View.Call(To.AllKept, "SwitchTCS", on ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
     }
 
-    /// <summary>Leaves the match for the garage; whoever looks at the room sees it at once.</summary>
+    /// <summary>Leaves the match for the garage, and lets the others know at once.</summary>
     public IEnumerator ExitGame()
     {
         using var sign = AnimationManager.ShowWaiting();

@@ -20,7 +20,7 @@ public sealed class CarFollower
     private const float Parting = 2;
     /// <summary>
     /// How hard two cars that are inside each other are pushed apart, in metres per second squared. One is pushed more than the other,
-    /// so that they don't go on side by side in step.
+    /// so that they part even if both go to the same side.
     /// </summary>
     private const float Yielding = 2.5f, Insisting = 1;
     /// <summary>Seconds for which cars pass through each other after a lost connection or when one was put back: they may overlap.</summary>

@@ -2,7 +2,7 @@ namespace Orvo.Game.Match.Cars;
 
 /// <summary>
 /// The places that a car's player has sent in the last seconds, and how far it has driven. Others who claim to have met it are judged by this.
-/// Between two messages the car was no farther away than it can have driven, from the first place and on to the second.
+/// Between two messages it can only have been where it could drive from the first place and still reach the second.
 /// </summary>
 public sealed class CarTrail
 {

@@ -48,10 +48,10 @@ public sealed partial class LerpCar
 
     /// <summary>Receives from the player the time that the match has counted for this car. While he is away the master counts it.</summary>
     [Remote]
-    public void SyncTime(float ttt, CallInfo info) => WhenSeen(info, () =>
+    public void SyncTime(float seconds, CallInfo info) => WhenSeen(info, () =>
     {
-        if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(ttt)) return;
-        Time = Math.Clamp(Mode.Believe(this, ttt), 0, LongestTime);
+        if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(seconds)) return;
+        Time = Math.Clamp(Mode.Believe(this, seconds), 0, LongestTime);
     });
 
     /// <summary>Cards may keep a car safe for longer after it has held the crown or the bomb.</summary>
@@ -86,7 +86,7 @@ public sealed partial class LerpCar
     private void SetAddToRpm(float addToRpm) =>
         Tacom.addToRpm = float.IsFinite(addToRpm) ? Math.Clamp(addToRpm, -Controller.engineTorque, Controller.engineTorque) : 0;
 
-    /// <summary>Everybody feels the bombs that fall beside his own car, in his own game.</summary>
+    /// <summary>The blast of a bomb beside this car. Only the client of the car's own player moves it.</summary>
     [Remote(From = Caller.Owner)]
     private void ApplyExplosionForce(float x, float y, float z, float force, float radius, float upwards)
     {

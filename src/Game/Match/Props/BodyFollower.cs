@@ -13,7 +13,7 @@ public sealed class BodyFollower(Body body)
     private const float Patience = 0.15f;
     /// <summary>A copy that is more metres off is put in its place at once: the body didn't move there by itself.</summary>
     private const float Leap = 12;
-    /// <summary>Metres that the copy may be off for a few messages in a row. After that something blocks it that the owner's game doesn't have.</summary>
+    /// <summary>Metres that the copy may be off for a few messages in a row. After that something must be in its way that is only here.</summary>
     private const float Lost = 1;
     private const int MostLost = 3;
     /// <summary>Metres and radians that are not worth a push.</summary>

@@ -20,7 +20,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner tells of no push by then, it goes back.
     /// </summary>
     private const float Doubt = 0.6f;
-    /// <summary>So often it tries to roll back, ten times a second; then something stands in its way, and it is put there.</summary>
+    /// <summary>How often the thing tries to roll back, ten times a second. After that something must be in its way, and it is put there.</summary>
     private const int MostTries = 10;
     /// <summary>Metres a second that nothing reaches.</summary>
     private const float Wildest = 120;

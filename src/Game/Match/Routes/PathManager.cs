@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Routes;
 
 /// <summary>
 /// Follows the player's car along the chosen route: how far it is, in which lap, and whether it drives on the road, forward and without a short
-/// cut. Who does not is warned and, after a while, brought back.
+/// cut. Otherwise the player is warned and, after a while, brought back.
 /// </summary>
 public sealed class PathManager : Component
 {

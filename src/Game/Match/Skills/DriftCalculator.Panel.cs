@@ -12,7 +12,7 @@ public sealed partial class DriftCalculator
     private bool _isInDriftChallenge;
     private int _lastRecord;
 
-    /// <summary>Two cars drift together, and the panel shows what that multiplies.</summary>
+    /// <summary>Two cars drift together: the panel then shows a multiplier of 1.</summary>
     public bool isInDriftTandem;
 
     /// <param name="isChallenge">A contest's own panel, which stays on the screen.</param>
