@@ -26,7 +26,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Seconds before which no game can be won.</summary>
     internal const float Shortest = 20;
 
-    /// <summary>The fewest places of a side, but in a room for two.</summary>
+    /// <summary>The fewest places of a side, except in a room for two players, where each side has one.</summary>
     private const int SmallestSide = 2;
 
     /// <summary>The colours of the first and the second side.</summary>
@@ -40,15 +40,15 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>The name of the game in rooms, texts and settings.</summary>
     public string Name => Design.Name;
 
-    /// <summary>Seconds of play; nothing ends it sooner unless its rules do.</summary>
+    /// <summary>Seconds that the game lasts, unless its rules end it sooner.</summary>
     public abstract float PlayTime { get; }
 
     /// <summary>Seconds that the clock shows.</summary>
     public virtual float SecondsLeft => Math.Max(Mode.PlayTime - Mode.gameTime, 0);
 
     /// <summary>
-    /// Null while the game goes on, else a number for how it has ended. The master's answer counts, so that the game ends for all alike; the others check
-    /// it with their own. So nothing in it may rest on what a master alone has written or dealt.
+    /// Null while the game goes on, else a number for how it has ended. The room's master decides, so that the game ends for all alike;
+    /// the other clients check him by calling this, too. So the answer may not rest on what the master alone has written or dealt.
     /// </summary>
     public virtual int? Judge() => SecondsLeft <= 0 ? 0 : null;
 
@@ -135,7 +135,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>What only the player's own game has counted. It can decide about the medal, but not about the place.</summary>
     public virtual PropertyTable OwnData => [];
 
-    /// <summary>By how much a player's rank may be better than this client has seen, in games in which it grows as he drives.</summary>
+    /// <summary>By how much a player's rank may exceed what this client has seen, in games whose ranks grow with the way driven.</summary>
     public virtual int RankLeeway => 0;
 
     /// <summary>The number by which the results are ordered. The greatest wins, and equals share a place.</summary>

@@ -9,7 +9,7 @@ using Orvo.Game.Match.Lobby;
 
 namespace Orvo.Game.Games;
 
-/// <summary>The card of the event's matches, each of which plays one mini game. What depends on the game, its rules tell.</summary>
+/// <summary>The card of the event's matches, each of which plays one mini game. What differs from game to game is told by the game's rules.</summary>
 internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
 {
     private static EventActivitiesConfig Config => EventActivitiesConfig.Instance;
@@ -18,7 +18,7 @@ internal sealed class EventCard() : ModeCard<EventMode>(GameType.Event)
     public override string Sign => Icon.Gamepad;
     public override bool IsOffered => Config.eventModeAvailable && Passes.Now.RunningEvent is not null;
     public override bool CountsAsRace => false;
-    // Some of its games are races.
+    // Some of the event's mini games are races.
     public override bool TellsWay => true;
     public override float SecondsOfLoading => Config.minLoadingTime;
     public override EndTexts EndTexts => Running?.EndTexts ?? base.EndTexts;

@@ -14,20 +14,20 @@ public sealed partial class EventMode
 {
     private const float SecondsForOthers = 3, SecondsToResults = 2;
 
-    // Results that came before the end: from players whose clock is ahead, or who would like it to be over.
+    // Results that others have sent before the match ended here. They are judged once it has ended.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
 
     // Whether the player was out and has not waited for the others.
     private bool isEarly;
 
-    // The place for which such a player was paid. His table keeps it, whatever the others reach.
+    // The place for which a player who did not wait was paid. His table of results keeps it, whatever the others reach.
     private int? earlyPlace;
 
     public override void EndEarly()
     {
         if (gameState == GameState.Ended) return;
         isEarly = true;
-        // From now on this client sees only what the others tell.
+        // The player no longer watches the others, so this client believes what they report.
         Judges.Return();
         StartRoutine(PassOnLead());
         EndGame();
@@ -98,7 +98,7 @@ public sealed partial class EventMode
     // The order in the table: among equals the better medal comes first.
     private (int, int, int) StandingOf(EndPlayer row) => (-Game.GetRank(row.endData), -(int)Game.GetMedal(row.endData), row.player.Number);
 
-    // Waits until the room knows the player's result. Without a line he would see himself alone, and first.
+    // Waits until the room has the player's result: without a connection, the table would show him alone, in first place.
     private IEnumerator WaitingSyncing(uint told)
     {
         waitOthers = true;
@@ -107,7 +107,7 @@ public sealed partial class EventMode
         waitOthers = false;
         for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began < SecondsForOthers - SecondsToResults;) yield return null;
         Current<ICareerRewards>.It?.CountRewards();
-        // Players whose result is late keep the place that was seen. Otherwise two could be paid for the first.
+        // Players whose result is late are listed with what was seen of them. Otherwise two could be paid for the first place.
         if (!isEarly) GuessOthers(car => Game.GetEndData(car.Owner!));
         ShowResults();
     }

@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games;
 
 /// <summary>
-/// Where a game is played on a map, and with what: an entry in content/world, named like the game. It stands there only while the room plays it.
+/// Where a game is played on a map, and with what: an entry in content/world, named like the game. It is built only in rooms that play this game.
 /// </summary>
 public abstract class MiniGameDesign : MapThing
 {

@@ -2,7 +2,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks;
 
-/// <summary>Who has called others to a task lately. Nobody keeps them busy by calling again and again.</summary>
+/// <summary>Remembers who has called others to a task lately, so that nobody keeps them busy by calling again and again.</summary>
 internal sealed class CallerLog
 {
     /// <summary>Seconds after which a player's earlier calls are forgotten.</summary>
@@ -14,7 +14,7 @@ internal sealed class CallerLog
     private readonly Dictionary<RoomPlayer, double> turns = [];
     private readonly Dictionary<RoomPlayer, (int Times, double At)> vain = [];
 
-    /// <summary>Whether the caller may call now. Then others make way for his task, and hear the call outside the ring, too.</summary>
+    /// <summary>Notes a call. False too soon after the caller's last one: only players in the ring hear it then, and no place is kept for it.</summary>
     public bool Begin(RoomPlayer caller)
     {
         if (turns.TryGetValue(caller, out var at) && Clock.Time < at + Turn) return false;

@@ -6,7 +6,7 @@ namespace Orvo.Game.Tasks;
 /// <summary>What a task or an activity asks for each medal, and what it pays.</summary>
 public sealed class MedalTable
 {
-    /// <summary>A row a medal, bronze first.</summary>
+    /// <summary>One row for each medal, bronze first.</summary>
     public List<RewardTableElement> elements = [];
 
     public int Length => elements.Count;
@@ -17,7 +17,7 @@ public sealed class MedalTable
     /// <param name="moreIsBetter">False for times.</param>
     public Medal MedalFor(float score, bool moreIsBetter) => Medal.InRow(GetElementIndexByScore(score, moreIsBetter));
 
-    /// <summary>The best row that a result earns, or -1. The bounds count.</summary>
+    /// <summary>The best row that a result earns, or -1. Reaching a row's amount exactly is enough.</summary>
     /// <param name="moreIsBetter">False for times.</param>
     public int GetElementIndexByScore(float score, bool moreIsBetter) =>
         elements.FindLastIndex(row => moreIsBetter ? score >= row.scoreAmount : score <= row.scoreAmount);

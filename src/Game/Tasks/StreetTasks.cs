@@ -11,7 +11,7 @@ public sealed class StreetTasks
 {
     private static readonly Lazy<StreetTasks> Loaded = new(Read);
 
-    /// <summary>By their name, a list for each medal, bronze first.</summary>
+    /// <summary>Rewards by the name that tasks give in "pays": a list for each medal, bronze first.</summary>
     public required Dictionary<string, TaskReward[][]> rewards;
 
     public required Dictionary<string, ChallengeTaskConfig> challenges;

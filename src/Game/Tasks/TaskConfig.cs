@@ -15,7 +15,7 @@ public abstract class TaskConfig
     /// <summary>Begins with the name of its map and "_", and ends with its number: "Detroit_Race_03" is the fourth.</summary>
     [JsonIgnore] public string Name { get; internal set; } = "";
 
-    /// <summary>Known while its map is there.</summary>
+    /// <summary>Where the task runs; set when a map with this task is built.</summary>
     [JsonIgnore] public TaskPlaces Places { get; internal set; } = new();
 
     [JsonIgnore] public MedalTable rewardTable { get; internal set; } = new();
@@ -76,7 +76,7 @@ public abstract class TaskConfig
     /// <summary>What a medal brings, of what the settings pay for it.</summary>
     public virtual TaskReward[] Pay(TaskReward[] paid) => paid;
 
-    /// <summary>The player tries it once more from where he is.</summary>
+    /// <summary>Called before the player tries the task once more, straight after the last time.</summary>
     public virtual void PrepareAgain()
     {
     }
@@ -84,7 +84,7 @@ public abstract class TaskConfig
     /// <summary>Creates what runs the task for this player.</summary>
     public abstract TaskHandler AddHandler(SceneObject manager);
 
-    /// <summary>Tells what waits here, made once a match for each kind.</summary>
+    /// <summary>Makes the panel that offers tasks of this kind, once a match.</summary>
     public abstract TaskInfoPanel MakeInfoPanel();
 
     /// <summary>What it pays of each kind, from the least to the most. A kind of which it pays nothing is not among them.</summary>

@@ -17,10 +17,10 @@ public abstract partial class TaskHandler
     /// <summary>The player has driven the whole way.</summary>
     protected bool IsAtEnd => track.IsAtEnd;
 
-    /// <summary>The player has not managed it.</summary>
+    /// <summary>Called when the player has failed the task.</summary>
     protected virtual void Fail(string reason) => FailTaskForLocalClient(reason);
 
-    /// <summary>Counts down while the player is beside his way.</summary>
+    /// <summary>Counts down while the player is off his way, and fails the task if he stays there.</summary>
     protected void WatchTrack()
     {
         var isOff = !track.Look(LocalCar.Position);
@@ -32,7 +32,7 @@ public abstract partial class TaskHandler
     /// <summary>The player has done his part, and may go where he likes.</summary>
     protected void ForgetTrack() => goingBack?.Stop();
 
-    /// <summary>Who turns back or stops is shown the way out.</summary>
+    /// <summary>Offers a player who stands still or drives backwards to give the task up.</summary>
     protected void OfferCancel(float deltaTime)
     {
         if (isCancelOpen || !IsTaskActive) return;

@@ -12,8 +12,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Tasks;
 
 /// <summary>
-/// Runs a task of the street for this game's own player, from the start of the party until the manager takes it away. A kind of task shows its screens,
-/// counts, and says when it is over.
+/// Runs a task of the street for this game's own player, from the start of the party until the manager takes the handler away. Each kind of task has
+/// its own handler, which shows the screens, counts, and says when the task is over.
 /// </summary>
 public abstract partial class TaskHandler : NetworkComponent
 {
@@ -21,14 +21,15 @@ public abstract partial class TaskHandler : NetworkComponent
     private readonly List<SceneObject> placed = [];
     private UIWaypoint? waypoint;
 
-    /// <summary>It has begun and is not over yet.</summary>
+    /// <summary>Whether the task has begun and is not over yet.</summary>
     public bool IsTaskActive { get; protected set; }
 
     public TaskConfig Config { get; private set; } = null!;
 
-    /// <summary>Those who are left, in the order of the party; its first one leads.</summary>
+    /// <summary>The cars of the players who have not left the task, in the order of the party.</summary>
     public List<LerpCar> Members { get; } = [];
 
+    /// <summary>The party's first player, who leads it.</summary>
     public RoomPlayer? TaskHolderPlayer { get; private set; }
     public bool IsHolder => TaskHolderPlayer?.IsLocal == true;
 
@@ -39,7 +40,7 @@ public abstract partial class TaskHandler : NetworkComponent
 
     public virtual void Init(TaskConfig taskConfig, TaskManager manager) => (Config, Manager) = (taskConfig, manager);
 
-    /// <param name="timestamp">Room time at which the party was let go.</param>
+    /// <param name="timestamp">Room time at which the starter sent the party off.</param>
     public virtual void StartTask(IReadOnlyList<RoomPlayer> partyMembers, double timestamp)
     {
         Hud?.ClearRoad();
@@ -72,7 +73,7 @@ public abstract partial class TaskHandler : NetworkComponent
         Manager.Complete(reasonLocalizationKey);
     }
 
-    /// <summary>Somebody is no longer of the party.</summary>
+    /// <summary>Called when another player has left the task.</summary>
     protected virtual void Forget(LerpCar member) => Members.Remove(member);
 
     protected Routine Step(IEnumerator work)
@@ -82,13 +83,13 @@ public abstract partial class TaskHandler : NetworkComponent
         return routine;
     }
 
-    /// <returns>What it has really brought.</returns>
+    /// <returns>What the player was really paid.</returns>
     protected RewardTableElement SendRewardToLocalPlayer(RewardTableElement element) => GameManager.Instance!.currentGameMode.AddRewardToLocalPlayer(element);
 
     /// <summary>Puts the player's car where the task begins, with nitro and a running engine, and holds it there.</summary>
     protected void TakePlace(TRS start)
     {
-        // He may have got out before he tries again.
+        // The player may have got out of his car since his last try.
         Current<IMatchPeople>.It?.TakeWheel();
         var car = LocalCar.Controller;
         LocalCar.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(start.position, start.rotation));
@@ -125,7 +126,7 @@ public abstract partial class TaskHandler : NetworkComponent
         return thing;
     }
 
-    /// <summary>A finish across the road, which is not there before the start.</summary>
+    /// <summary>Puts a finish across the road, hidden until the task starts.</summary>
     protected FinishTrigger PutFinish(TaskPlaces places, Action finished)
     {
         var finish = Put(AddFinish(Template.Create("Prefabs/FinishTrigger")!));
@@ -169,13 +170,13 @@ public abstract partial class TaskHandler : NetworkComponent
         if (Members.Find(member => member.Owner == info.Sender) is { } gone) Forget(gone);
     }
 
-    // What has no place beside a task.
+    // Shows or hides what belongs to the free ride and would be in the way of a task.
     private static void ShowRide(bool isShown)
     {
         Current<AllMapActive>.It?.SetActive(isShown);
         if (Hud is not { } hud) return;
         hud.congregationMode?.IsOffered = isShown;
-        // The silver stands where a task has its time.
+        // The player's silver stands where a task shows its time.
         hud.rightTopLabels.Object.Active = hud.walkButton.Object.Active = hud.InfoMoney.Active = isShown;
     }
 }

@@ -13,8 +13,9 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Tasks;
 
-// Who has come for something of the map's is led there first. Then who stands about is shown the way to the nearest task that he can drive alone and has
-// not won yet. Who has never taken one is told what pays in the streets, and led there while he drives, too.
+// A marker that leads the player. If he has come to the map for a certain thing, it leads there first. After that, while he stands about, it leads to
+// the nearest task that he can drive alone and has not won yet. If he has never taken a task, he is told what pays in the streets, and is led while he
+// drives, too.
 public partial class TaskManager
 {
     private const float SecondsToLookAround = 2, SecondsOfWelcome = 9, SecondsBetweenLooks = 0.5f;
@@ -22,7 +23,7 @@ public partial class TaskManager
     /// <summary>Metres from which a task's own sign is read, which the marker would cover.</summary>
     private const float SignIsRead = 100;
 
-    /// <summary>Metres at which he has been where he wanted to go.</summary>
+    /// <summary>Metres from his destination at which the player has reached it.</summary>
     private const float IsThere = 30;
 
     /// <summary>What the player has come to this map for, until he has been there.</summary>
@@ -43,7 +44,7 @@ public partial class TaskManager
             if (FreeRoam.IsNewToStreets && CurrentTask.Alive() is not null) FreeRoam.IsNewToStreets = false;
             if (IsNear(Destination?.Place, IsThere)) Destination = null;
             var isLed = Destination is null && IsLocalPlayerFree() && offered is null && (FreeRoam.IsNewToStreets || StandsAbout && !HasOffer(hud));
-            // He stops elsewhere the next time.
+            // The next time the player will stop elsewhere, where another task is the nearest.
             if (!isLed) aim = null;
             else if (!IsForOne(aim)) aim = NearestForOne();
             var goal = aim is null ? Destination : (aim.Position, LocalizationService.Instance.GetTextByKey("firstChallenge"));
@@ -57,7 +58,7 @@ public partial class TaskManager
 
     private static bool IsNear(Vector3? place, float metres) => place is { } there && OwnCar is { } car && Vector3.Distance(there, car.Position) <= metres;
 
-    /// <summary>Whoever takes a task has understood, and has other things to read.</summary>
+    /// <summary>Tells a new player what pays in the streets, until he takes a task: then he has understood, and has other things to read.</summary>
     private sealed class Welcome(TaskManager tasks) : IExternalNotificationController
     {
         private double? end;
@@ -73,7 +74,7 @@ public partial class TaskManager
 
     private static bool StandsAbout => !EyesOnRoad.Are && Current<IMatchPeople>.It?.IsDriving != false && UIObject.instance?.congregationMode is not { IsEnabled: true };
 
-    // Beside him is something to do already.
+    // Whether the screen already offers something to do where the player is.
     private static bool HasOffer(UIObject hud)
     {
         for (var i = 0; i < hud.activityUI.Transform.ChildCount; i++)
@@ -81,7 +82,7 @@ public partial class TaskManager
         return false;
     }
 
-    // The cheapest car has front drive, and slides nowhere. A delivery keeps no medal, and would never be won.
+    // No sliding, as the cheapest car has front drive; and no delivery, as it keeps no medal and would be offered for ever.
     private static bool IsForOne(TaskPoint? point) => point is { Object.Active: true, CurrentTaskConfig: { maxPlayers: 1, IsForSliding: false } and not DeliveryTaskConfig and var task }
         && !RecordsManager.HasMedal(task.TaskRecordsKey, Medal.Gold);
 

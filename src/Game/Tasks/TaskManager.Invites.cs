@@ -33,9 +33,9 @@ public partial class TaskManager : ITaskInvites
             return;
         }
         if (IsBooked(point)) return;
-        // Who calls others to drive does not stand there for show.
+        // A player who calls others to drive stops showing off his car.
         UIObject.instance?.congregationMode?.CongregationModeSelector(false);
-        // He sees his own call, too, and on it who is coming.
+        // The player sees his own invitation, too, as it tells how many are coming.
         var free = Client.Room!.Players.Where(player => player.IsLocal || IsPlayerFree(player) && Ride?.CongregationList.ContainsKey(player) != true);
         Current<IMatchChat>.It?.Invite(free, point.PointIndex, point.CurrentTaskIndex);
         View.Call(To.All, StartTaskCooldown, point.PointIndex, task.partyGatheringTime);
@@ -44,16 +44,16 @@ public partial class TaskManager : ITaskInvites
         Hold(new(point, task, LocalPlayer, [LocalPlayer]), task.partyGatheringTime);
     }
 
-    /// <summary>Answers somebody's invitation. He says whether there is still time.</summary>
+    /// <summary>Accepts somebody's invitation. The host's game answers whether there is still time.</summary>
     public void Accept(Invite invite)
     {
-        // He goes elsewhere now.
+        // The player is about to leave what is offered beside him.
         Current<AllMapActive>.It?.SetActiveUI(false);
         host = Client.Room?.Find(invite.photonPlayerId);
         if (host is not null) View.Call(host, OnAcceptInviting, invite.taskPointIndex, invite.taskIndex);
     }
 
-    /// <summary>Who has been called by the chat stands in no ring.</summary>
+    /// <summary>Forms a party of players who were called by the chat. They need not stand in the ring, so their distance counts as 0.</summary>
     internal static PartyGatheringResult FormPartyInChat(IEnumerable<Guest> guests, int maxPlayers, bool excludeFwd, Random dice) =>
         FormParty(guests.Select(static guest => guest with { Distance = 0 }), 1, maxPlayers, excludeFwd, dice);
 
@@ -65,7 +65,7 @@ public partial class TaskManager : ITaskInvites
             bookedUntil[pointIndex] = Clock.Time + Math.Clamp(cooldownTime, 0, point.TaskConfigs.Max(static task => task.partyGatheringTime));
     }
 
-    /// <summary>Once each, and only while the party gathers.</summary>
+    /// <summary>Takes a player into the party: each only once, and only while it gathers.</summary>
     [Remote(IsQuestion = true)]
     private void OnAcceptInviting(int taskPointIndex, int taskIndex, CallInfo info)
     {

@@ -6,12 +6,12 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks;
 
-// Which task each place offers. The master deals, and tells it again and again, so that whoever comes or is free again knows it soon.
+// Which task each place offers. The master deals the tasks, and repeats them every few seconds for players who have come or are free again.
 public partial class TaskManager
 {
     private const float TaskIndicesSendDelay = 5;
 
-    /// <summary>So long one can drive to what one has seen from afar.</summary>
+    /// <summary>Seconds for which a place keeps its offer: long enough to drive there from where it was seen.</summary>
     private const float SecondsOfOffer = 90;
 
     private readonly List<TaskPoint> points = [];
@@ -24,7 +24,7 @@ public partial class TaskManager
 
     public IReadOnlyList<TaskPoint> TaskPoints => points;
 
-    /// <summary>All games add the places of a map in the same order.</summary>
+    /// <summary>Adds a place. All games add those of a map in the same order, and so know them by the same numbers.</summary>
     public void Add(TaskPoint point)
     {
         point.PointIndex = points.Count;
@@ -32,13 +32,13 @@ public partial class TaskManager
         bookedUntil.Add(0);
     }
 
-    /// <summary>Activities of the map have no use for them while they run; afterwards they come back with what they offered.</summary>
+    /// <summary>Hides all places while the player is busy, and shows them again with what they offered.</summary>
     public void SetActiveAllTaskPoints(bool isActive)
     {
         foreach (var point in points) point.SetActive(isActive && point.CurrentTaskIndex >= 0);
     }
 
-    /// <summary>What each place offers next: another task than before where there are several, but never while somebody stands before it.</summary>
+    /// <summary>What each place offers next: another task than before where there are several, but the same while somebody stands there.</summary>
     internal static int[] Draw(IReadOnlyList<int> before, IReadOnlyList<int> tasks, Func<int, bool> isVisited, Random dice) => [.. tasks.Select((count, point) =>
     {
         var old = point < before.Count ? before[point] : -1;
@@ -46,7 +46,7 @@ public partial class TaskManager
         return count == 1 || isVisited(point) ? old : (old + 1 + dice.Next(count - 1)) % count;
     })];
 
-    /// <summary>Others have begun there: it offers nothing for a while.</summary>
+    /// <summary>Others gather at a place, so it offers nothing for a while.</summary>
     [Remote(From = Caller.Master)]
     private void DisableTaskPointByIndex(int pointIndex)
     {
@@ -57,7 +57,7 @@ public partial class TaskManager
     private void SetTaskIndicesOnClient(int[] indices)
     {
         heardAt = Clock.Time;
-        // The next master goes on from here.
+        // This client may be the next master, and then goes on from these.
         if (!LocalPlayer.IsMaster) offers = indices;
         if (IsLocalPlayerFree()) SetTaskIndices(indices);
     }
@@ -84,18 +84,18 @@ public partial class TaskManager
         {
             nextDraw = Clock.Time + SecondsOfOffer;
             offers = Draw(offers, [.. points.Select(static point => point.TaskConfigs.Count)], IsVisited, Random.Shared);
-            // Who has come for the sake of a task finds it.
+            // If this player has come to the map for a certain task, its place offers it.
             foreach (var point in points)
                 if (point.TaskConfigs.ToList().FindIndex(static task => task.Name == MatchCarSpawner.Instance?.Task) is >= 0 and var wanted) offers[point.PointIndex] = wanted;
         }
-        // Where others gathered when the master before left, nothing was offered.
+        // A new master was told -1 for places at which others gathered, so these are dealt a task now.
         offers = [.. offers.Select((task, point) => task >= 0 && task < points[point].TaskConfigs.Count ? task : Random.Shared.Next(points[point].TaskConfigs.Count))];
         int[] told = [.. offers.Select((task, point) => Clock.Time < bookedUntil[point] || IsInVain(points[point].TaskConfigs[task]) ? -1 : task)];
         foreach (var player in room.Players)
             if (IsPlayerFree(player)) View.Call(player, SetTaskIndicesOnClient, told);
     }
 
-    /// <summary>Nobody will ever come to it.</summary>
+    /// <summary>Whether a task waits for others who can't come, as this game is offline.</summary>
     private static bool IsInVain(TaskConfig task) => Client.Offline && task.minPlayers > 1 && task.Name != MatchCarSpawner.Instance?.Task;
 
     // The master's game hangs, or still loads its map: somebody else has to deal.

@@ -17,10 +17,10 @@ public partial class TaskManager
     private const float SecondsOfPatience = 10;
     private const float SecondsBeforeRestart = 0.5f;
 
-    /// <summary>Metres, and seconds, by which the starter may see a car elsewhere than it is.</summary>
+    /// <summary>Metres by which the starter may see a car aside from where it is, and seconds by which he may see it late.</summary>
     private const float SeenAside = 5, SeenLate = 2;
 
-    // While a party gathers at a place, nobody else is sent there.
+    // Until when each place is kept for a party that gathers there, so that nobody else is sent to it.
     private readonly List<double> bookedUntil = [];
 
     // Who has booked a place, and who has called this player.
@@ -35,7 +35,7 @@ public partial class TaskManager
         public RoomPlayer Starter => starter;
         public IReadOnlyList<RoomPlayer> Players => players;
 
-        /// <summary>They come from everywhere, and need not stand in the ring.</summary>
+        /// <summary>Whether the players were called by the chat. Then they come from everywhere, and need not stand in the ring.</summary>
         public bool IsInChat { get; set; }
 
         /// <summary>Room time at which somebody else has called the player.</summary>
@@ -65,7 +65,7 @@ public partial class TaskManager
         return true;
     }
 
-    /// <summary>The same once more, without driving back.</summary>
+    /// <summary>Begins the player's last task once more, without his driving back to its place.</summary>
     public void StartPrevTask()
     {
         if (lastGathering is not { Task.maxPlayers: 1 } last) return;
@@ -89,13 +89,13 @@ public partial class TaskManager
         beginning?.Stop();
         if (gathering is { IsInChat: false, Starter: { IsLocal: false } starter } waited && CurrentTask.Alive() is null && Clock.Time < waited.StoodThereAt + SeenLate)
             callers.NoteInVain(starter);
-        // The starter's word may come while the ring still lies on the road.
+        // The starter's game may end the gathering while the ring still lies on the road.
         gathering?.Point.SetActive(false);
         (beginning, gathering, ended) = (null, null, reason ?? "");
         CurrentTask.Alive()?.Destroy();
         CurrentTask = null;
         TaskSystemUI.DisableAllTaskInfoPanels();
-        // Who still stands in the ring may try again.
+        // If the player still stands in a ring, its task is offered anew.
         shownOffer = null;
         if (Ride is { } ride) ride.IsLocalPlayerInTask = ride.ShowTheVoiceBar = false;
         if (OwnCar is { } car)
@@ -107,7 +107,7 @@ public partial class TaskManager
         }
         UIObject.instance?.Counter.SetValue(-1);
         if (reason is not null) Notify(reason.Length == 0 ? "taskSystem_taskCompleted" : reason);
-        // Who may try again at once is not called elsewhere meanwhile.
+        // While the player is offered a second try, nobody calls him elsewhere.
         if (RestartTaskPanel is { IsTiming: true } offer) offer.AddToTimerCompleted(BecomeFree);
         else BecomeFree();
     }
@@ -128,7 +128,7 @@ public partial class TaskManager
                 : excludeFwd && guest.IsFwd ? result.WrongWheelType
                 : guest.Distance >= radius ? result.Latecomers
                 : guest.IsAtWheel ? result.Members : result.NoDriver).Add(guest.Player);
-        // Anybody may lead.
+        // The first member leads the party, so the order is drawn.
         var members = result.Members.ToArray();
         dice.Shuffle(members);
         return result with { Members = [.. members] };
@@ -142,7 +142,7 @@ public partial class TaskManager
         var hasTurn = bookings.Begin(info.Sender);
         var reach = hasTurn ? point.Design.PartyGatheringInformRadius : point.Design.PartyGatheringRadius;
         int[] called = [.. new[] { info.Sender }.Concat(Client.Room!.Players.Where(player => player != info.Sender && IsNear(player))).Select(static player => player.Number)];
-        // Who is alone there waits for nobody.
+        // With nobody near, the player need not wait, so the place is not booked.
         if (called.Length > 1 && hasTurn) bookedUntil[pointIndex] = Clock.Time + task.partyGatheringTime + 1;
         foreach (var player in Client.Room.Players)
             if (called.Contains(player.Number)) View.Call(player, BeginTask, pointIndex, taskIndex, info.Sender.Number, called);
@@ -201,7 +201,7 @@ public partial class TaskManager
         return true;
     }
 
-    // It covers the road, the countdown and all that a task says.
+    // The chat covers the road, the countdown and all that a task says.
     private static void LeaveChat()
     {
         if (UIObject.instance is { chatUI.Active: true } hud) hud.CloseChat();
@@ -250,7 +250,7 @@ public partial class TaskManager
         if (gathering == begun && CurrentTask.Alive() is null) Complete("taskSystem_failReason_partyMakerNotResponding");
     }
 
-    // On the starter's side alone.
+    // Runs only in the game of the player who has called the party.
     private void Begin(Gathering begun)
     {
         var (task, place) = (begun.Task, begun.Point);

@@ -27,7 +27,7 @@ public partial class TaskManager : NetworkComponent
 
     public static TaskManager? Instance { get; private set; }
 
-    /// <summary>What is offered here, and the announcement of what begins.</summary>
+    /// <summary>The panels that offer tasks and announce what begins.</summary>
     public TaskSystemUI TaskSystemUI { get; private set; } = null!;
 
     /// <summary>The key of what the player was told when his last task ended.</summary>
@@ -50,7 +50,7 @@ public partial class TaskManager : NetworkComponent
     public static bool IsPlayerFree(RoomPlayer player) => player.GetPlayerTaskState() == PlayerTaskState.Free;
     public static bool IsLocalPlayerFree() => IsPlayerFree(LocalPlayer);
 
-    /// <summary>Tells the room whether the player can be invited. Who is free gathers nowhere.</summary>
+    /// <summary>Tells the room whether the player can be invited. When he becomes free, he no longer gathers anywhere.</summary>
     public static void SetLocalPlayerTaskState(PlayerTaskState state)
     {
         var told = new PropertyTable { [PlayerTaskStates.Key] = state };
@@ -72,7 +72,7 @@ public partial class TaskManager : NetworkComponent
         Object.Add<AllMapActive>();
         Object.Add<RecordCleaner>();
         TaskSystemUI = Object.Add<TaskSystemUI>();
-        // He may have left another map in the middle of something.
+        // The player may have left another map in the middle of a task.
         SetLocalPlayerTaskState(PlayerTaskState.Free);
         Probes.Add("task", () => CurrentTask.Alive() is { IsTaskActive: true } running ? running.Config.Name : "");
         Probes.Add("task.state", static () => LocalPlayer.GetPlayerTaskState().ToString());
@@ -112,7 +112,7 @@ public partial class TaskManager : NetworkComponent
         if (Instance == this) Instance = null;
     }
 
-    // The room knows the best of those who are in it.
+    // Adds the player's best result to the room's table, which lists the best of those who are in it.
     private static void ShowOwnRecord(TaskConfig task)
     {
         if (RecordsManager.ReadPlayerRecordFromPrefs(task.TaskRecordsKey) is { RecordValue: > 0 } best)

@@ -16,7 +16,10 @@ public sealed class Ball : Component
     private const float Weight = 9, HardHit = 4, Over = 1.9f;
     private static readonly Surface Rubber = Surface.Named("Ball");
 
-    /// <summary>Metres from the master's place: beyond the first the ball is put there at once, below the second it stays. In between, each step covers this part of the way.</summary>
+    /// <summary>
+    /// Metres between the ball here and in the master's game: beyond the first it is put there at once, below the second it stays where it is.
+    /// In between, each physics step covers the third, a share of the way.
+    /// </summary>
     private const float Leap = 8, Slight = 0.05f, Gentle = 0.08f;
 
     private Body body = null!;

@@ -13,7 +13,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Games.Balls;
 
-/// <summary>Balls lie all over the place, and whoever runs down the most wins. Each makes his car a little faster for a moment.</summary>
+/// <summary>Balls lie all over the place, and whoever runs down the most wins. Each ball makes his car a little faster for a moment.</summary>
 public sealed class BrownBallMiniGame : BaseMiniGame
 {
     private const string BallsKey = "brownedBalls";
@@ -102,7 +102,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
         return BoosterType.None;
     }
 
-    // A ball rolls differently in each game. So the master tells all where the balls are, and which are left.
+    // Balls roll differently on each player's computer. So the master tells all where they are, and which are left.
     private void Tell()
     {
         if (Client.ServerTime - toldAt < Pace) return;

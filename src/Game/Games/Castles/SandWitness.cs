@@ -51,7 +51,7 @@ internal sealed class SandWitness(Vector3[] castles)
         {
             // A player who starts late has not seen what was built before.
             var raised = told.LevelOf(side) - before?.LevelOf(side) ?? Math.Min(told.LevelOf(side), (int)(judges.Passed / Pace));
-            // After a game has hung, a load may seem fetched and brought at the same moment.
+            // Players who have just given up their sand count first, but others may, too: after a hang, a load is seen fetched and brought at once.
             if (raised > 0 && before is not null)
                 raised = home.Keys.OrderByDescending(player => before.HasSand(player) && !told.HasSand(player)).Where(player => HasBrought(player, side, now)).Take(raised).Count();
             seen[side] = Math.Max(0, seen[side] + raised);

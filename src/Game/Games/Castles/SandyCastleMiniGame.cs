@@ -87,7 +87,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
 
     protected override int CountOf(RoomPlayer player) => state?.LevelOf(GetTeamByStartPlace(player)) ?? 0;
 
-    // The master counts the levels, and his word is checked elsewhere.
+    // Levels are not limited here: the master counts them, and the SandWitness checks him.
     protected override int MoreOf(RoomPlayer player) => Config.MaxSandBoxLevel;
     public override int GetRank(PropertyTable endData) => endData.Get<int>(LevelKey);
 
@@ -273,7 +273,7 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     [Remote]
     private void Do(int act, int victim, CallInfo info)
     {
-        // Two friends could pass their sand to and fro without end.
+        // Answered once a second at most, as two friends could pass their sand to and fro without end.
         if (IsMaster && Enum.IsDefined((Act)act)) Client.Answer(info.Sender, (Act)act, () => Mode.Judges.WhenSeen(info, () => Decide((Act)act, victim, info)));
     }
 

@@ -209,7 +209,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
         ball.Put(middle + (SharedBallDesign.Radius + 0.05f) * Vector3.UnitY, Quaternion.Identity);
     }
 
-    // Puts the player's own car in its place.
+    // Sends the player's own car back to its start after a goal, and holds it until the kick-off.
     private void Place(in FootballGameModel match, double now)
     {
         var pause = witness.PauseAt(match, now, Clock.PhysicsStep);

@@ -10,7 +10,7 @@ namespace Orvo.Game.Games.Football;
 internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFootballConfig rules)
 {
     /// <summary>
-    /// Metres from a goal at which the ball may be about to enter it, seconds until all have heard of a goal, and the least between two goals.
+    /// Metres from a goal at which the ball may be about to enter it, seconds until all have heard of a goal, and the fewest between two goals.
     /// </summary>
     private const float NearGoal = 30, Fresh = 4, BetweenGoals = 5;
 
@@ -54,7 +54,7 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
             if (!Judges.HasSeenAll) seen[side] = goals;
             // A player who starts late has not seen earlier goals.
             else if (!hasLooked) seen[side] = Math.Min(goals, (int)(Judges.Passed / rules.ControlActivateDelay));
-            // After a goal the ball still lies there for a moment, and is no second one.
+            // After a goal the ball still lies in it for a moment, which is no second goal.
             else if (goals > seen[side] && now - near[side] < Fresh && now - seenAt > BetweenGoals)
                 (seen[side], near[side], seenAt) = (seen[side] + 1, double.NegativeInfinity, now);
         }

@@ -264,7 +264,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
 
     private IEnumerator Settle(int point, uint told)
     {
-        // A master whose line broke is master no more, and another one counts.
+        // If this client was the master and lost its connection meanwhile, another master counts the task.
         while (!Client.HasTaken(told)) yield return null;
         if (IsMaster) Count(point);
         // A master who has just dropped out does not hear of the task. Then it can be done once more.
@@ -282,7 +282,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private void Judge(int point, int lives, in CallInfo info)
     {
         if (point < 0 || point >= Points.Count) return;
-        // A game that hung hears in one moment which tasks came and who has done them.
+        // After a hang, this client learns in one moment which tasks are new and who has done them.
         witness.Open(Waiting, Client.ServerTime);
         // A delivery ends at another place than it begins.
         var (kind, place) = Points[point];

@@ -27,7 +27,7 @@ internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWi
     // Whether each player hunts. The sides are dealt once, and no later master can change them.
     private readonly Dictionary<RoomPlayer, bool> roles = [];
 
-    // Whether there were as many hunters as the rules say. Otherwise nobody can win.
+    // Null until the sides are known.
     private bool? isFair;
     private int done;
 

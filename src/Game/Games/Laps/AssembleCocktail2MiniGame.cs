@@ -29,7 +29,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>Metres from which one sees the pictures of a gate.</summary>
     private const float SeenFrom = 60;
 
-    /// <summary>Metres behind a gate from which a car that was in none of its holes has driven past it.</summary>
+    /// <summary>Metres beyond a gate at which a car that came through none of its holes has missed it.</summary>
     private const float Behind = 15;
 
     private readonly List<Gate> gates = [];
@@ -54,7 +54,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
 
     public override float PlayTime => Config.PlayTime;
 
-    /// <summary>After the first player has finished, the time that the others have left. A client that saw it does not rely on the master's time.</summary>
+    /// <summary>
+    /// After the first player has finished, the time that the others have left. A client that saw him finish does not rely on the master's time.
+    /// </summary>
     public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
         ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
 
@@ -126,7 +128,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>Ranks players by their times, and those who still drive by how far they are.</summary>
     protected override int CountOf(RoomPlayer player) => RankOf(FinishOf(player), ProgressOf(player));
 
-    // The player's way is judged, not what was seen of his score.
+    // Not limited by what was seen of his score: how far the player has driven is checked instead.
     protected override int MoreOf(RoomPlayer player) => int.MaxValue / 2;
 
     public override PropertyTable GetEndData(RoomPlayer player) => new()

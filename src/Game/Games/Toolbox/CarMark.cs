@@ -6,8 +6,8 @@ using Orvo.Game.Match.Pickups;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour. Whoever hunts it sees its
-/// shape through walls, and in colour even if nothing else has any.
+/// Tells at a glance on whose side a car is: a ring of light on the road around it, and its driver's name in the same colour. If the car is prey,
+/// its shape is also seen through walls, and keeps its colour where the picture has none.
 /// </summary>
 public sealed class CarMark : Component
 {
@@ -52,7 +52,7 @@ public sealed class CarMark : Component
     private static void ShowShape(LerpCar car, bool isShown)
     {
         if (car.CarVFX?.GetVFX<OutlineFill>() is not { } shape) return;
-        // No other effect of the car ends this one.
+        // The car's other effects would switch this one off when they begin.
         shape.CanBeDisableByOthers = false;
         shape.SetActive(isShown);
         shape.SetOverlayActive(isShown);

@@ -8,19 +8,19 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// Pickups of a game's own at numbered points. What lies where stands in the room's properties: all see the same, also who was away. It sits beside
-/// a network view, and only the master lays them.
+/// Lays a mini game's own pickups at numbered points. The room's properties hold what lies where, so that all see the same, also players who
+/// were away. Only the room's master lays pickups. The component sits beside a network view.
 /// </summary>
 public sealed class EventBoosterSpawner : NetworkComponent
 {
-    /// <summary>The first slot for these pickups. Those below belong to the match's own.</summary>
+    /// <summary>The first slot for these pickups. Lower slots belong to the usual pickups of a match.</summary>
     private const int FirstSlot = 1000;
     private const int BitsOfKind = 8;
 
     private readonly RoomClient client = RoomClient.Current;
     private readonly Dictionary<int, Pickup> spawned = [];
 
-    // Each pickup has a number of its own, by which all know who was first to take it.
+    // For each point, the number of the pickup that was last taken there. Whoever takes the same one again has come too late.
     private readonly Dictionary<int, int> lastTaken = [];
     private readonly Dictionary<RoomPlayer, int> takers = [];
     private LerpCar? listening;

@@ -14,7 +14,7 @@ public sealed class NoColorEffect
         {
             var profile = EffectVolume.Current.Copy();
             var (grading, rim) = (profile.Grading, profile.Vignette);
-            // Shown at every quality, as it tells the player what he is.
+            // Shown at every quality, as it tells the player that he is a zombie.
             (grading.IsOn, grading.AtEveryQuality, rim.IsOn, rim.AtEveryQuality) = (true, true, true, true);
             (grading.Saturation, grading.Contrast, grading.Exposure) = (0, 1.15f, grading.Exposure + 0.25f);
             (rim.Strength, rim.Smoothness) = (0.55f, 0.7f);

@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// The lives of all players. Each game keeps its own player's. Whoever hits somebody tells him; if that can be true, he loses a life, and is safe for a moment.
-/// It sits beside a network view.
+/// The lives of all players; each client counts those of its own player. The client of whoever hits him tells it. If the hit can be true, the player
+/// loses a life, and is safe for a moment. The component sits beside a network view.
 /// </summary>
 public sealed class PlayersHealth : NetworkComponent
 {
@@ -46,12 +46,12 @@ public sealed class PlayersHealth : NetworkComponent
     public bool IsDefended(RoomPlayer player) =>
         RoomMoment.Read(player.Properties.Get<string>(ShieldKey)) is { } began && client.ServerTime - began < SafeTime;
 
-    /// <summary>Tells somebody that this player has hit him.</summary>
+    /// <summary>Tells another player that this client's player has hit him.</summary>
     public void Hit(RoomPlayer victim) => View.Call(victim, TakeHit);
 
     protected override void OnWake() => Reset();
 
-    // What went unseen is no more than there was time for.
+    // Lives that were lost while this client saw nothing are believed, but no more than there was time for.
     protected override void OnPhysicsStep()
     {
         if (client.Room is not { } room || Judges is not { IsBlind: true } judges) return;
@@ -76,7 +76,7 @@ public sealed class PlayersHealth : NetworkComponent
     [Remote]
     private void TellHit(RoomPlayer by, double at, CallInfo info) => WhenSeen(info, () =>
     {
-        // Two friends can't give each other more hits than there are lives, nor quicker ones.
+        // More hits than a player has lives, or quicker ones than his safety allows, don't count: two friends could hit each other for points.
         var (count, last) = hits.GetValueOrDefault(info.Sender);
         var now = Judges?.Moment(info) ?? client.ServerTime;
         if (by == info.Sender || count >= Lives || count > 0 && now - last < SafeTime - ClocksApart) return;

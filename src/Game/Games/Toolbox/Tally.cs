@@ -7,7 +7,7 @@ namespace Orvo.Game.Games.Toolbox;
 /// <param name="best">The most points a second that anybody earns for long.</param>
 public sealed class Tally(Judges judges, float best)
 {
-    /// <summary>Seconds for which a player may earn faster than that.</summary>
+    /// <summary>Seconds for which a player may earn faster than the best do for long.</summary>
     private const int Streak = 10;
 
     private readonly Dictionary<RoomPlayer, int> seen = [];

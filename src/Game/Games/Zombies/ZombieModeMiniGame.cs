@@ -19,11 +19,13 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private const string ScoreKey = "zombieModeScore", InfectedKey = "infectedPlayers", BitesKey = "tastedPlayers", LostKey = "lostHealths", IsZombieKey = "isZombie";
     private const int SurvivorsWin = 0, ZombiesWin = 1;
 
-    /// <summary>Seconds before the end of a player's safety from which he can be bitten again.</summary>
+    /// <summary>A player whose shield lasts no longer than these seconds can be bitten again.</summary>
     private const float Safe = 0.1f;
     private const int BitesThatCount = 2, SecondsOfWarning = 5;
 
-    /// <summary>Metres from which a zombie sees the shields that wait for the living, as they tell where these go, and within which he sees none.</summary>
+    /// <summary>
+    /// Metres from which a zombie sees the shields that lie about, as they tell where the living go, and at which they have faded away before him.
+    /// </summary>
     private const float Visible = 25, Gone = 5;
 
     private readonly Dictionary<int, int> bites = [];

@@ -45,7 +45,7 @@ public sealed class AprilRaceChallengeHandler : RaceChallengeHandler
         left.playerRespawned -= Burn;
         left.playerFinished -= ReachEnd;
         left.NeedShowNotification(true);
-        // The way through is done.
+        // The player has come through, so the lava goes.
         if (IsPlayerFinished) CommandDetector.Own?.End(static mode => mode == AprilCommandType.LavaMode);
     }
 

@@ -31,7 +31,7 @@ public abstract class ChallengeHandler : TaskHandler
     protected int CollectedCount { get; private set; }
     protected int CollectablesCount => collectables.Count;
 
-    /// <summary>What the player sees grow while he drives; a race has only its time.</summary>
+    /// <summary>Whether a panel shows the result so far. A race shows only its time.</summary>
     protected virtual bool UseScorePanel => true;
 
     /// <summary>Whether a driver who leaves the way is called back.</summary>

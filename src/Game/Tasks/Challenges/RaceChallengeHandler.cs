@@ -27,7 +27,7 @@ public class RaceChallengeHandler : ChallengeHandler
         if (Hud is not { } hud) return;
         hud.RacePanel.SetTimer(UIObject.CachedNiceTime((int)MathF.Ceiling(GetScore(ElapsedTime))));
         if (shown == CollectedCount) return;
-        // The finish is the last of them.
+        // The finish counts as the last checkpoint.
         var all = CollectablesCount + 1f;
         hud.RacePanel.Checkpoints.SetText($"{CollectedCount}/{all}");
         if (shown >= 0) hud.RacePanel.PlayAnimation(shown / all, CollectedCount / all);

@@ -9,7 +9,7 @@ internal sealed class CargoList(IReadOnlyList<Cargo> cargos)
 
     public int CountOf(Cargo cargo) => delivered[IndexOf(cargo)];
 
-    /// <summary>One of those that are still wanted; none when nothing is.</summary>
+    /// <summary>Draws a cargo that is still wanted; null when nothing is.</summary>
     public Cargo? RequestCargo(Random dice)
     {
         Cargo[] wanted = [.. cargos.Where((cargo, kind) => delivered[kind] < cargo.Target)];

@@ -16,7 +16,7 @@ public sealed class PartyFinishPanel : Component
     private Component rewards = null!;
     private Medal medal;
 
-    /// <param name="medal">For the eye and the ear.</param>
+    /// <param name="medal">Decides the headline's colour and the sound.</param>
     public static PartyFinishPanel Make(string task, string headline, RewardTableElement? brought, Medal medal, IReadOnlyList<PartyResult> rows)
     {
         var made = Column(16, (32, 28), name: "Task is over").OnPanel().Width(560).Pin(Place.Left, 40, -40).Object.Add<PartyFinishPanel>();

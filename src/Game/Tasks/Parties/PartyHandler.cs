@@ -13,7 +13,7 @@ namespace Orvo.Game.Tasks.Parties;
 /// <summary>A task for several: all are put in their places, start at the same moment, and see each other in a list.</summary>
 public abstract class PartyHandler : TaskHandler
 {
-    /// <summary>Time for the word to start to reach everybody.</summary>
+    /// <summary>Seconds in which the message to start reaches everybody.</summary>
     private const float SecondsToCountdown = 1;
 
     private int own;
@@ -56,7 +56,7 @@ public abstract class PartyHandler : TaskHandler
 
     /// <summary>Pays, shows the results for a while, and frees the player.</summary>
     /// <param name="brought">None for a place that pays nothing.</param>
-    /// <param name="medal">For the eye and the ear.</param>
+    /// <param name="medal">Decides the headline's colour and the sound.</param>
     /// <param name="placeOf">Each player's place, by which the clan counts who has beaten whom; without it nobody has.</param>
     protected IEnumerator ShowResults(string headline, RewardTableElement? brought, Medal medal, IReadOnlyList<PartyResult> rows, float seconds,
         Func<RoomPlayer, int>? placeOf = null)

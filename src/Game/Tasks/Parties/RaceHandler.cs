@@ -209,7 +209,7 @@ public sealed class RaceHandler : PartyHandler
         var own = order.FindIndex(static row => row.Key.IsLocal);
         var place = Config.CalculatePlaceInRewardTable([.. order.Select(static row => row.Value)], own);
         if (own == 0 && Config.isDragRacing && order.Count > 1) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DragWin, 1);
-        // The first of a race hears gold; in a table of results gold is the last row.
+        // In a competition row 0 is the first place, and sounds like gold. Otherwise the rows are medals, and gold is the last.
         var medal = Config.isCompetitive ? Medal.AtPlace(place) : Medal.InRow(place);
         var headline = Config.isCompetitive ? place < 0 ? Say("taskNoReward") : string.Format(Say("taskPlace"), own + 1)
             : place < 0 ? string.Format(Say("taskTogetherMissed"), TellTogether(order), Config.FormatScore(Config.rewardTable[0].scoreAmount))

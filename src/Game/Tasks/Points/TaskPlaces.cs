@@ -23,7 +23,7 @@ public sealed class TaskPlaces : MapThing
 
     public List<TRS> Collectables = [];
 
-    /// <summary>How many more are strewn along the way.</summary>
+    /// <summary>How many more things to collect are strewn along the way.</summary>
     public int Strewn;
 
     /// <summary>How much larger than usual these things are. Flying cars need larger ones.</summary>

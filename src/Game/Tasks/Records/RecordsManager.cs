@@ -22,7 +22,7 @@ public static class RecordsManager
     public static RecordData[] ReadTaskRecordsFromRoomProps(string recordsTableKey) =>
         Fill((Client.Room?.Properties.Get<RecordData[]>(recordsTableKey) ?? []).Where(IsOfSomebodyHere));
 
-    /// <summary>Shows the room a new result if it belongs among the best. Results of the same moment all count.</summary>
+    /// <summary>Shows the room a new result if it belongs among the best. None is lost if several players write at the same moment.</summary>
     /// <param name="moreIsBetter">False for times.</param>
     public static async Task WriteLocalPlayerRecordToRoomProps(string recordsTableKey, RecordData currentRecord, bool moreIsBetter)
     {
