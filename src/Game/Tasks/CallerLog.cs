@@ -14,7 +14,7 @@ internal sealed class CallerLog
     private readonly Dictionary<RoomPlayer, double> turns = [];
     private readonly Dictionary<RoomPlayer, (int Times, double At)> vain = [];
 
-    /// <summary>Notes a call. False too soon after the caller's last one: only players in the ring hear it then, and no place is kept for it.</summary>
+    /// <summary>Notes a call. False too soon after the caller's last one: then only players in the ring hear it, and no place is kept.</summary>
     public bool Begin(RoomPlayer caller)
     {
         if (turns.TryGetValue(caller, out var at) && Clock.Time < at + Turn) return false;

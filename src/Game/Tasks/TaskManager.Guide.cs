@@ -14,8 +14,8 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Tasks;
 
 // A marker that leads the player. If he has come to the map for a certain thing, it leads there first. After that, while he stands about, it leads to
-// the nearest task that he can drive alone and has not won yet. If he has never taken a task, he is told what pays in the streets, and is led while he
-// drives, too.
+// the nearest task that he can drive alone and has not won yet. If he has never taken a task, he is told what pays in the streets, and is led while
+// he drives, too.
 public partial class TaskManager
 {
     private const float SecondsToLookAround = 2, SecondsOfWelcome = 9, SecondsBetweenLooks = 0.5f;

@@ -134,7 +134,7 @@ public abstract class Activity : Component, IMapPoint
     /// <summary>Whether the result has the screen to itself for some seconds.</summary>
     protected virtual bool HoldsFinish(Medal medal) => medal != Medal.None;
 
-    /// <summary>Whoever stands about or turns back while it runs is shown the way out.</summary>
+    /// <summary>Offers a player who stands still or drives backwards while the activity runs to give it up.</summary>
     protected void OfferCancel(LerpCar car, Action giveUp)
     {
         standsFor = car.Controller.gearDirection == -1 ? Config.ShowCancelBTime : car.Controller.Speed > Standing ? 0 : standsFor + Clock.PhysicsStep;

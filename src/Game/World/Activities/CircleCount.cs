@@ -11,7 +11,7 @@ public sealed class CircleCount
     /// <summary>How much of the next circle is done, 0 to 1.</summary>
     public float Share => Math.Max(0, Math.Abs(swept) / MathF.Tau - Circles);
 
-    /// <param name="place">Where it is, seen from the middle of the circle.</param>
+    /// <param name="place">Where the car is, seen from the middle of the circle.</param>
     public void Follow(Vector3 place)
     {
         var now = MathF.Atan2(place.X, place.Z);

@@ -6,7 +6,7 @@ namespace Orvo.Game.World.Activities;
 /// <summary>The rules for collecting stars against the clock.</summary>
 public sealed class CollectObjectConfig : ActivityConfig
 {
-    /// <summary>What the player reads when he has it all.</summary>
+    /// <summary>The key of what the player reads when he has all stars.</summary>
     public string CollectNotificationKey = "collectObjectsDone";
 
     public CollectObjectConfig() => pays = "hunt";

@@ -24,7 +24,7 @@ public sealed class DistanceJumpDesign : MapThing
     protected override void Build(SceneObject thing)
     {
         thing.Add<DistanceJump>(jump => jump.Config = FindRules());
-        // Not part of the activity, so that it stays when that is hidden.
+        // The zone that plays the sound is no part of the activity, so that it stays when the activity is hidden.
         Vector3 place = At.position, run = place - (Start?.position ?? place);
         EpicJumpTrigger.Put(place, run with { Y = 0 } == Vector3.Zero ? At.rotation : Maths.LookRotation(run with { Y = 0 }));
     }

@@ -5,8 +5,8 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.World.Activities;
 
 /// <summary>
-/// Flees from a car along a way: flat out with somebody behind him, easier when nobody is to be seen, and always to the other side of the road. The longer it
-/// takes, the more mistrustful he is of his own luck, and the slower he takes his bends.
+/// Lets a driver flee from another car along a way: flat out while it is close behind, slower when it is far away, and dodging to the side of the
+/// road where it is not. The longer the chase takes, the slower he drives, so that he can be caught.
 /// </summary>
 public sealed class Fugitive : Component
 {

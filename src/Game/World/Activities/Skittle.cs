@@ -27,7 +27,7 @@ public sealed class Skittle : Component
     /// <param name="shape">What it looks like.</param>
     public static Skittle Put(string name, TRS place, string shape)
     {
-        // Not part of what the skittle begins, so that it stays when that is hidden.
+        // The skittle is no part of the activity that it begins, so that it stays when the activity is hidden.
         var thing = new SceneObject("Skittle of " + name);
         thing.Transform.SetPose(place.position, place.rotation);
         PartyLooks.Put(thing, shape).Levels = [new DetailLevel(Reach, null)];
@@ -54,7 +54,7 @@ public sealed class Skittle : Component
 
     private void Fall()
     {
-        // While the skittle lies because something runs, others may push it about.
+        // While an activity runs, the skittle stays down, and cars that push it about begin nothing.
         if (!hits.IsResetForced) hits.IsResetForced = hitter.Alive() is { IsMine: true } own && KnockedOver?.Invoke(own) == true;
         hitter = null;
     }

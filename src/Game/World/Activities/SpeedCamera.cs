@@ -24,7 +24,7 @@ public sealed class SpeedCameraDesign : MapThing
 
     protected override void Build(SceneObject thing)
     {
-        // Not part of the activity, so that it stays when that is hidden.
+        // The mast is no part of the activity, so that it stays when the activity is hidden.
         var mast = new SceneObject("Camera of " + Name);
         mast.Transform.SetPose(Mast.position, Mast.rotation);
         mast.Add<BoxCollider>(static post => (post.Size, post.Center) = (new Vector3(0.3f, 4, 0.3f), new Vector3(0, 2, 0)));

@@ -12,8 +12,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.World.Activities;
 
 /// <summary>
-/// The panel of the map's activities: what the one nearby asks for and brings, and how it went. It belongs to one activity at a time, and to its medal until
-/// that has been seen.
+/// The panel of the map's activities. It tells what the activity nearby asks for and pays, and afterwards how it went. It shows one activity at a
+/// time, and keeps a result on the screen until the player has had time to read it.
 /// </summary>
 public sealed class UIWithMedals : Component
 {
@@ -52,8 +52,8 @@ public sealed class UIWithMedals : Component
     }
 
     /// <summary>
-    /// Shows an activity to the player who comes near, unless something else is on the screen: of several the nearest, and before all others what he has
-    /// come for.
+    /// Shows an activity that the player has come near, unless a result or a task is on the screen. Of several activities the nearest is shown;
+    /// the one for which he has come to the map goes before all others.
     /// </summary>
     public void Offer(Activity activity)
     {
@@ -122,8 +122,8 @@ public sealed class UIWithMedals : Component
     });
 
     /// <summary>
-    /// An activity that is hidden while another one runs has left already, and does not come again to take its result away. A task in whose ring the player
-    /// stands takes the place back when he returns from the settings. Only who sees the road gets here.
+    /// Starts a result once the player sees the road, as frames only run then. Hides the panel when its time is over, because the activity may be
+    /// hidden by then and can't do so itself; and when a task is offered, whose panel has the same place.
     /// </summary>
     protected override void OnFrame()
     {

@@ -46,7 +46,7 @@ public sealed class CollectionConfig
     /// <summary>The map on which an item stands, in its variant for the season.</summary>
     public static Maps MapOf(ICollectionItem item) => Enum.Parse<Maps>(item.Id[..item.Id.IndexOf('_')]).ConvertFromBaseToEventMap();
 
-    /// <summary>Where an activity stands, as it looks in this season.</summary>
+    /// <summary>The picture of the place where an activity stands, as it looks in this season.</summary>
     public static string PictureOf(ICollectionItem item) => $"ActivityPictures/{MapOf(item)}{item.Id[item.Id.IndexOf('_')..]}";
 
     public bool IsDone(ICollectionItem item) => IsCompleteFromServer || item.IsCompleted(neededMedal);

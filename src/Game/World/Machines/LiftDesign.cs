@@ -6,11 +6,11 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>Carries cars up to a deck and down again, all day long. One drives on from the street and, on the upper side, ahead.</summary>
+/// <summary>Carries cars up to a deck and down again, all day long. Cars drive on from the street, and off straight ahead at the top.</summary>
 [OnMaps("lift")]
 public sealed class LiftDesign : MapThing
 {
-    /// <summary>Seconds from one departure at the street to the next. It waits a quarter of them at each stop.</summary>
+    /// <summary>Seconds from one departure at the street to the next. The lift waits for a quarter of this time at each stop.</summary>
     private const float Round = 32;
     private const float Width = 5.2f, Length = 7.8f;
 

@@ -7,7 +7,7 @@ public sealed class Rotator : ActivatableMovable
 {
     private Quaternion initRotation;
 
-    /// <summary>The axis; its length is the speed in degrees a second.</summary>
+    /// <summary>The axis around which it turns, by as many degrees a second as its speed says.</summary>
     public Vector3 rotationAxis { get; set; } = Vector3.UnitY;
 
     protected override void OnStart()

@@ -31,7 +31,7 @@ public sealed class SplinePath
         return u * u * u * a + 3 * u * u * t * b + 3 * u * t * t * c + t * t * t * d;
     }
 
-    /// <summary>Where the way leads, as long as it is quick.</summary>
+    /// <summary>The direction of the way at some time. The longer this vector, the faster the ride is there.</summary>
     public Vector3 EvaluateDirectionByTime(float time)
     {
         var (a, b, c, d, t) = StretchAt(time);

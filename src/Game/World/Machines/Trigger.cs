@@ -8,7 +8,7 @@ namespace Orvo.Game.World.Machines;
 public sealed class Trigger : Activatable
 {
     private readonly RoomClient room = RoomClient.Current;
-    // The shells that touch it: a car has several.
+    // The colliders that touch the plate: a car has several.
     private readonly List<Collider> pressing = [];
 
     public enum OperationMode

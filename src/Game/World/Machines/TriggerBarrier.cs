@@ -27,7 +27,7 @@ public sealed class TriggerBarrier : Component
 
     private const float SecondsToRead = 4;
 
-    // The shells that touch it: a car has several.
+    // The colliders inside the checkpoint: a car has several.
     private readonly List<(Collider Part, CarTag Car)> inside = [];
     private readonly List<CarTag> waiting = [], passed = [];
     private Routine? _scanning;

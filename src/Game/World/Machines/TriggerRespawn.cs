@@ -9,12 +9,12 @@ namespace Orvo.Game.World.Machines;
 /// <summary>Brings back the player's car, or the player on foot, from where neither can stay.</summary>
 public sealed class TriggerRespawn : Component
 {
-    /// <summary>Seconds: a car that needs help again so soon is put further away.</summary>
+    /// <summary>Seconds between two rescues. A second one at once would put the car farther back than needed.</summary>
     private const double Rest = 0.5;
 
     private double restsUntil;
 
-    /// <summary>The sound that is played then.</summary>
+    /// <summary>The sound of a rescue.</summary>
     public string? Audio { get; set; }
 
     protected override void OnTriggerEnter(Collider other) => Bring(other);

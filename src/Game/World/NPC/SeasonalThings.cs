@@ -43,7 +43,7 @@ public sealed class GhostsDesign() : SeasonalThings<GhostsManager>(GameEventType
 
 internal static class SeasonalTreat
 {
-    /// <summary>Metres by which a thing is larger than its place.</summary>
+    /// <summary>Metres from the place of a thing at which a car may have touched it.</summary>
     private const float Reach = 4;
 
     /// <summary>What the season gives to whoever has driven into one of its things.</summary>

@@ -26,7 +26,7 @@ public sealed class TimeFreezerDesign : MapThing
 
 /// <summary>
 /// Lets every body inside move at a part of its speed. What pushes it meanwhile counts in full, and it has its whole speed back when it leaves, but for a
-/// little. Other players' cars are slowed down where they are driven.
+/// little. Other players' cars are slowed down in their own games.
 /// </summary>
 public sealed class TimeFreezer : Component
 {
@@ -45,7 +45,7 @@ public sealed class TimeFreezer : Component
         if (bodyInfos.TryAdd(body, info) && CarOf(body) is { } car) car.LocalCarRespawned += info.Rest;
     }
 
-    // A car has several shells. It has left with the first of them.
+    // A car has several colliders, and counts as outside as soon as the first of them has left.
     protected override void OnTriggerExit(Collider other)
     {
         if (other.Body is { } body && bodyInfos.Remove(body, out var info)) Release(body, info);

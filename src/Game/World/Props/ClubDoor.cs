@@ -8,7 +8,7 @@ namespace Orvo.Game.World.Props;
 [OnMaps("club door")]
 public sealed class ClubDoorDesign : MapThing
 {
-    /// <summary>How far behind its place a wall may be, and how far before the wall one can still feel it.</summary>
+    /// <summary>Metres behind the given place within which the wall is looked for, and by which the door stands out from that wall.</summary>
     private const float FarthestWall = 14, Skin = 0.02f;
     private const float LeafWidth = 1.15f, Near = 11, Dancers = 5;
     private static readonly Color[] Clothes = [Color.Hex("#4A1238"), Color.Hex("#2A1450"), Color.Hex("#5A1A28")];

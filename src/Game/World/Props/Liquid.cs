@@ -20,14 +20,14 @@ public sealed class Liquid : Component
     private Quaternion prevRot;
     private float foam, volume, wavesMult = 1;
 
-    /// <summary>The most that it sways.</summary>
+    /// <summary>How far the liquid sways at most.</summary>
     public float WaveIntensity { get; set; } = 0.3f;
 
-    /// <summary>How high it stands: -0.5 is empty, 0.5 full. Beside that, metres from the middle.</summary>
+    /// <summary>Y tells how high the liquid stands: -0.5 is empty, 0.5 full. X and Z are metres from the middle.</summary>
     public Vector3 PlanePosition { get; set; }
     public float FoamSettleSpeed { get; set; } = 0.5f;
 
-    /// <summary>The room in a mesh that is closed, in cubic metres as its object stands there.</summary>
+    /// <summary>The volume of a closed mesh in cubic metres, at the size that its place in the world gives it.</summary>
     public static float VolumeOfMesh(Mesh mesh, Matrix4x4 place)
     {
         var sum = 0f;
@@ -89,7 +89,7 @@ public sealed class Liquid : Component
 
     private static Vector3 Around(Vector3 way) => new(-way.X, way.Y, -way.Z);
 
-    /// <summary>How it has turned since the last step.</summary>
+    /// <summary>How the vessel has turned since the last step.</summary>
     private Vector3 Turn()
     {
         var turned = Quaternion.Normalize(Transform.Rotation * Quaternion.Inverse(prevRot));

@@ -88,7 +88,7 @@ public sealed class Tentacle : Component
     {
         const float Step = Length / (Rings - 1);
         var (mesh, time) = (visual.Mesh!, (float)(Clock.Time % 3600) + Phase);
-        // Hidden, it hangs below its place.
+        // A hidden arm hangs below its place.
         var place = new Vector3(0, -Length * (1 - share), 0);
         var lean = 12 * MathF.Sin(time * 0.9f);
         for (var ring = 0; ring < Rings; ring++)

@@ -1,9 +1,9 @@
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>
-/// Numbered places of a map with at most one thing at each. All games of a room know the places by the same numbers, and tell each other nothing else.
+/// Numbered places of a map with at most one thing at each. All games of a room know the places by the same numbers, so a number is all they send.
 /// </summary>
-/// <param name="recipe">Builds a thing, with its <see cref="CollectableItem"/>.</param>
+/// <param name="recipe">Builds a thing, with its <see cref="SeasonalPickup"/>.</param>
 public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector3> points, Action<SceneObject> recipe)
 {
     private readonly Dictionary<int, SeasonalPickup> spawned = [];
@@ -18,7 +18,7 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
     public IEnumerable<int> GetPointsInRadius(Vector3 center, float radius) =>
         Enumerable.Range(0, points.Count).Where(point => Vector3.Distance(points[point], center) <= radius);
 
-    /// <summary>So many different free places, or all if there are fewer.</summary>
+    /// <summary>So many different places, free or not, or all if there are fewer.</summary>
     public int[] GetRandomPoints(int count)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
@@ -38,7 +38,7 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
         return spawned[point] = thing.Get<SeasonalPickup>()!;
     }
 
-    /// <summary>Frees a place. Whoever has taken the thing takes it away.</summary>
+    /// <summary>Frees a place, but leaves its thing standing: the caller destroys it when its last animation is over.</summary>
     public bool Release(int point) => spawned.Remove(point);
 
     public void DeSpawnAt(int point)

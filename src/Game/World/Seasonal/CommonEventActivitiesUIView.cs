@@ -10,8 +10,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>
-/// Points for the season's event on the driving screen: a count of all since the player entered the map, and a panel that comes with a gain, adds up those
-/// that follow soon, and is gold when they are many.
+/// Points for the season's event on the driving screen: a count of all since the player entered the map, and a panel that appears with a gain, adds
+/// up the gains that follow soon, and turns gold when the sum is large.
 /// </summary>
 public sealed class CommonEventActivitiesUIView : Component
 {
@@ -75,7 +75,7 @@ public sealed class CommonEventActivitiesUIView : Component
         total.Pulse(1.2f);
     }
 
-    // What came while something lay over the road is shown once it is gone.
+    // Points that came while another screen hid the road are shown when the road is back.
     protected override void OnEnabled()
     {
         if (Collected > 0) Begin();

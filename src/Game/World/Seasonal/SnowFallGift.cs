@@ -22,20 +22,20 @@ public sealed class SnowFallGift : SeasonalPickup
 
     public SnowFallBaseConfig Common { get; set; } = null!;
 
-    /// <summary>The room's clock, in seconds: everybody sees it equally high.</summary>
+    /// <summary>The room's clock, in seconds. By it everybody sees the present equally high.</summary>
     public Func<double> Now { get; set; } = null!;
 
-    /// <summary>How high it is over its place.</summary>
+    /// <summary>How high the present is over its place.</summary>
     public float Height { get; private set; }
 
     private float Passed => Math.Clamp((float)(Now() - since) * Common.FromSkyMoveSpeed / Common.SkySpawnOffset, 0, 1);
 
-    /// <param name="begun">When it began to fall.</param>
-    /// <param name="number">Chooses its paper.</param>
+    /// <param name="begun">When the present began to fall.</param>
+    /// <param name="number">Chooses the colours of the present and its parachute.</param>
     public void Fall(double begun, int number)
     {
         (place, since) = (Transform.Position, begun);
-        // Whoever comes later has not heard it land.
+        // No sound for a player who comes after the present has landed.
         hasTold = Passed >= Common.PlayFallSoundOnProgress;
         Dress(look, $"Present{number % Looks}");
         Dress(parachute, $"Parachute{number % Looks}");

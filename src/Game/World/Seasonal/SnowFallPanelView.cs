@@ -8,12 +8,12 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.World.Seasonal;
 
 /// <summary>
-/// Announces what comes with the snow: it counts the last seconds, says that it has begun, and in the end that it is over. Beside it a small clock tells
-/// at any time how long it takes until then.
+/// Announces a snowfall with presents or Santa: the panel counts the last seconds before it, says that it has begun, and in the end that it is over.
+/// A small clock at the edge of the screen always shows the time until the snowfall begins or ends.
 /// </summary>
 public sealed class SnowFallPanelView : Component
 {
-    /// <summary>Seconds before the start in which it counts.</summary>
+    /// <summary>Seconds before the start in which the panel counts down.</summary>
     internal const int StartTiming = 15;
 
     internal const float SlideSeconds = 3, ShowSeconds = 0.5f, HideDelay = 3;
@@ -32,7 +32,7 @@ public sealed class SnowFallPanelView : Component
 
     public bool IsShown => banner.Object.Active;
 
-    /// <summary>Puts it on the screen of a match.</summary>
+    /// <summary>Puts panel and clock on the screen of a match.</summary>
     public static SnowFallPanelView Make(UIObject hud)
     {
         var made = New<SnowFallPanelView>("Snowfall").Size(Width, 120).Pin(Place.Top, 0, -240).QuietOnRoad(0.9f, 0.75f);
@@ -43,7 +43,7 @@ public sealed class SnowFallPanelView : Component
         return made;
     }
 
-    /// <param name="remain">Seconds until it begins, or until it ends.</param>
+    /// <param name="remain">Seconds until the snowfall begins, or until it ends.</param>
     public void UpdateRemain(int remain, bool isStarted)
     {
         clock.SetActive(true);

@@ -86,7 +86,7 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         }
         catch (BadPacketException)
         {
-            // The next one comes soon.
+            // A damaged message is left out: the next one comes soon.
         }
     }
 

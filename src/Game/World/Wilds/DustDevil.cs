@@ -21,13 +21,13 @@ public sealed class DustDevilDesign : MapThing
 /// <summary>Bright and dark dust that wind round each other as they climb, out of a low cloud in which clods circle.</summary>
 public sealed class Twister : Component
 {
-    /// <summary>Metres of a grown one, and the seconds that dust takes to the top.</summary>
+    /// <summary>The height of the whirl in metres, and the seconds that dust takes to the top.</summary>
     private const float High = 34, SecondsOfClimb = 5;
 
-    /// <summary>Radians a second at its foot; the wide top turns slower.</summary>
+    /// <summary>Radians a second at the foot of the whirl; the wide top turns slower.</summary>
     private const float Turn = 7;
 
-    /// <summary>Radians a second by which the places turn where the dust rises: so fast does the whole seem to turn.</summary>
+    /// <summary>Radians a second at which the two places circle where dust rises. The whole whirl seems to turn as fast.</summary>
     private const float Swirl = 3;
 
     /// <summary>How quickly dust that was blown aside comes back into the funnel.</summary>
@@ -75,10 +75,10 @@ public sealed class Twister : Component
         Whirl(clods, 2.2f);
     }
 
-    /// <summary>Half its width at a height.</summary>
+    /// <summary>Half the width of the whirl at a height.</summary>
     private static float Radius(float height) => 0.7f + 5 * MathF.Pow(height / High, 1.3f);
 
-    /// <summary>Its middle sways, the more the higher.</summary>
+    /// <summary>The middle of the whirl at a height: it sways, the more the higher.</summary>
     private static Vector2 Middle(float height)
     {
         var (sin, cos) = MathF.SinCos((float)Clock.Time * 0.9f - height * 0.11f);
