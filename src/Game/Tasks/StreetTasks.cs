@@ -16,7 +16,7 @@ public sealed class StreetTasks
 
     public required Dictionary<string, ChallengeTaskConfig> challenges;
 
-    /// <summary>Those of the fair, which are driven with tricks.</summary>
+    /// <summary>The challenges of the fair, which are driven with tricks.</summary>
     public required Dictionary<string, AprilChallengeTaskConfig> aprilChallenges;
 
     public required Dictionary<string, RaceTaskConfig> races;

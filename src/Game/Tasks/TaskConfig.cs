@@ -73,7 +73,7 @@ public abstract class TaskConfig
     public virtual string? Refusal =>
         IsForSliding && MatchCarSpawner.Instance?.PlayerCarController.Alive() is { WheelTypeChoice: WheelType.FWD } ? "taskSystem_fwdNotAllowed" : null;
 
-    /// <summary>What a medal brings, of what the settings pay for it.</summary>
+    /// <summary>Turns the rewards that the settings name for a medal into what this task pays for it.</summary>
     public virtual TaskReward[] Pay(TaskReward[] paid) => paid;
 
     /// <summary>Called before the player tries the task once more, straight after the last time.</summary>
@@ -87,7 +87,7 @@ public abstract class TaskConfig
     /// <summary>Makes the panel that offers tasks of this kind, once a match.</summary>
     public abstract TaskInfoPanel MakeInfoPanel();
 
-    /// <summary>What it pays of each kind, from the least to the most. A kind of which it pays nothing is not among them.</summary>
+    /// <summary>The least and the most that the task pays of each kind of reward. Kinds of which it pays nothing are left out.</summary>
     public IEnumerable<(TaskReward Least, TaskReward Most)> CalculateRewards() => rewardTable.elements.SelectMany(static row => row.Today.rewards)
         .Where(static reward => reward.rewardAmount > 0).GroupBy(static reward => reward.currency)
         .Select(static kind => (kind.MinBy(static reward => reward.rewardAmount)!, kind.MaxBy(static reward => reward.rewardAmount)!));

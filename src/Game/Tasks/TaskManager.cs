@@ -33,7 +33,7 @@ public partial class TaskManager : NetworkComponent
     /// <summary>The key of what the player was told when his last task ended.</summary>
     private string ended = "";
 
-    /// <summary>How the last task for several has ended, as all of them should see it.</summary>
+    /// <summary>How the last task for several players has ended, as all of them should see it.</summary>
     internal string Results { get; set; } = "";
 
     private RestartTaskPanel? RestartTaskPanel => TaskSystemUI.RestartTaskPanel.Alive();

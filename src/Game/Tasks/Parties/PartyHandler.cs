@@ -48,7 +48,7 @@ public abstract class PartyHandler : TaskHandler
         if (IsTaskActive) ElapsedTime += deltaTime;
     }
 
-    /// <summary>What this player reads before it begins.</summary>
+    /// <summary>What this player reads before the task begins.</summary>
     protected virtual string Orders => Config.Description;
 
     protected virtual void Prepare() { }

@@ -19,7 +19,9 @@ public sealed class Fugitive : Component
     /// <summary>Metres at which the driver dodges a car behind him, and how quickly.</summary>
     private const float Dodge = 18, Quickness = 2.5f;
 
-    /// <summary>Kilometres an hour below which the car is stuck. Then seconds until it backs off, for which it does so, and until it is put back on the road.</summary>
+    /// <summary>
+    /// Kilometres an hour below which the car is stuck; seconds until it backs off, for which it does so, and until it is put back on the road.
+    /// </summary>
     private const float Standing = 5, Patience = 1.2f, Back = 1.4f, Lost = 9;
 
     private Tarvo_CarControllerV3 car = null!;

@@ -7,7 +7,7 @@ using static Orvo.Game.World.Machines.Activatable;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A steel gate across a lane, as wide as its place says. It rises for everybody who rolls onto the pad on either side.</summary>
+/// <summary>A steel gate that rises for everybody who rolls onto the pad on either side. The scale of its place is its width in metres.</summary>
 [OnMaps("gate", GameType.FreeRoam)]
 public sealed class GateDesign : MapThing
 {

@@ -93,7 +93,9 @@ public sealed class EventActivitiesManager : Component
 
     private static string KeyOf(EventActivityType type) => $"activity{type}";
 
-    /// <summary>What the server will credit for points that it does not have yet. It rounds each sum that it is told, and a day brings only so many.</summary>
+    /// <summary>
+    /// What the server will credit for points that it does not have yet. It rounds each sum that it is told, and credits only so many a day.
+    /// </summary>
     private static int Worth((int Underway, int Next) points)
     {
         var vip = Passes.Now.RunningVip;

@@ -20,7 +20,7 @@ public sealed class ParticleSystemTrigger : Component
     /// <summary>Seconds from one time to the next.</summary>
     public float ReanableDelay { get; set; }
 
-    /// <summary>It goes off.</summary>
+    /// <summary>Sent each time that it goes off.</summary>
     public event Action? Fired;
 
     protected override void OnTriggerEnter(Collider other)

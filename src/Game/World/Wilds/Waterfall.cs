@@ -16,7 +16,7 @@ public sealed class WaterfallDesign : MapThing
     protected override void Build(SceneObject thing) => thing.Add<WaterfallManager>(fall =>
         fall.SplashConstantEmitPoints = [.. new[] { -2, 2 }.Select(side => OnGround(thing.Transform.PointToWorld(new Vector3(side, 0, Away))))]);
 
-    // Its bed lies lower than the bank, or higher.
+    // The stream's bed may lie lower than the bank, or higher.
     private static Vector3 OnGround(Vector3 place) =>
         PhysicsWorld.Ray(place + Steepest * Vector3.UnitY, -Vector3.UnitY, 2 * Steepest, out var bed, GameLayers.HidesCars) ? bed.Point : place;
 }
