@@ -27,7 +27,7 @@ public static class Display
     /// <summary>How many pictures a second the player's screen shows.</summary>
     public static int RefreshRate { get; private set; } = UsualRate;
 
-    /// <summary>Tells what the screen is like that the window is on; 0 where nobody knows.</summary>
+    /// <summary>Notes the refresh rate of the screen that the window is on; 0 where nobody knows it.</summary>
     public static void NoticeScreen(int refreshRate) => RefreshRate = refreshRate > 0 ? refreshRate : UsualRate;
 
     private static void Change<T>(ref T known, T wanted)
