@@ -99,8 +99,8 @@ internal sealed class Stage
     }
 
     /// <summary>
-    /// Joins the colours by a program of our own. A software driver would copy them in a pass whose signal can only be kept by waiting (see <see
-    /// cref="SoftwareCard.KeepCopySignal"/>), which for a new kind of picture takes long enough to hold up the game.
+    /// Joins the colours by a program of our own. A software driver would copy them in a pass whose signal can only be kept by waiting
+    /// (see <see cref="SoftwareCard.KeepCopySignal"/>), which for a new kind of picture takes long enough to hold up the game.
     /// </summary>
     private void Mix()
     {

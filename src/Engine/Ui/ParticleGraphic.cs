@@ -24,7 +24,7 @@ public sealed class ParticleGraphic : Graphic
     protected override void OnWake()
     {
         particles = Object.Get<Particles>()!;
-        // No camera of the world sees them.
+        // Without a mesh, no camera of the world draws the particles.
         (particles.Mesh, particles.InWorld) = (null, false);
     }
 

@@ -104,7 +104,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Moves on in a direction, by most of what is in sight.</summary>
     internal void Turn(Vector2 way) => GoTo((isGliding ? goal : offset) + Page * new Vector2(way.X, -way.Y) * Rect.Size, glide: true);
 
-    /// <summary>The content has grown above what is in sight: that stays where it is, and keeps its motion.</summary>
+    /// <summary>For content that has grown above what is in sight: that stays where it is, and goes on moving as before.</summary>
     internal void Shift(float down)
     {
         if (down == 0) return;
