@@ -27,7 +27,7 @@ internal static class Private
     public static bool IsHeld(IOException fault)
     {
         const int SharingViolation = unchecked((int)0x80070020);
-        // What the runtime answers for a lock that Linux or macOS refuse, by their number for "try again".
+        // When Linux or macOS refuse a lock, the runtime answers with their number for "try again".
         var wouldBlock = OperatingSystem.IsMacOS() ? 35 : 11;
         return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
     }

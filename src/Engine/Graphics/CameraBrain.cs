@@ -26,7 +26,7 @@ public sealed class CameraBrain : Component
     /// <summary>Shots that lie further apart than this, in metres, are cut: on a longer way one sees only how the world rushes by.</summary>
     public float LongestWay { get; set; } = 40;
 
-    /// <summary>What it must not fly through; the way round takes up to twice as long.</summary>
+    /// <summary>What the camera goes round on its way from shot to shot, and never through; that takes up to twice as long.</summary>
     public Island? Island { get; set; }
 
     /// <summary>Where the shots are to be seen, if not in the whole picture.</summary>

@@ -87,7 +87,7 @@ public static class FollowedSides
             var ahead = -eye / away;
             var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead));
             var up = Vector3.Cross(ahead, right);
-            // From near by, the closest end is wider than the rest.
+            // From near by, the closest end looks wider than the rest, and has to fit in as well.
             var lens = Width / 2 * (away - Reach * 0.6f) / Reach;
             for (var i = 0; i < corners.Length; i++)
             {

@@ -28,7 +28,7 @@ public sealed partial class Mesh
     /// <summary>Tells meshes apart when things to draw are sorted.</summary>
     internal int Number { get; } = Interlocked.Increment(ref count);
 
-    /// <summary>For meshes that change all the time and use only the first part of their lists; -1 for all.</summary>
+    /// <summary>How many corners count, for meshes that change all the time and use only the first part of their lists; -1 for all.</summary>
     internal int UsedCorners { get; set; } = -1;
 
     /// <summary>The same for the indices of the first list.</summary>

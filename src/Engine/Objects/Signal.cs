@@ -103,7 +103,7 @@ public sealed class Signal<TFirst, TSecond> : Signal<(TFirst First, TSecond Seco
     public void Raise(TFirst first, TSecond second) => Raise((first, second));
 }
 
-/// <summary>The same for values that can be followed: their listeners end with their owner.</summary>
+/// <summary>Listeners for values that can be followed: they end with their owner, as those of a signal do.</summary>
 public static class Following
 {
     /// <summary>Calls the listener with the value each time its owner is shown, and with each new value while the owner is shown.</summary>

@@ -97,7 +97,7 @@ public static partial class PhysicsWorld
         /// </summary>
         private const float MostTilted = 0.9f, Level = 0.9f, Slope = 0.5f;
 
-        /// <summary>What pushes less upwards is a wall.</summary>
+        /// <summary>Whatever pushes with a smaller share upwards is a wall.</summary>
         private const float Upright = 0.6f;
 
         private readonly TriangleEdgeCollisionFilter edges = new();

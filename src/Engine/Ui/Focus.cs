@@ -350,7 +350,7 @@ public static partial class Focus
     private static Control? Next(Control from, Vector2 way)
     {
         var next = FindBest(control => control == from ? float.PositiveInfinity : Distance(from, control, way));
-        // From above or below one comes to the tab that is open.
+        // An arrow that reaches a row of tabs from above or below goes to the open one.
         return way.Y != 0 && ChosenBeside(next) is { } chosen && chosen != next && GroupOf(chosen) != GroupOf(from)
             && MathF.Abs(Bounds(chosen).Middle.Y - Bounds(next!).Middle.Y) < 1 ? chosen : next;
     }

@@ -228,7 +228,7 @@ public static partial class Kit
         return list;
     }
 
-    /// <summary>The same for rows that are as tall as what they say. It begins at its end.</summary>
+    /// <summary>A list of any length whose rows are as tall as what they say. At first it shows its end.</summary>
     public static UnevenList<TRow> UnevenList<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, string name = "List") where TRow : Component
     {
         var view = Scroll(Area(name: "Rows"), name: name);

@@ -13,10 +13,10 @@ public sealed class ParticleGraphic : Graphic
 
     public Texture? ParticleImage { get; set; }
 
-    /// <summary>Later ones are drawn below those that fly already, and not above them.</summary>
+    /// <summary>New particles are drawn below those that fly already, and not above them.</summary>
     public bool OldestInFront { get; set; }
 
-    /// <summary>They come from the whole rectangle, whatever its size.</summary>
+    /// <summary>Particles come from the whole rectangle, whatever its size.</summary>
     public bool ScaleShapeByRect { get; set; }
 
     protected internal override float Overhang => 3000;

@@ -98,7 +98,7 @@ public sealed class Tooltip : Component, IHoverable
             Try(new Vector2(high.X + away, (low.Y + high.Y - size.Y) / 2), away);
             Try(new Vector2(low.X - away - size.X, (low.Y + high.Y - size.Y) / 2), away);
         }
-        // Where nothing near is free, before the first of the signs among which it stands.
+        // Where nothing near is free, the panel stands before the first in the row of signs.
         Try(new Vector2(start - 2 * Gap - size.X, (low.Y + high.Y - size.Y) / 2), low.X - start + Gap);
         return best;
 
