@@ -107,7 +107,7 @@ public sealed class Animator : Component
 
     protected override void OnEnabled()
     {
-        // It may be shown after its frame of this picture, and would then be drawn without a pose.
+        // The object may be shown when its turn in this frame has passed, and would then be drawn without a pose.
         if (state is null || mixer is not null) return;
         Collect();
         Pose();
@@ -124,7 +124,7 @@ public sealed class Animator : Component
         foreach (var behaviour in BehavioursOf(current)) behaviour.OnUpdate(this);
         if (state == current) TakeExit(current);
         if (fade < 1) fade = Math.Min(1, fade + Clock.FrameTime / fadeTime);
-        // Nobody sees it, so its pose can wait. The first one cannot, or its first picture would show it without one.
+        // While nobody sees the object its pose can wait. The first pose cannot, since the first picture needs it.
         if (mixer is not null && !IsWatched()) return;
         if (state != current) Collect();
         Pose();

@@ -31,13 +31,13 @@ public sealed class AnimatorState(string name, Motion motion)
     /// <summary>How much faster or slower it is played, by the numbers that the game sets: a step fits the ground that passes below.</summary>
     public Func<Animator, float>? Pace { get; init; }
 
-    /// <summary>A template that is in somebody's hand while it lasts.</summary>
+    /// <summary>A template that the figure holds in its hand while the state lasts.</summary>
     public string? Holds { get; init; }
 
     /// <summary>How often it is played before it ends by itself.</summary>
     public int Rounds { get; init; } = 1;
 
-    /// <summary>The hands move as they are animated, whatever they held: see <see cref="BodyIk"/>.</summary>
+    /// <summary>The hands leave whatever they hold, and move as they are animated: see <see cref="BodyIk"/>.</summary>
     public bool FreesHands { get; init; }
 
     /// <summary>Ways out; the first that is open is taken.</summary>

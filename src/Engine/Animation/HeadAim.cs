@@ -22,7 +22,7 @@ public sealed class HeadAim
         var head = Bones[^1].Bone;
         var (way, now) = (Body.DirectionToLocal(target.Position - head.Position), Body.DirectionToLocal(head.Forward));
         if (way.LengthSquared() < 1e-6f) return;
-        // The nearer the neck's end, the less it gives way.
+        // The nearer the neck comes to its limit, the less it goes on turning.
         var aside = Soft(Maths.DeltaAngle(Heading(now), Heading(way)), Aside) * weight;
         var up = Soft(Pitch(way) - Pitch(now), Up) * weight;
         foreach (var (bone, share) in Bones)

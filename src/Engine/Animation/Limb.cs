@@ -6,7 +6,7 @@ public sealed class Limb
     private const float Longest = 0.999f;
     private readonly Vector3 hinge;
 
-    /// <param name="upper">As the other two, in the pose in which the skeleton was made.</param>
+    /// <param name="upper">The upper bone. All three have to be in the pose in which the skeleton was made.</param>
     /// <param name="bend">Where the middle joint goes when the limb bends, in the world.</param>
     public Limb(Transform upper, Transform lower, Transform end, Vector3 bend)
     {
@@ -42,7 +42,7 @@ public sealed class Limb
     public void Move(Vector3 by)
     {
         const float Bend = 0.1f;
-        // A straight limb bends as it is made to.
+        // Some of the bend that the joint is made for, so that a straight limb knows which way to go.
         var way = Vector3.Cross(Upper.DirectionToWorld(hinge), Vector3.Normalize(End.Position - Upper.Position));
         Bring(End.Position + by, End.Rotation, Lower.Position + by / 2 + way * Bend);
     }
@@ -56,7 +56,7 @@ public sealed class Limb
         way = way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : Vector3.Normalize(end - from);
 
         var axis = Vector3.Cross(way, goal - from);
-        // A goal in line with the limb says nothing: it bends as it is made to.
+        // A goal in line with the limb gives no direction, so the joint bends the way it is made for.
         axis = axis.LengthSquared() > 1e-8f ? Vector3.Normalize(axis) : Upper.DirectionToWorld(hinge);
         var cosine = (first * first + distance * distance - second * second) / (2 * first * distance);
         var along = Vector3.Transform(way, Quaternion.CreateFromAxisAngle(axis, MathF.Acos(Math.Clamp(cosine, -1, 1))));

@@ -86,7 +86,7 @@ internal sealed class PoseMixer(Transform root)
         var name = path[(path.LastIndexOf('/') + 1)..];
         foreach (var child in above.Children)
         {
-            // What another body has replaced stands there until the frame ends.
+            // What was destroyed in this frame, such as a body that another one replaces, is still there.
             if (child.Object.IsDestroyed) continue;
             if (child.Object.Name == name && EndsWith(child, path)) return child;
             if (Find(child, path) is { } deeper) return deeper;
@@ -148,7 +148,7 @@ internal sealed class PoseMixer(Transform root)
         public void AddTurn(Quaternion value, float weight)
         {
             var q = new Vector4(value.X, value.Y, value.Z, value.W);
-            // A turn has two names; the one nearer to the others counts.
+            // A quaternion and its negative are the same turn; the one nearer to the sum is added.
             turn += Vector4.Dot(turn, q) < 0 ? -q * weight : q * weight;
             turned += weight;
         }

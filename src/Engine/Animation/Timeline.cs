@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Animation;
 
 /// <summary>
-/// A scene of fixed length: a camera's ride, a gate that opens, a lamp that fades. What it leads are outputs with names; whoever plays it
-/// says which things of the world they are.
+/// A scene of fixed length: a camera's ride, a gate that opens, a lamp that fades. It leads outputs that have names; whoever plays it binds them to
+/// things of the world.
 /// </summary>
 public sealed class Timeline : Component
 {

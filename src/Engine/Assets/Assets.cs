@@ -34,7 +34,7 @@ public static class Assets
     public static void AddFolder<T>(string folder, Func<string, T?> make, Func<IEnumerable<string>>? list = null, bool mayLack = false) where T : class =>
         Generators.Instance.AddFolder(folder, make, list, mayLack);
 
-    /// <summary>The asset of this name and type. Null when there is none; where everything else has one, that is a logged error.</summary>
+    /// <summary>The asset of this name and type, or null. Where every name should have an asset, a missing one is a logged error.</summary>
     public static T? Load<T>(string? path) where T : class
     {
         var asset = LoadIfAny<T>(path);

@@ -33,7 +33,7 @@ public static class DataFile
     public static T Parse<T>(string file, string text, JsonSerializerOptions? format = null) where T : class =>
         (T?)Parse(file, text, typeof(T), format ?? Strict) ?? throw new InvalidDataException($"{file} is empty.");
 
-    /// <summary>What a file says that nobody can read, if that is the reason of a fault.</summary>
+    /// <summary>The mistake in a data file that has caused a fault, if it was one.</summary>
     public static InvalidDataException? SlipIn(Exception? fault)
     {
         while (fault is not (null or InvalidDataException { InnerException: JsonException })) fault = fault.InnerException;

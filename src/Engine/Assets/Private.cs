@@ -1,14 +1,14 @@
 namespace Orvo;
 
 /// <summary>
-/// What belongs to one user of this computer, so that the others can't even read it. Windows sees to that by itself. Engine and Server know nothing of
-/// each other, so each part of the house that keeps files compiles this one.
+/// Files and folders that only one user of this computer can read. Windows sees to that by itself. Engine and Server know nothing of each other, so
+/// each project that keeps files compiles this source file.
 /// </summary>
 internal static class Private
 {
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>A folder that is there already stays open to whom its owner has opened it.</summary>
+    /// <summary>Makes a folder for its owner alone. One that exists already keeps its permissions.</summary>
     public static void CreateFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
@@ -27,7 +27,7 @@ internal static class Private
     public static bool IsHeld(IOException fault)
     {
         const int SharingViolation = unchecked((int)0x80070020);
-        // What the runtime answers for a lock that Linux or macOS refuse, by their number for "try again".
+        // When Linux or macOS refuse a lock, the runtime answers with their number for "try again".
         var wouldBlock = OperatingSystem.IsMacOS() ? 35 : 11;
         return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
     }
@@ -44,7 +44,7 @@ internal static class Private
             }
             catch (Exception refused) when (refused is IOException or UnauthorizedAccessException)
             {
-                // It belongs to somebody else, who has to know whom he lets in, or lies on a disk that knows no owners.
+                // The file belongs to another user, who decides who may read it, or it lies on a disk without permissions.
             }
         }
     }

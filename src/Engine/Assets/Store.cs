@@ -11,7 +11,7 @@ public sealed class Store
 {
     private const float SaveAfterSeconds = 1;
 
-    /// <summary>A new player's garage takes some hundred thousand bytes.</summary>
+    /// <summary>The least free space, in bytes: a new player's garage takes some hundred thousand.</summary>
     private const int LeastRoom = 1 << 20;
 
     private readonly Dictionary<string, string> values = [];
@@ -49,14 +49,17 @@ public sealed class Store
     public static void Open(string folder)
     {
         Private.CreateFolder(folder);
-        // What the player did is written down there, too.
+        // These files tell what the player did, and older versions let everybody read them.
         Private.Close(Directory.GetFiles(folder, "*.jsonl*"));
         Folder = folder;
         Main = new Store(Path.Combine(folder, "store.json"));
         Device = new Store(Path.Combine(folder, "device.json"));
     }
 
-    /// <summary>Holds a folder for this program alone, until what it returns is closed. Whoever could open that file could hold it as well.</summary>
+    /// <summary>
+    /// Holds a folder for this program alone, until the answer is disposed. The file behind it is private: whoever could open it could hold the
+    /// folder as well.
+    /// </summary>
     /// <exception cref="IOException">Another program has it, if <see cref="IsHeld"/> says so.</exception>
     public static IDisposable Claim(string folder) => Private.Open(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
@@ -195,7 +198,7 @@ public sealed class Store
         }
     }
 
-    /// <summary>The key to an account may still be read in it, by its owner.</summary>
+    /// <summary>Keeps a damaged file under another name: its owner may still find the key to an account in it.</summary>
     private static void PutAside(string file)
     {
         var aside = file + ".damaged";

@@ -7,8 +7,8 @@ namespace Orvo.Engine.Graphics;
 internal sealed class BoneBuffer
 {
     /// <summary>
-    /// Bytes by which the buffer grows, and its first ones. Drivers that draw without a card look at a few bits of its size, and build every program
-    /// anew that reads it when they change: these never do.
+    /// The buffer's smallest size and the steps in which it grows, in bytes. Software drivers build every program that reads the buffer anew when
+    /// certain bits of its size change; with these numbers those bits stay the same.
     /// </summary>
     private const int Growth = 0x10000, First = 0xC000;
 

@@ -24,7 +24,7 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
         point.X >= Min.X && point.Y >= Min.Y && point.Z >= Min.Z && point.X <= Max.X && point.Y <= Max.Y && point.Z <= Max.Z;
 
     /// <summary>Whether a ray meets the box somewhere ahead of its start.</summary>
-    /// <param name="farthest">How many times the way counts; 1 for the stretch from a point to another.</param>
+    /// <param name="farthest">The ray's length as a multiple of <paramref name="way"/>: with 1 it ends at from + way.</param>
     public bool IsHit(Vector3 from, Vector3 way, float farthest = float.PositiveInfinity)
     {
         var (one, two) = ((Min - from) / way, (Max - from) / way);

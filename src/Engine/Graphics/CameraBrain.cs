@@ -26,7 +26,7 @@ public sealed class CameraBrain : Component
     /// <summary>Shots that lie further apart than this, in metres, are cut: on a longer way one sees only how the world rushes by.</summary>
     public float LongestWay { get; set; } = 40;
 
-    /// <summary>What it must not fly through; the way round takes up to twice as long.</summary>
+    /// <summary>What the camera goes round on its way from shot to shot, and never through; that takes up to twice as long.</summary>
     public Island? Island { get; set; }
 
     /// <summary>Where the shots are to be seen, if not in the whole picture.</summary>
@@ -41,7 +41,7 @@ public sealed class CameraBrain : Component
     /// <summary>Knocks the camera in a direction, in m/s; it swings back.</summary>
     public void Push(Vector3 speed) => pushSpeed += speed;
 
-    /// <summary>Stands where it belongs at once.</summary>
+    /// <summary>Shows the current shot at once, and ends blends, shakes and pushes.</summary>
     public void Cut()
     {
         blended = 1;
@@ -114,11 +114,13 @@ public sealed class CameraBrain : Component
 
     private readonly record struct Shot(Vector3 Position, Quaternion Rotation, float FieldOfView, float Near, float Far)
     {
-        /// <summary>What must be added to another shot to get this one.</summary>
+        /// <summary>The difference from another shot to this one.</summary>
         public Shot Beside(in Shot other) => new(
             Position - other.Position, Rotation * Quaternion.Inverse(other.Rotation), FieldOfView - other.FieldOfView, Near - other.Near, Far - other.Far);
 
-        /// <summary>A share of that added. It comes along when this shot moves, so a blend never falls behind a fast car.</summary>
+        /// <summary>
+        /// This shot with a share of such a difference added. The difference moves along with the shot, so a blend never falls behind a fast car.
+        /// </summary>
         public Shot Aside(in Shot way, float share) => new(
             Position + way.Position * share, Quaternion.Slerp(Quaternion.Identity, way.Rotation, share) * Rotation,
             FieldOfView + way.FieldOfView * share, Near + way.Near * share, Far + way.Far * share);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>A picture of distances alone, made of square tiles.</summary>
-/// <param name="compares">Shaders ask it whether something is nearer, and not for the distance.</param>
+/// <param name="compares">Shaders compare a distance with the map in place of reading the distance.</param>
 internal sealed class DepthMap(bool compares)
 {
     private readonly DrawnTexture map = new();
@@ -34,7 +34,7 @@ internal sealed class DepthMap(bool compares)
         Renderer.Gl.Viewport(0, 0, (uint)made.Width, (uint)made.Height);
     }
 
-    /// <summary>Lets what follows be drawn into a tile of the map that is aimed at.</summary>
+    /// <summary>From now on draws into this tile of the map. <see cref="Aim"/> has to come first.</summary>
     public static void Choose(int left, int bottom, int size) => Renderer.Gl.Viewport(left, bottom, (uint)size, (uint)size);
 
     public void Clear(int left, int bottom, int size)

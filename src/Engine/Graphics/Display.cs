@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// What the player wants of the window, and how often he wants a new picture. The program that owns the window follows it; without one it is only
-/// remembered.
+/// What the player wants of the window, and how often there shall be a new picture. The program that owns the window follows it; without a window it
+/// is only remembered.
 /// </summary>
 public static class Display
 {
@@ -27,7 +27,7 @@ public static class Display
     /// <summary>How many pictures a second the player's screen shows.</summary>
     public static int RefreshRate { get; private set; } = UsualRate;
 
-    /// <summary>Tells what the screen is like that the window is on; 0 where nobody knows.</summary>
+    /// <summary>Notes the refresh rate of the screen that the window is on; 0 where nobody knows it.</summary>
     public static void NoticeScreen(int refreshRate) => RefreshRate = refreshRate > 0 ? refreshRate : UsualRate;
 
     private static void Change<T>(ref T known, T wanted)

@@ -1,8 +1,9 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// A figure that wears several meshes as it is seen from afar: one mesh with all their colours in its corners, and so two things to draw, skin and the rest,
-/// where there were a dozen; a picture on the chest is one more. It throws the figure's shadow from near, too. It follows whatever the figure puts on.
+/// Draws a figure from afar as one mesh in place of the dozen that it wears; the corners hold their colours. That takes two draw calls, skin and the
+/// rest, and one more for each picture, such as one on the chest. From near it only throws the figure's shadow. It is made anew whenever the figure
+/// changes its clothes.
 /// </summary>
 public sealed class DistantFigure : Component
 {
@@ -13,7 +14,7 @@ public sealed class DistantFigure : Component
 
     private const string Skin = "Avatar/Skin", Hair = "Avatar/Hair", Picture = "_MainTex";
 
-    // Skin takes light in a way of its own: as cloth it would darken where the figure begins.
+    // Skin keeps a shader for skin: drawn as cloth, it would darken at the distance where this mesh takes over.
     private static readonly Material[] Plain = [Dyed("Avatar/Cloth"), Dyed(Skin)];
 
     private IReadOnlyList<SkinnedRenderer> parts = [];
@@ -23,8 +24,8 @@ public sealed class DistantFigure : Component
     /// <summary>What stands in for the figure's parts.</summary>
     public SkinnedRenderer Renderer { get; private set; } = null!;
 
-    /// <param name="parts">All on one skeleton. Their simpler meshes from <paramref name="from"/> on are the ones that are joined.</param>
-    /// <param name="from">The distances of those meshes.</param>
+    /// <param name="parts">The renderers that are joined, all on one skeleton.</param>
+    /// <param name="from">The distances at which a joined mesh begins, each simpler than the last; nearer than the first, the parts are drawn.</param>
     public static DistantFigure Create(SceneObject figure, IReadOnlyList<SkinnedRenderer> parts, params float[] from)
     {
         var made = new SceneObject("From afar", figure).Add<DistantFigure>();
@@ -104,7 +105,7 @@ public sealed class DistantFigure : Component
         };
     }
 
-    // Each corner brings its own colour: red, green and blue of its mask stand for themselves.
+    // With these values the shader shows the red, green and blue of a corner as they are, so each corner brings its own colour.
     private static Material Dyed(string kind) => new Material(kind) { Name = "Distant figure" }.Set("_Smoothness", 0.28f)
         .Set("_Color1", new Color(1, 0, 0)).Set("_Color2", new Color(0, 1, 0)).Set("_Color3", new Color(0, 0, 1)).Set("_Color4", Color.Black);
 
@@ -114,10 +115,10 @@ public sealed class DistantFigure : Component
         private readonly Vector4[] colors =
             [.. Channels.Select(material.GetColor).Select(color => material.Kind.Name == Hair ? OfHair(color) : color.ToLinear())];
 
-        /// <summary>The colour in which cloth looks like hair of the picked colour: light changes hair in a way of its own.</summary>
+        /// <summary>The colour in which cloth looks like hair of the picked colour: the shader lights hair in another way.</summary>
         private static Vector4 OfHair(Color picked)
         {
-            // The light of a clear day in Avatar.glsl, solved for the colour. Cloth is never quite black.
+            // What Avatar.glsl makes of hair on a clear day, solved for the colour. Black is subtracted, since cloth is never quite black.
             const float White = 0.75f, Depth = 0.155f, Black = 0.008f;
             var color = new Vector4(picked.R, picked.G, picked.B, picked.A);
             return Vector4.Max(color * (White * Depth) / (new Vector4(Depth + White) - White * color) - new Vector4(Black), Vector4.Zero);

@@ -72,7 +72,7 @@ internal sealed class DrawList
         count++;
     }
 
-    /// <summary>Sorts and hands the places of everything to the graphics card.</summary>
+    /// <summary>Sorts the list and uploads where each thing stands, and its tint.</summary>
     public void Settle()
     {
         if (count == 0) return;
@@ -93,7 +93,7 @@ internal sealed class DrawList
         GpuData.Fill<Vector4>(BufferTargetARB.ArrayBuffer, rows.AsSpan(0, count * RowsPerInstance));
     }
 
-    /// <param name="within">From the world into the box that matters, where that is less than the camera sees.</param>
+    /// <param name="within">From the world into the box outside which nothing has to be drawn; the camera's view unless it is given.</param>
     public void Draw(in View view, Features features, int detail, Lamps? lamps, Matrix4x4? within = null)
     {
         var gl = Renderer.Gl;
@@ -112,7 +112,7 @@ internal sealed class DrawList
             {
                 panel.Draw(new WorldPass(view.Camera, view.ViewProjection, view.IsHdr ? 1 : 0));
                 Renderer.Restore(view);
-                // A panel's triangles wait to be painted, too; there are few.
+                // A panel has few triangles, so one stands for all of them here.
                 waiting++;
                 (program, material, mesh, shader) = (null, null, null, null);
                 i++;
@@ -146,7 +146,8 @@ internal sealed class DrawList
             {
                 lampCount = lamps.Find(items, order, i, end, shader.IsBaked, lampList);
                 if (lampCount > 0) wanted |= Features.Lamps;
-                // What moves has corners enough for the even light of a street. In a hall lacquer shows each lamp.
+                // Baked lamps, as along a street, shine so evenly that lighting the corners of moving things is enough. Others, as in a hall, show as
+                // spots on lacquer.
                 if (lampCount > 0 && detail == 0 && shader is { Blend: Blend.None, TwoSided: false } && lamps.AreBaked(lampList[..lampCount]))
                     wanted |= Features.CornerLamps;
             }
@@ -171,7 +172,7 @@ internal sealed class DrawList
                 mesh.Bind();
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
-            // Where a picture that was drawn itself is read, the driver ends the pass that is under way.
+            // When a texture is read that was drawn before, the driver ends the pass that is under way. Its signal has to be kept first.
             if (setsTextures && waiting > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
             setsTextures = false;
             Place(i);
@@ -179,8 +180,8 @@ internal sealed class DrawList
             var patches = end - i > 1 || item.FirstBone >= 0 || float.IsInfinity(shader!.Leeway) ? [] : mesh!.PatchesOf(item.Part);
             if (patches.Length == 0) Submit(mesh!, item.Part, end - i);
             else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
-            // Without a card other cores fill the triangles that this one prepares. They start before all are ready, but seldom: each start waits for the
-            // slowest of them.
+            // Without a card, this core prepares triangles and the others fill them. A flush lets them start before all are prepared; each one waits
+            // for the slowest core, so there are few.
             if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
                 SoftwareCard.KeepSignal();
@@ -213,7 +214,7 @@ internal sealed class DrawList
 
     private void Submit(in Item item, Patch[] patches, in View view, in Matrix4x4 sight, bool depthOnly)
     {
-        // The sun stands elsewhere than the eye, and sees other backs.
+        // A shadow map is seen from the sun, so what turns its back to the eye counts there, too.
         var (shader, place) = (item.Material!.Kind, item.Renderer!.Matrix);
         Vector3? eye = depthOnly || shader.TwoSided || shader.ShowsBacks || view.Camera.Orthographic ? null : view.Eye;
         seen.Find(patches, item.Mesh!.Range(item.Part).Start, new Frustum(place * sight), place, eye, depthOnly ? 0 : shader.Leeway,

@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// The smaller sizes of pictures that were drawn. A card makes them itself. The program that stands in for one would draw them too, but in passes whose
-/// signals nobody can keep (see <see cref="SoftwareCard.KeepSignal"/>), so they are drawn here.
+/// Makes the smaller sizes of a picture that was drawn. A card does so itself. A software driver would draw them in passes whose signals nobody can
+/// keep (see <see cref="SoftwareCard.KeepSignal"/>), so there each size is drawn by a program of our own.
 /// </summary>
 internal static class DrawnSizes
 {
@@ -17,8 +17,8 @@ internal static class DrawnSizes
     public static int Count(int width, int height) => BitOperations.Log2((uint)Math.Max(width, height)) + 1;
 
     /// <summary>
-    /// Draws them into a picture that is bound to the unit for uploads. Afterwards another framebuffer, viewport and program are set, and nothing is
-    /// tested, mixed or cut.
+    /// Fills the smaller sizes of a picture that is bound to the unit for uploads. Afterwards another framebuffer, viewport and program may be set,
+    /// and depth test, blending and clipping may be off.
     /// </summary>
     public static void Make(TextureTarget target, uint picture, int width, int height)
     {
@@ -49,7 +49,7 @@ internal static class DrawnSizes
         }
         gl.TexParameter(target, TextureParameterName.TextureBaseLevel, 0);
         gl.TexParameter(target, TextureParameterName.TextureMaxLevel, count - 1);
-        // Or the picture would stay in memory for as long as nothing else is drawn here.
+        // A picture that stays attached would be kept in memory until something else is drawn here.
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, 0, 0);
     }
 

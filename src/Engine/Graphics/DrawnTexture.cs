@@ -3,11 +3,11 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// A texture that is drawn and then read. What stands in for a card holds up whoever reads what one of its last passes drew, until nothing is under way at
-/// all. There the texture has two names for the same memory, one to draw and one to read, and the passes, which are painted in order anyway, follow each
-/// other without a pause.
+/// A texture that is drawn and then read. A software driver makes whoever reads a texture that was just drawn wait until all passes are done. So
+/// there the texture has two names for the same memory, one to draw and one to read: the driver sees no connection and goes on at once. Passes are
+/// painted in order anyway.
 /// </summary>
-/// <param name="isSeen">The processor looks into it, where it can.</param>
+/// <param name="isSeen">Lets the processor see the pixels, where the driver can do that.</param>
 internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2D, bool isSeen = false)
 {
     private readonly GpuName drawn = new(GpuKind.Texture);
@@ -17,15 +17,15 @@ internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2
     /// <summary>The name for framebuffers.</summary>
     public uint Drawn => drawn.Id;
 
-    /// <summary>The name for shaders, and for how they read it.</summary>
+    /// <summary>The name for shaders; how they sample the texture is set on it, too.</summary>
     public uint Read => memory is null ? drawn.Id : twin.Id;
 
     public bool Exists => drawn.Exists;
 
-    /// <summary>The rows from the bottom up, where the processor can see them.</summary>
+    /// <summary>The pixels in memory, rows from the bottom up; 0 where the processor cannot see them.</summary>
     public nint Pixels => memory?.Pixels ?? 0;
 
-    /// <summary>Bytes from one row to the next, with four for a pixel: each begins where the processor likes to read.</summary>
+    /// <summary>Bytes from one row to the next, with four for a pixel. The driver begins each row at a multiple of 64.</summary>
     public static int PitchOf(int width) => (width * 4 + 63) / 64 * 64;
 
     /// <summary>Makes room for a picture of this size, which is bound for reading then. What was there is gone.</summary>
@@ -78,7 +78,7 @@ internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2
         _ => (PixelFormat.Rgba, PixelType.UnsignedByte),
     };
 
-    // The driver paints blocks of pixels, and begins each row and size where its processor likes to read.
+    // Room enough in any case: the driver paints whole blocks of pixels, and aligns each row and size.
     private long SizeOf(InternalFormat format, int width, int height, int sizes)
     {
         const int Block = 64;

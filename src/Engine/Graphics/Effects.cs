@@ -102,7 +102,9 @@ public sealed record MotionBlur
     /// <summary>Share of the time between two frames for which the shutter is open.</summary>
     public float Shutter { get; set; } = 0.5f;
 
-    /// <summary>What travels with the camera and keeps its edges, such as the player's own car: all within a box in its space.</summary>
+    /// <summary>
+    /// A thing that travels with the camera and keeps its edges, such as the player's own car: all that lies in a box in the thing's space.
+    /// </summary>
     public (Transform Thing, Bounds Box)? Companion { get; set; }
 }
 

@@ -30,7 +30,7 @@ internal sealed class Finish
             Bring(color, smooths, target, width, height);
             return;
         }
-        // Edges are softened in colours as they appear, so the finished picture takes a stop on its way.
+        // Edges are softened in the colours of the display, so the graded picture goes through one more picture before the target.
         var stop = smooths ? Picture("finished", view.Width, view.Height, isHdr: false) : null;
 
         var (half, low) = ((view.Width / 2, view.Height / 2), (view.Width / 4, view.Height / 4));
@@ -77,7 +77,7 @@ internal sealed class Finish
         (view, depth) = (scene, sceneDepth);
         var program = Begin("Distance", target, width, height);
         BindDepth(program);
-        // Without perspective distances are not bent, and stay as they are.
+        // With an orthographic camera the depths are taken over as they are: both pairs of planes are then the same.
         var planes = scene.Camera.Orthographic || next.Orthographic ? scene.Camera : next;
         program.Set("nextPlanes", new Vector2(planes.Near, planes.Far));
         gl.ColorMask(false, false, false, false);
@@ -102,8 +102,8 @@ internal sealed class Finish
             gl.DepthMask(true);
             gl.DepthFunc(DepthFunction.Always);
             Pass("#define FIND\n");
-            // What the first pass has marked lies just in front of this depth, and the rest behind it. All of it lies behind whatever is drawn over the
-            // picture.
+            // The second pass runs only where the first one has marked an edge by a slightly smaller depth. Both depths lie behind whatever is drawn
+            // over the picture.
             gl.DepthMask(false);
             gl.DepthFunc(DepthFunction.Greater);
             gl.DepthRange(0, 0.99999f);
@@ -184,7 +184,7 @@ internal sealed class Finish
         var focal = lens.FocalLength / 1000;
         var blur = focal * focal / (lens.Aperture * Math.Max(0.001f, lens.FocusDistance - focal)) / 0.024f;
         var far = Picture("blurred", size.Width, size.Height);
-        // On a large photograph, and in a wide blur, one would see each of a few looks.
+        // On a large photograph, and in a wide blur, one would see the single samples if they were few.
         var looks = view.Width > 2600 ? 90 : blur > 0.01f ? 60 : 20;
         var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {looks}\n");
         SetLens(program);
@@ -214,7 +214,7 @@ internal sealed class Finish
         Bind(program, "scene", 0, color);
         BindDepth(program);
         program.Set("toBefore", back * before);
-        // Nothing lies in a box without size.
+        // Without a companion the box has no size, and nothing lies in it.
         var (toBox, ownToBefore) = (default(Matrix4x4), default(Matrix4x4));
         if (motion.Companion is var (thing, box) && !thing.Object.IsDestroyed)
         {

@@ -1,16 +1,16 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// What a camera that follows a thing sees of it. The places from which it does so fall into sides, a bit each, and whatever cannot be seen from a side need
-/// not be drawn there: the inside behind a tail, the front of a car. Works on any thread.
+/// What a camera that follows a thing can see of it. The places where such a camera may be are divided into sides, one bit each. Triangles that
+/// cannot be seen from a side are not drawn there: the front of a car that is followed, or its inside behind the tail. Works on any thread.
 /// </summary>
 public static class FollowedSides
 {
-    /// <summary>Degrees away from straight behind, and above the ground.</summary>
+    /// <summary>How many sides there are next to each other and one above the other, and how many degrees each of them spans.</summary>
     private const int Across = 8, Up = 3, Turn = 15, Tilt = 10;
     private const float Nearest = 3.9f, Furthest = 9;
 
-    /// <summary>The side on which an eye lies, in the thing's space; none when it sees more than was looked at.</summary>
+    /// <summary>The bit of the side on which an eye lies, given in the thing's space; 0 when it lies outside all sides.</summary>
     internal static uint At(Vector3 eye)
     {
         var away = eye.Length();
@@ -20,7 +20,9 @@ public static class FollowedSides
         return column is >= 0 and < Across && row is >= 0 and < Up ? 1u << (int)row * Across + (int)column : 0;
     }
 
-    /// <summary>Finds out what of some ordered meshes is in sight from each side. They share one space, and each hides the others.</summary>
+    /// <summary>
+    /// Finds out which triangles of some ordered meshes are in sight from each side. The meshes share one space and hide each other.
+    /// </summary>
     public static void Find(IReadOnlyList<Mesh> meshes)
     {
         var corners = meshes.SelectMany(static mesh => mesh.Positions).ToArray();
@@ -46,7 +48,7 @@ public static class FollowedSides
         foreach (var mesh in meshes) mesh.Follow(sides[start..(start += mesh.TriangleCount)]);
     }
 
-    /// <summary>Sorts what is seen from straight behind before the rest, and so on outwards.</summary>
+    /// <summary>A weight for sorting triangles: the heaviest are seen from straight behind, the next ones from a little aside, and so on.</summary>
     internal static uint Weigh(uint sides)
     {
         var weight = 0u;
@@ -68,7 +70,7 @@ public static class FollowedSides
         return found;
     }
 
-    /// <summary>Draws the numbers of triangles, so that it can tell which are in sight.</summary>
+    /// <summary>Paints the number of each triangle into a picture: the numbers that are left there are in sight.</summary>
     private sealed class Witness(Vector3[] corners, int[] triangles)
     {
         /// <summary>As fine as the window shows a car that is followed.</summary>
@@ -85,7 +87,7 @@ public static class FollowedSides
             var ahead = -eye / away;
             var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead));
             var up = Vector3.Cross(ahead, right);
-            // From near by, the closest end is wider than the rest.
+            // From near by, the closest end looks wider than the rest, and has to fit in as well.
             var lens = Width / 2 * (away - Reach * 0.6f) / Reach;
             for (var i = 0; i < corners.Length; i++)
             {
@@ -123,7 +125,7 @@ public static class FollowedSides
         {
             var (ab, ac) = (b - a, c - a);
             var area = ab.X * ac.Y - ab.Y * ac.X;
-            // Else it shows its back.
+            // The triangle shows its back.
             if (area >= 0) return;
             var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
             var (left, right) = (Math.Max(0, (int)MathF.Ceiling(low.X)), Math.Min(Width - 1, (int)high.X));

@@ -5,12 +5,12 @@ namespace Orvo.Engine.Graphics;
 
 internal enum GpuKind { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer, Memory }
 
-/// <summary>A thing on the graphics card that is made when first asked for, and goes when nobody in memory knows it any more.</summary>
+/// <summary>A thing on the graphics card: made when first asked for, deleted when nothing in memory refers to it any more.</summary>
 internal sealed class GpuName(GpuKind kind)
 {
     private static readonly ConcurrentQueue<(GpuKind Kind, uint Id)> Orphans = new();
 
-    /// <summary>Buffers and pictures that processors may still be painting in, each with the mark behind which they are done.</summary>
+    /// <summary>Shared memory that processors may still be painting in, each piece with the mark behind which they are done.</summary>
     private static readonly Queue<(uint Id, int Mark)> Old = new();
     private uint id;
 

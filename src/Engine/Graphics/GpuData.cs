@@ -4,14 +4,14 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Hands over lists that are new in every frame. A driver with a thread of its own takes small pieces along; with a large one the caller waits until it has
-/// done all that it was told before.
+/// Uploads lists that are new in every frame. A driver with a thread of its own copies small pieces and lets the caller go on; for a large one the
+/// caller waits until the driver has done all earlier commands.
 /// </summary>
 internal static class GpuData
 {
     private const int Piece = 8000;
 
-    /// <summary>More than the driver takes along at all; then waiting once is cheaper.</summary>
+    /// <summary>Longer lists go in one piece: waiting once is cheaper than that many copies.</summary>
     private const int Most = 5 * Piece;
 
     /// <summary>Fills the bound buffer anew.</summary>

@@ -26,7 +26,7 @@ public sealed class Hills
             }
     }
 
-    /// <summary>Those of the place that is shown; null where the land is flat.</summary>
+    /// <summary>The hills of the place that is shown; null where the land is flat.</summary>
     public static Hills? Shown { get; set; }
 
     internal bool Hide(Vector3 eye, in Bounds box)

@@ -18,7 +18,7 @@ public sealed class Island(Transform place, Vector2 half)
     }
 }
 
-/// <summary>A camera's way round an island, with its eye always as much on it as at either end.</summary>
+/// <summary>A camera's way round an island, which it keeps in sight as much as at both ends of the way.</summary>
 internal sealed class IslandWalk
 {
     private const int Stones = 24;
@@ -50,7 +50,7 @@ internal sealed class IslandWalk
     public (Vector3 Position, Quaternion Rotation) At(Vector3 goal, Quaternion goalRotation, float share)
     {
         var to = Read(goal, goalRotation);
-        // On from the way so far, so that a goal that passes the far side turns nobody back.
+        // When the goal passes the far side of the island meanwhile, the camera goes on in the same direction and does not turn back.
         way += Wrap(to.Heading - from.Heading - way);
         var heading = from.Heading + way * share;
         var radius = Maths.Lerp(from.Radius, to.Radius, share) + detour * Hill(share);

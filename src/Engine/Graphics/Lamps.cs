@@ -42,7 +42,7 @@ internal sealed class Lamps
         }
     }
 
-    /// <summary>Whether all of them are lamps whose light whatever rests holds already.</summary>
+    /// <summary>Whether all of them are baked: whatever rests holds their light already.</summary>
     public bool AreBaked(ReadOnlySpan<int> list)
     {
         foreach (var lamp in list)
@@ -50,7 +50,7 @@ internal sealed class Lamps
         return true;
     }
 
-    /// <summary>The lamps that reach a run of things, at most as many as one program looks at.</summary>
+    /// <summary>Finds the lamps that reach any of a run of things, at most as many as the list has room for.</summary>
     public int Find(DrawList.Item[] items, int[] order, int from, int end, bool areBaked, Span<int> list)
     {
         var count = 0;

@@ -5,7 +5,10 @@ namespace Orvo.Engine.Graphics;
 /// <summary>A typeface as distances to the edges of its letters: one small picture that is sharp at every size.</summary>
 internal sealed class Letters
 {
-    /// <summary>Pixels of the em square in the picture, and around each letter for its outline.</summary>
+    /// <summary>
+    /// Pixels of the em square in the picture and of the border round each letter; how many times finer letters are painted at first; the picture's
+    /// side.
+    /// </summary>
     private const int Em = 40, Border = 6, Fine = 4, Side = 1024;
     private static readonly Dictionary<string, Letters> Known = [];
     private readonly Dictionary<int, Letter> letters = [];
@@ -85,7 +88,9 @@ internal sealed class Letters
         Picture.Changed(x, y, width, height);
     }
 
-    /// <summary>Squared distance of every pixel to the nearest one that is ink, or is none: exact, rows after columns.</summary>
+    /// <summary>
+    /// For each pixel with ink, or for each without, the squared distance to the nearest one of the other kind. Exact: first columns, then rows.
+    /// </summary>
     private static float[] Distances(ReadOnlySpan<byte> ink, int width, int height, int stride, bool isInk)
     {
         const float Far = 1e9f;

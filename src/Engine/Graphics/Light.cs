@@ -18,14 +18,14 @@ public sealed partial class Light : Component
     public float Angle { get; set; } = 45;
 
     /// <summary>
-    /// How much eyes get used to a strong lamp: what is near gets no brighter than one divided by this, while the far end of the beam stays as it is.
+    /// How much eyes get used to a strong lamp: nothing near it gets brighter than 1 divided by this, while the far end of the beam stays as it is.
     /// </summary>
     public float Dazzle { get; set; }
 
-    /// <summary>Its light on the scenery was worked out beforehand: it only shines on what else there is.</summary>
+    /// <summary>Its light on the scenery was worked out beforehand, so it is drawn only on other things.</summary>
     public bool IsBaked { get; set; }
 
-    /// <summary>Only the sun's shadows are drawn.</summary>
+    /// <summary>Counts for the sun alone: lamps throw no shadows.</summary>
     public bool CastsShadows { get; set; }
 
     protected override void OnEnabled() => Shown.Add(this);

@@ -28,7 +28,9 @@ public class Line : MeshRenderer
     /// <summary>Metres that one picture covers; 0 stretches a single one over the whole length.</summary>
     public float PictureLength { get; set; }
 
-    /// <summary>Metres that lie before the first point: on a line that loses points behind and gains them ahead, the pictures lie still.</summary>
+    /// <summary>
+    /// Metres that are counted before the first point. On a line that loses its first points, adding their length keeps the pictures in place.
+    /// </summary>
     public float PictureStart { get; set; }
 
     public int Count { get; private set; }

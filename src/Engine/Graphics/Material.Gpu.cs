@@ -17,7 +17,7 @@ public sealed partial class Material
     /// <summary>One bit for each of the shader's textures that this material has.</summary>
     internal int TextureBits { get; private set; }
 
-    /// <summary>Those of them that nobody sees by day.</summary>
+    /// <summary>The textures among them that show only in the dark.</summary>
     internal int NightBits { get; private set; }
 
     internal bool IsGlossy { get; private set; }

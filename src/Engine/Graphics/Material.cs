@@ -74,7 +74,7 @@ public sealed partial class Material(string shader)
         return this;
     }
 
-    /// <summary>Goes back to what the shader takes where nothing is said.</summary>
+    /// <summary>Removes a value, so that the global one counts again, or else the shader's own.</summary>
     public void Forget(string name)
     {
         if (values.Remove(Id(name))) Version++;

@@ -7,8 +7,8 @@ namespace Orvo.Engine.Graphics;
 public sealed partial class Mesh
 {
     /// <summary>
-    /// Drivers join lists that start nearer to each other than this many bytes into one, and compile the vertex program anew for each distance
-    /// between them: 30 ms for every small mesh of another size.
+    /// The least distance between the beginnings of two lists, in bytes. Drivers join lists that are nearer to each other, and compile the vertex
+    /// program anew for each distance between them: 30 ms for every small mesh of another size.
     /// </summary>
     private const int ApartEnough = 2048;
 
@@ -18,17 +18,17 @@ public sealed partial class Mesh
     private readonly GpuName indices = new(GpuKind.Buffer);
     private int uploaded = -1;
 
-    /// <summary>The corners that changed since, when not all of them did.</summary>
+    /// <summary>The corners that changed since the last upload; none when all have to be uploaded.</summary>
     private (int First, int End) fresh;
     private int layout;
 
-    /// <summary>One bit for each list of corners that it gives to programs.</summary>
+    /// <summary>One bit for each kind of data that its corners have.</summary>
     internal int Lists => layout;
 
     /// <summary>Tells meshes apart when things to draw are sorted.</summary>
     internal int Number { get; } = Interlocked.Increment(ref count);
 
-    /// <summary>For meshes that change all the time and use only the first part of their lists; -1 for all.</summary>
+    /// <summary>How many corners count, for meshes that change all the time and use only the first part of their lists; -1 for all.</summary>
     internal int UsedCorners { get; set; } = -1;
 
     /// <summary>The same for the indices of the first list.</summary>
@@ -42,7 +42,7 @@ public sealed partial class Mesh
     /// <summary>For lists that keep their length while there is more or less to draw: only their first parts count.</summary>
     public void Use(int usedCorners, int usedIndices) => (UsedCorners, UsedIndices) = (usedCorners, usedIndices);
 
-    /// <summary>Tells that corners changed while the box around them is known.</summary>
+    /// <summary>Marks all corners as changed, while the box around them stays as it was set.</summary>
     internal void Touch()
     {
         Version++;
@@ -149,8 +149,9 @@ public sealed partial class Mesh
     }
 
     /// <summary>
-    /// The driver joins the lists of an array that rests, and parts them again once it has changed five times; each way it needs versions of its own of all
-    /// programs that draw it, which hold up the picture. All arrays change soon, since each draw tells where its places lie: so they do it here, at once.
+    /// Software drivers join the lists of a vertex array that stays the same, and part them after its fifth change. They need versions of their own
+    /// of all programs for both states, which hold up the picture. Each draw changes an array, so all would come to that soon: this makes the five
+    /// changes at once.
     /// </summary>
     private static unsafe void Unsettle()
     {

@@ -5,8 +5,8 @@ namespace Orvo.Engine.Graphics;
 public sealed partial class Mesh
 {
     /// <summary>
-    /// Makes one corner of those that are alike, and puts corners in the order in which triangles ask for them: each is then prepared once for drawing
-    /// in place of two or three times. Patches of large lists can then be left out of a picture. Nothing looks different.
+    /// Joins corners that are alike, and puts corners in the order in which triangles ask for them: each is then prepared once for drawing in place
+    /// of two or three times. Patches of large lists can then be left out of a picture. Nothing looks different.
     /// </summary>
     public void Order()
     {

@@ -2,13 +2,17 @@ namespace Orvo.Engine.Graphics;
 
 public sealed partial class Mesh
 {
-    /// <summary>Few enough to follow the edge of the view closely, and enough for the card to work on them in one go.</summary>
+    /// <summary>Triangles in a patch: few enough to follow the edge of the view closely, and enough for the card to work on them in one go.</summary>
     private const int PatchTriangles = 96;
 
-    /// <summary>Over so many metres a patch may spread before triangles that look the same way matter more to it than near ones.</summary>
+    /// <summary>
+    /// When triangles are sorted into patches, this many metres between two of them count as much as a difference of 1 between their normals.
+    /// </summary>
     private const float WideAsTurned = 16;
 
-    /// <summary>Where cameras follow a mesh, what they see from a side lies together, and its edge may be followed more closely.</summary>
+    /// <summary>
+    /// Triangles in a patch of a mesh that cameras follow. They are sorted by the sides from which they are seen, so smaller patches leave out more.
+    /// </summary>
     private const int FollowedTriangles = 24;
 
     private Patch[][] patches = [];
@@ -19,7 +23,7 @@ public sealed partial class Mesh
     internal Patch[] PatchesOf(int part)
     {
         if (patched != Version) return [];
-        // One list is the whole mesh.
+        // The whole mesh has patches only when it is a single list.
         if (part < 0) return patches.Length == 1 ? patches[0] : [];
         return part < patches.Length ? patches[part] : [];
     }
@@ -51,7 +55,7 @@ public sealed partial class Mesh
         for (var i = 0; i < count; i++) Array.Copy(list, order[i] * 3, sorted, i * 3, 3);
         sorted.CopyTo(list, 0);
 
-        // Halves of whole patches, across whatever the triangles differ most in.
+        // Halves the triangles across whatever they differ most in, until each part is one patch.
         void Split(int start, int end)
         {
             if (end - start <= PatchTriangles)
@@ -119,12 +123,12 @@ public sealed partial class Mesh
 /// <summary>Some triangles that lie together, with what tells whether any of them can be seen.</summary>
 internal readonly struct Patch
 {
-    /// <summary>Triangles that look more apart than this (as a cosine from the middle of their ways) always show some front.</summary>
+    /// <summary>When a triangle faces further away from the middle direction than this (a cosine), the patch always shows some front.</summary>
     private const float MostSpread = 0.1f;
 
     private readonly Bounds box;
 
-    /// <summary>From anywhere in a cone that begins at its tip, all triangles show their backs.</summary>
+    /// <summary>The tip of a cone, and the way that the triangles face. From anywhere inside the cone all of them show their backs.</summary>
     private readonly Vector3 tip, facing;
     private readonly float spread;
 
@@ -165,7 +169,7 @@ internal readonly struct Patch
     /// <summary>The <see cref="FollowedSides"/> from which any of it can be seen.</summary>
     public uint Sides { get; }
 
-    /// <summary>Between which corners of the mesh its own lie.</summary>
+    /// <summary>The lowest and the highest number among its corners.</summary>
     public int First { get; }
     public int Last { get; }
 
@@ -178,7 +182,7 @@ internal readonly struct Patch
         return Vector3.Dot(way, facing) <= spread * way.Length();
     }
 
-    /// <summary>The way that a triangle looks; none when it is too narrow to be seen.</summary>
+    /// <summary>The way that a triangle faces; zero when it is too narrow to be seen.</summary>
     public static Vector3 Normal(Vector3 a, Vector3 b, Vector3 c)
     {
         var across = Vector3.Cross(b - a, c - a);

@@ -24,24 +24,25 @@ public sealed partial class Mesh
     }
 
     /// <summary>Moves one place of the surface onto its neighbour again and again, always where that changes the shape least.</summary>
-    // It works in the first seconds of a new player: its loops are compiled in full at once, not after they have run for a while.
+    // This runs in the first seconds of a new player: the loops are compiled in full at once, not after they have run for a while.
     private sealed class Simplifier
     {
         /// <summary>Open edges are part of the outline and count more than the surface.</summary>
         private const float EdgeWeight = 20;
         private const float LeastTurn = 0.2f;
 
-        /// <summary>Where the light turns by more from one side of an edge to the other (a cosine), it is a line.</summary>
+        /// <summary>An edge is hard, and counts as a line, where the cosine between the normals on its two sides is less than this.</summary>
         private const float HardEdge = 0.4f;
 
         /// <summary>A triangle that is less high than this part of its edge is only a line.</summary>
         private const float Thin = 1e-4f;
 
-        /// <summary>Light shows a bend in a smooth surface, and a colour that fades, before the outline does.</summary>
+        /// <summary>How much a change of normal or colour along an edge counts: light shows it before the outline does.</summary>
         private const float BendWeight = 1.5f;
 
         /// <summary>
-        /// Even a flat place keeps a few corners: across long triangles colours fade in stripes. Where there are none it would only bend what is long and thin.
+        /// Makes moves across flat places cost something, so that a few corners stay there: across long triangles colours fade in stripes. Meshes
+        /// without colours do without, since it would only bend what is long and thin.
         /// </summary>
         private const float Evenness = 0.02f;
 
@@ -53,13 +54,13 @@ public sealed partial class Mesh
         private readonly int listCount;
         private readonly bool[] kept;
 
-        /// <summary>How many lines between colours, and open edges, end at a place.</summary>
+        /// <summary>For each place, how many open edges and borders between colours end there.</summary>
         private readonly int[] lines;
         private readonly Vector3[] normals;
         private readonly Vector4[] tones;
         private readonly bool looksAtNormals;
 
-        /// <summary>It has no colours in its corners: they lie on the picture.</summary>
+        /// <summary>The mesh has no colours in its corners: they lie on its picture.</summary>
         private readonly bool isPictured;
         private readonly bool[] gone;
         private readonly Predicate<int> isGone;
@@ -69,7 +70,9 @@ public sealed partial class Mesh
         private readonly List<int>[] around;
         private readonly Quadric[] errors;
         private readonly int[] versions;
-        /// <summary>A place may move onto a neighbour as long as both are what they were.</summary>
+        /// <summary>
+        /// Moves of a place onto its neighbour, the cheapest first. One is out of date when the versions of the two no longer add up to its own.
+        /// </summary>
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
         private readonly List<int> looks = [], neighbours = [];
         private int left;
@@ -180,7 +183,7 @@ public sealed partial class Mesh
             foreach (var (from, to) in edges) Consider(from, to);
         }
 
-        /// <summary>What lies at an open edge stays on its line.</summary>
+        /// <summary>Makes it costly for the places on an edge to leave its line.</summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Fence(int from, int to)
         {
@@ -217,7 +220,7 @@ public sealed partial class Mesh
             }
             return false;
 
-            // There cloth ends and its hem begins, or a shoe's sole.
+            // Hard edges are where cloth ends and its hem begins, or a shoe's sole.
             bool IsHard(int one, int other) => looksAtNormals && Vector3.Dot(mesh.Normals[one], mesh.Normals[other]) < HardEdge;
 
             bool Differ(int one, int other)
@@ -262,7 +265,7 @@ public sealed partial class Mesh
             else moves.Enqueue((b, a, version), toA);
         }
 
-        /// <summary>No triangle may turn over.</summary>
+        /// <summary>Whether a place may move: kept places stay, lines stay lines, and no triangle may turn over.</summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private bool CanMove(int from, int to)
         {
@@ -319,8 +322,8 @@ public sealed partial class Mesh
             foreach (var neighbour in neighbours) Consider(neighbour, to);
         }
 
-        // Where surfaces meet, a place has a corner for each; the one that looks most like the old one takes over. Where none shows the same part of the
-        // picture, the old one comes along: between two parts lie the colours of others.
+        // Where surfaces meet, a place has a corner for each of them; the one most like the moved corner replaces it. If none shows the same part of
+        // the picture, the moved corner is kept, as the picture has the colours of other things in between.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private int Nearest(int corner, int to)
         {

@@ -5,10 +5,10 @@ namespace Orvo.Engine.Graphics;
 public sealed partial class Mesh
 {
     /// <summary>
-    /// Turns the edge between two triangles that lie in about one plane where both become rounder by it: across splinters light and colours fade in
-    /// stripes. Corners stay as they are.
+    /// Turns the edge between two triangles that lie in about one plane, where that makes both of them rounder: across long, thin ones light and
+    /// colours fade in stripes. Corners stay as they are.
     /// </summary>
-    /// <param name="off">As far the surface may move.</param>
+    /// <param name="off">How far the surface may move.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void TurnEdges(float off)
     {
@@ -18,7 +18,7 @@ public sealed partial class Mesh
             var edges = new Dictionary<(int, int), int>(list.Length);
             for (var i = 0; i < list.Length; i++) edges[(list[i], list[Next(i)])] = i;
             var open = new Queue<int>(Enumerable.Range(0, list.Length));
-            // Each turn makes the mesh better by the same measure; the limit is for rounding.
+            // Each turn makes the mesh better by the same measure, so this ends by itself; the limit is there for rounding errors.
             for (var turns = 8 * list.Length; turns > 0 && open.TryDequeue(out var i); turns--)
             {
                 var (a, b, c) = (list[i], list[Next(i)], list[Next(Next(i))]);
@@ -45,7 +45,7 @@ public sealed partial class Mesh
 
         static int Next(int i) => i % 3 == 2 ? i - 2 : i + 1;
 
-        // A rim keeps the edges that run along it. Elsewhere an edge turns where both corners across see it under more than half a turn together.
+        // A rim keeps the edges that run along it. Elsewhere an edge turns when the two angles opposite to it add up to more than 180 degrees.
         bool IsBetter(int a, int b, int c, int d)
         {
             if (Vector3.Dot(Normals[a], Normals[b]) < Alike || Vector3.Dot(Normals[c], Normals[d]) < Alike) return false;

@@ -54,7 +54,7 @@ public sealed partial class Mesh
     /// <summary>Tells that only these corners changed. The box around all is still right, or was set.</summary>
     public void Changed(int first, int count)
     {
-        // Where everything waits to be uploaded, that covers it.
+        // When the whole mesh waits to be uploaded anyway, these corners go along.
         if (uploaded == Version) fresh = (first, first + count);
         else if (fresh.End > 0) fresh = (Math.Min(fresh.First, first), Math.Max(fresh.End, first + count));
         var isPatched = patched == Version;

@@ -97,7 +97,7 @@ public partial class MeshRenderer : Component
 
     internal float Radius { get; private set; }
 
-    /// <summary>Where the sun's shadow map holds the thing just as it stands; forgotten when it changes.</summary>
+    /// <summary>The squares of the sun's shadow map that hold the thing just as it stands; forgotten when it changes.</summary>
     internal ShadowMarks KeptIn;
 
     /// <summary>Whether it has looked the same for a while.</summary>
@@ -106,13 +106,13 @@ public partial class MeshRenderer : Component
     /// <summary>From the mesh's space to the world's.</summary>
     internal virtual Matrix4x4 Matrix => Transform.World;
 
-    /// <summary>Throws the shadow in place of what is seen.</summary>
+    /// <summary>A mesh that throws the shadow in place of the one that is seen.</summary>
     public Mesh? Caster { get; set; }
 
-    /// <summary>How large what throws the shadow is, if it is but a part of the thing: from afar small shadows are left out.</summary>
+    /// <summary>The size of what throws the shadow, where only a part of the thing does: from afar small shadows are left out.</summary>
     public float? CasterRadius { get; set; }
 
-    /// <summary>Unless there is one made for them, shadows are drawn with the first simpler mesh: nobody counts their corners.</summary>
+    /// <summary>The mesh for shadows: the one made for them, or the first simpler one, since nobody counts a shadow's corners.</summary>
     internal Mesh ShadowMesh => Caster ?? (Levels.Length > 0 ? SimpleMesh : null) ?? Mesh!;
 
     private protected virtual Mesh? SimpleMesh => Levels[0].Mesh;

@@ -16,13 +16,13 @@ public sealed class CameraAxis(float from, float to, bool wraps, float speed)
         set => this.value = Limits is var (low, high) ? Math.Clamp(value, low, high) : wraps ? value : Math.Clamp(value, from, to);
     }
 
-    /// <summary>Where it ends, if it does not turn all the way.</summary>
+    /// <summary>The lowest and the highest value, where they are nearer to each other than usual.</summary>
     public (float Low, float High)? Limits { get; set; }
 
     /// <summary>-1 to 1 as from a stick: turns at full speed for as long as it lasts.</summary>
     public float Input { get; set; }
 
-    /// <summary>The way in a second at full input.</summary>
+    /// <summary>How much the value changes in a second at full input.</summary>
     public float Speed { get; set; } = speed;
 
     internal void Update(float time) => Value += Input * Speed * time;
@@ -40,10 +40,10 @@ public sealed class OrbitCamera : VirtualCamera
     /// <summary>From the highest to the lowest.</summary>
     public Orbit[] Orbits { get; } = [new(4.5f, 1.75f), new(2.5f, 5), new(0.5f, 4)];
 
-    /// <summary>Layers behind which it does not hide: it comes nearer instead.</summary>
+    /// <summary>Layers that must not hide the target: the camera comes nearer until nothing of them stands between.</summary>
     public int Obstacles { get; set; }
 
-    /// <summary>The share of the way to its place that it goes; less where something stands there.</summary>
+    /// <summary>How far it goes from what it looks at to its place on the orbit: 1 is all the way.</summary>
     public float Share { get; set; } = 1;
 
     /// <summary>Turns by a drag: the same way for the same pixels, whatever the frame rate.</summary>

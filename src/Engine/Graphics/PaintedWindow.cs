@@ -7,8 +7,8 @@ using static SDL.SDL3;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// The window where processors paint instead of a card. Whoever let the driver show a picture there would wait until nothing is under way. So the driver never
-/// sees the window: it paints on sheets of memory, and each is copied from there when it is done, while the next one is being painted.
+/// The window where processors paint in place of a card. If the driver showed the pictures, the game would wait each time until all painting is done.
+/// So the driver paints on two sheets of memory by turns: the finished one is copied into the window while the other is being painted.
 /// </summary>
 internal sealed unsafe class PaintedWindow
 {
@@ -24,13 +24,13 @@ internal sealed unsafe class PaintedWindow
         public readonly DrawnTexture Color = new(isSeen: true);
         public readonly GpuName Frame = new(GpuKind.Framebuffer);
 
-        /// <summary>What tells that it is painted.</summary>
+        /// <summary>The mark behind its picture: once that is painted, so is the picture.</summary>
         public int Mark;
     }
 
     public PaintedWindow()
     {
-        // Else the window would take pictures through a drawing context of its own.
+        // Otherwise the window would show pictures through a drawing context of its own.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         Resize();
     }
@@ -48,7 +48,9 @@ internal sealed unsafe class PaintedWindow
         isNew = true;
     }
 
-    /// <summary>Brings the picture before the last one into the window. Waits for it: the game must not run ahead of what is seen.</summary>
+    /// <summary>
+    /// Brings the picture before the last one into the window, and waits until it is painted: the game must not run ahead of what is seen.
+    /// </summary>
     /// <param name="isUrgent">Brings the last one, too.</param>
     /// <returns>False when this kind of window takes no pictures from memory.</returns>
     public bool Show(SDL_Window* window, bool isUrgent)
@@ -72,7 +74,7 @@ internal sealed unsafe class PaintedWindow
     {
         SoftwareCard.WaitFor(sheet.Mark);
         var surface = SDL_GetWindowSurface(window);
-        // Later on there may be none for a moment, while the player changes the window.
+        // A window that has taken pictures may have no surface for a moment, while the player changes it.
         if (surface == null) return hasShown;
         var pitch = DrawnTexture.PitchOf(size.Width);
         var swaps = surface->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888;

@@ -27,7 +27,7 @@ internal static class Painter
         SoftwareCard.KeepSignal();
     }
 
-    /// <summary>The same as a part of something larger, which keeps the signal.</summary>
+    /// <summary>Does the same within a longer pass, whose signal the caller keeps.</summary>
     public static void Cover()
     {
         Renderer.Gl.BindVertexArray(Nothing.Id);

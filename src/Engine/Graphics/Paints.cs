@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Shaders and filters for paints. One that is only assigned is known to nobody once the drawing library has its address: garbage collection on another
-/// thread can free it before the paint takes hold of it.
+/// Gives paints their shaders and filters. After a plain assignment nothing refers to a shader once the drawing library has its address: garbage
+/// collection on another thread could free it before the paint takes hold of it.
 /// </summary>
 public static class Paints
 {

@@ -103,10 +103,10 @@ public sealed class Particles : MeshRenderer
     public float StartTile { get; set; }
     public float TilesOverLife { get; set; }
 
-    /// <summary>Draws fast ones longer, in seconds of their way.</summary>
+    /// <summary>Draws particles longer by the way that they fly in so many seconds.</summary>
     public float Stretch { get; set; }
 
-    /// <summary>Starts with the same draws every time.</summary>
+    /// <summary>Where its random numbers begin: it looks the same each time it is shown.</summary>
     public int Seed { get; set; } = 1;
 
     public bool IsPlaying { get; private set; }
@@ -143,7 +143,7 @@ public sealed class Particles : MeshRenderer
         for (var i = 0; i < count && live.Count < Most; i++) live.Add(New(0));
     }
 
-    /// <summary>Makes one particle of this kind at a place; what is not given is drawn as usual.</summary>
+    /// <summary>Makes one particle of this kind at a place; what is not given is picked at random as usual.</summary>
     public void Emit(Vector3 position, Vector3 velocity, float? size = null, float? life = null, Color? color = null)
     {
         if (live.Count >= Most) return;
@@ -227,12 +227,12 @@ public sealed class Particles : MeshRenderer
     }
 
     /// <summary>
-    /// How much of a puff's square, from the middle on, is dense enough to be seen. Faint ones are the widest and the most, and without a graphics card all
-    /// that is painted costs the same.
+    /// How much of a puff's square, from the middle on, is dense enough to be seen; the rest is not drawn. Faint puffs are the largest and the most,
+    /// and without a graphics card every pixel costs the same.
     /// </summary>
     private static float PartSeen(float density)
     {
-        // It thins out with the third power of the way to its rim.
+        // A puff thins out with the third power of the way to its rim.
         const float Least = 0.003f;
         return density <= Least ? 0 : MathF.Sqrt(1 - MathF.Cbrt(Least / density));
     }

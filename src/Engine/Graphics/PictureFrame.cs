@@ -1,10 +1,10 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// The part of a picture that a shot shall fill, because panels cover the rest; in shares of the picture, from its bottom left. The shot is seen whole in
-/// there, and what lies around it in the rest.
+/// The part of the picture that panels leave free, as shares of the picture from its bottom left. The camera is turned and its lens widened so that a
+/// shot is seen whole in there; the rest of the picture shows what lies around it.
 /// </summary>
-/// <param name="ShotAspect">For which shape it was composed.</param>
+/// <param name="ShotAspect">The shape, width by height, for which the shot was composed.</param>
 public readonly record struct PictureFrame(Vector2 Middle, Vector2 Size, float ShotAspect = PictureFrame.Wide)
 {
     public const float Wide = 16f / 9;
@@ -15,10 +15,10 @@ public readonly record struct PictureFrame(Vector2 Middle, Vector2 Size, float S
         var share = Math.Max(0.05f, Math.Min(Size.Y, Size.X * aspect / ShotAspect));
         var height = MathF.Tan(lens * Maths.ToRadians / 2) / share;
         var seen = Seen(height, aspect);
-        // Towards its edges a picture grows; a slightly wider lens takes that back.
+        // Things look larger towards the edges of a picture; a slightly wider lens makes up for that.
         height /= seen.Z;
         seen = Seen(height, aspect);
-        // Where a level camera has to look, so that it sees the shot's own way over there.
+        // Where the camera has to look, so that the shot's own direction appears in the middle of the frame.
         var way = Vector3.Transform(Vector3.UnitZ, rotation);
         var rise = MathF.Asin(Math.Clamp(way.Y / MathF.Sqrt(seen.Y * seen.Y + seen.Z * seen.Z), -1, 1)) - MathF.Atan2(seen.Y, seen.Z);
         var (sin, cos) = MathF.SinCos(rise);

@@ -19,7 +19,7 @@ public sealed class Projector : Component
     /// <summary>The layers that it falls on.</summary>
     public int Mask { get; set; } = Layers.All;
 
-    /// <summary>What carries it; it falls on nothing of that.</summary>
+    /// <summary>What carries the projector, such as a car: nothing falls on that.</summary>
     public SceneObject? Bearer { get; set; }
 
     /// <summary>From the world into the box, each part -1 to 1.</summary>

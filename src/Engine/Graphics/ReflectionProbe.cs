@@ -5,7 +5,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Pictures all that stands around it; smooth things near the camera reflect that in place of the bare sky.</summary>
 public sealed class ReflectionProbe : Component
 {
-    /// <summary>From this size on its pictures show the edges of shadows, and get them as fine as the camera's.</summary>
+    /// <summary>From this size on reflections show the edges of shadows, so they get shadows as fine as the camera's.</summary>
     private const int FineSize = 256;
 
     private static readonly (Vector3 Forward, Vector3 Up)[] Sides =
@@ -35,10 +35,12 @@ public sealed class ReflectionProbe : Component
     /// <summary>Takes one of its six pictures anew in every frame: for a probe that travels.</summary>
     public bool IsLive { get; set; }
 
-    /// <summary>Takes one picture in each frame when it is first shown, too, so that no frame has to wait for all six.</summary>
+    /// <summary>Takes its first pictures one by one, too, so that no frame has to wait for all six.</summary>
     public bool IsPatient { get; set; }
 
-    /// <summary>Is mirrored in place of what stands around, wherever this probe reaches and whatever others are near. It costs no pictures.</summary>
+    /// <summary>
+    /// A sky that is mirrored in place of the surroundings wherever this probe reaches, even when others are nearer. It needs no pictures.
+    /// </summary>
     public SkyLook? Instead { get; set; }
 
     internal uint Cube => cube.Read;

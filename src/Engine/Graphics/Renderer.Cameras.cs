@@ -23,7 +23,7 @@ public static partial class Renderer
     {
         Drawing.Clear();
         Drawing.AddRange(Camera.Shown);
-        // Pictures first, since the window may show them; equal orders keep the order in which they were shown.
+        // Cameras that draw into a picture of their own come first, since the window may show it. Equal ones keep the order in which they were shown.
         for (var i = 1; i < Drawing.Count; i++)
             for (var j = i; j > 0 && ByOrder(Drawing[j - 1], Drawing[j]) > 0; j--)
                 (Drawing[j - 1], Drawing[j]) = (Drawing[j], Drawing[j - 1]);
@@ -209,7 +209,7 @@ public static partial class Renderer
         var parts = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
         if (view.Camera.Clear != ClearMode.Sky)
         {
-            // A see-through colour leaves no rim of its own round things.
+            // The colour is multiplied by its opacity, or things on a see-through background would get a rim of it.
             var back = view.Camera.Clear == ClearMode.Color ? view.Camera.BackColor : Stage.Empty;
             Gl.ClearColor(back.R * back.A, back.G * back.A, back.B * back.A, back.A);
             parts |= ClearBufferMask.ColorBufferBit;
@@ -255,13 +255,13 @@ public static partial class Renderer
     }
 
     /// <summary>
-    /// Whether a thing may drive past the last shadow while one looks at it. It then keeps the program that looks for shadows: another one would have to be
-    /// made right there, and hold up the picture.
+    /// Whether a thing may drive past the furthest shadow while one looks at it. Its program always looks for shadows then: compiling another one
+    /// right there would hold up the picture.
     /// </summary>
     private static bool Travels(MeshRenderer renderer) =>
         renderer.Radius < 4 || renderer.GetType() != typeof(MeshRenderer);
 
-    /// <summary>How far ahead of the eye a thing begins: beyond the last shadow it is drawn without.</summary>
+    /// <summary>How far ahead of the eye a thing begins: beyond the furthest shadow it is drawn by a program without shadows.</summary>
     private static float DepthOf(in Bounds box, in View view) =>
         Vector3.Dot(box.Center - view.Eye, view.Forward) - Vector3.Dot(box.Extents, Vector3.Abs(view.Forward));
 
@@ -286,8 +286,9 @@ public static partial class Renderer
         }
     }
 
-    // Large pieces are most of the picture, so they come first: while they are painted, the many triangles of the small ones are prepared. They follow from
-    // near to far, and of two around the eye the larger lies below. Small things go in rough steps from near to far, in which equal ones lie together.
+    // Large pieces fill most of the picture, so they come first: while they are painted, the many triangles of the small ones are prepared. Large
+    // ones go from near to far; of two that both surround the eye, the larger comes later, as it lies below. Small ones go in rough steps from near
+    // to far, with equal ones next to each other.
     private static ulong SolidKey(MeshRenderer renderer, Shader shader, Mesh mesh, int part, Material material, float distance)
     {
         if (renderer.Radius > 40)

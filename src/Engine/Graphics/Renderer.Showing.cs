@@ -17,7 +17,7 @@ public static unsafe partial class Renderer
     {
         if (Warmup.IsBusy && !isUrgent && paintedWindow is not { HasNew: true })
         {
-            // The game goes on meanwhile, but no faster than ever.
+            // Nothing is drawn meanwhile; the pause keeps the game from running faster than usual.
             const int Milliseconds = 8;
             Thread.Sleep(Milliseconds);
             return;

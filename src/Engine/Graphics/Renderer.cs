@@ -11,8 +11,8 @@ public static partial class Renderer
     private static int owner;
 
     /// <summary>
-    /// Drawn over the finished picture of all cameras, in this order: the interface. The window is bound and filled,
-    /// depth test, culling and blending are off, no program, array or scissor is set.
+    /// Draws the interface over the finished picture of all cameras, one listener after the other. The window is bound and filled, depth test,
+    /// culling and blending are off, no program, array or scissor is set.
     /// </summary>
     public static event Action? Overlay;
 
@@ -31,7 +31,7 @@ public static partial class Renderer
     /// <summary>Whether the machine's processor draws.</summary>
     public static bool IsSoftware { get; private set; }
 
-    /// <summary>Throws unless the calling thread owns the window: the card answers others with silence.</summary>
+    /// <summary>Throws unless the calling thread owns the window: on any other the card's functions fail in silence.</summary>
     internal static void CheckThread(string wanted)
     {
         if (!IsOn) throw new InvalidOperationException($"{wanted} needs a window.");
@@ -135,7 +135,7 @@ public static partial class Renderer
         SoftwareCard.SetMark();
     }
 
-    /// <summary>The state in which others find the graphics card.</summary>
+    /// <summary>Brings the graphics card back to the state that other drawing code expects.</summary>
     private static void Leave()
     {
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFrame);

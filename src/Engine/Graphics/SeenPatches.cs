@@ -15,9 +15,9 @@ internal sealed class SeenPatches
 
     /// <param name="start">Where the patches begin among the mesh's indices.</param>
     /// <param name="place">From the mesh's space into the world.</param>
-    /// <param name="eye">Where in the world backs can't be seen from, if they are not drawn.</param>
+    /// <param name="eye">The eye in the world, if triangles that turn their backs to it are not drawn.</param>
     /// <param name="leeway">Metres by which corners may stray from their places.</param>
-    /// <param name="isWhole">Nobody sees through it.</param>
+    /// <param name="isWhole">Whether the thing is drawn without gaps, so that nothing is seen through it.</param>
     public void Find(ReadOnlySpan<Patch> patches, int start, in Frustum frustum, in Matrix4x4 place, Vector3? eye, float leeway, bool isWhole)
     {
         count = Triangles = 0;

@@ -74,7 +74,7 @@ internal sealed partial class Shader
     /// <summary>Lies on another surface and is drawn a hair above it.</summary>
     public bool IsDecal { get; }
 
-    /// <summary>Its emission follows the darkness.</summary>
+    /// <summary>It glows the more, the darker it is.</summary>
     public bool GlowsByNight { get; }
 
     /// <summary>Only the sides that face away are drawn.</summary>
@@ -83,13 +83,13 @@ internal sealed partial class Shader
     /// <summary>Seen through everything.</summary>
     public bool IsOverAll { get; }
 
-    /// <summary>It holds the light of lamps that stand still already, or needs none.</summary>
+    /// <summary>Its colours already hold the light of lamps that stand still, or it needs none.</summary>
     public bool IsBaked { get; }
 
     /// <summary>Each of its squares shows a ball that thins out towards its rim.</summary>
     public bool IsPuff { get; }
 
-    /// <summary>What brings its own light looks the same in the shade and under a lamp, so one program serves it everywhere.</summary>
+    /// <summary>Whether light and shade change how it looks. If not, one program serves it everywhere.</summary>
     public bool TakesLight { get; }
 
     /// <summary>Metres by which corners may be drawn away from where the mesh has them.</summary>

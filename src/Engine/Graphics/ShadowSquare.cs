@@ -11,7 +11,7 @@ internal sealed class ShadowSquare
     /// <summary>Texels at the border that soft edges look into.</summary>
     private const int Border = 4;
     private static int numbers;
-    /// <summary>Metres below a moving thing down to which its shadow counts.</summary>
+    /// <summary>The shadow of a moving thing counts down to this many metres below it.</summary>
     private const float Fall = 10;
 
     private Frustum slice;
@@ -19,7 +19,7 @@ internal sealed class ShadowSquare
     private Vector3 reach;
     private Frustum frustum;
 
-    /// <summary>Across the sun's sight, in metres.</summary>
+    /// <summary>The middle and half the width, in metres at a right angle to the sun's light.</summary>
     public Vector2 Center { get; private set; }
     public float Half { get; private set; }
     public float Texel { get; private set; }
@@ -27,7 +27,7 @@ internal sealed class ShadowSquare
     /// <summary>From the world into the square.</summary>
     public Matrix4x4 Matrix { get; private set; }
 
-    /// <summary>The same for all that stands in the sun's way to it, however high.</summary>
+    /// <summary>The same without depth: it also holds whatever stands between the sun and the square, however high.</summary>
     public Matrix4x4 Column => Matrix * Matrix4x4.CreateScale(1, 1, 0);
 
     /// <summary>Marks the things that are kept in it; never given twice.</summary>
@@ -37,10 +37,10 @@ internal sealed class ShadowSquare
     public int Count { get; set; }
     public int Found { get; set; }
 
-    /// <summary>What is kept no longer fits.</summary>
+    /// <summary>The shadows that were kept no longer fit, and have to be drawn anew.</summary>
     public bool IsOutdated { get; set; } = true;
 
-    /// <summary>Where the map shows more than what is kept, in texels.</summary>
+    /// <summary>Where the map shows more than the shadows that were kept, in texels.</summary>
     public TexelBoxes Touched { get; } = new();
 
     public List<MeshRenderer> Moving { get; } = [];
@@ -70,11 +70,11 @@ internal sealed class ShadowSquare
 
         Half = MathF.Pow(2, MathF.Ceiling(MathF.Log2(radius) * 6) / 6) * size / (size - 2 * Border);
         Texel = Half * 2 / size;
-        // Most cameras go where they look.
+        // Most cameras go where they look, so more room is left ahead.
         var ahead = view.IsAround ? Vector3.Zero : Vector3.TransformNormal(view.Forward, toSun);
         var room = new Vector2(Half - Border * Texel) - (high - low) / 2;
         var center = (low + high) / 2 + room * new Vector2(ahead.X, ahead.Y) * 0.8f;
-        // Whole texels of the world: the next square shows the same edges.
+        // The middle lies on whole texels of the world, so that the next square shows the same edges.
         Center = new Vector2(MathF.Round(center.X / Texel), MathF.Round(center.Y / Texel)) * Texel;
         Matrix = toSun * Matrix4x4.CreateTranslation(-Center.X, -Center.Y, 0) * Matrix4x4.CreateScale(1 / Half, 1 / Half, 1);
         frustum = new Frustum(Matrix);
@@ -88,7 +88,7 @@ internal sealed class ShadowSquare
     /// <summary>Whether the camera can see that shadow.</summary>
     public bool ShowsShadowOf(MeshRenderer renderer, in Bounds box) => Holds(renderer, box) && slice.Sees(box);
 
-    /// <summary>The same for what moves: it is drawn for every frame, so it is worth a closer look where its shadow ends.</summary>
+    /// <summary>The same for a moving thing. It is drawn in every frame, so it pays to look closely at where its shadow ends.</summary>
     public bool ShowsMovingShadowOf(MeshRenderer renderer, in Bounds box) =>
         Holds(renderer, box) && seen.Sees(box.With(new Bounds(box.Min + reach, box.Max + reach)));
 
@@ -101,7 +101,7 @@ internal sealed class ShadowSquare
         int At(float place) => (int)MathF.Floor((place + 1) / 2 * size);
     }
 
-    /// <summary>The same for all six sides together, with room to travel.</summary>
+    /// <summary>The outline of what all six sides of a reflection see together, with room to travel.</summary>
     private static (Vector2 Low, Vector2 High, float Radius) Around(in View view, float far, in Matrix4x4 toSun)
     {
         const float Room = 1.1f;
@@ -111,7 +111,7 @@ internal sealed class ShadowSquare
         return (middle - new Vector2(corner), middle + new Vector2(corner), corner * Room);
     }
 
-    /// <summary>The sides of a slice of the view as the sun sees it, and half the width of it from whichever side.</summary>
+    /// <summary>The bounds of a slice of the view as the sun sees it, and half of its greatest width in any direction.</summary>
     private static (Vector2 Low, Vector2 High, float Radius) Outline(in View view, float near, float far, in Matrix4x4 toSun)
     {
         var height = MathF.Tan(view.Camera.FieldOfView * Maths.ToRadians / 2);

@@ -6,8 +6,8 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Memory for several textures at once, which this program can look into as well. Only what stands in for a card has it: it takes a file of memory that
-/// begins like its own.
+/// Memory that several textures share, and that this program can look into. Only a software driver offers it: it accepts a file in memory that begins
+/// like its own ones.
 /// </summary>
 internal sealed unsafe partial class SharedMemory
 {
@@ -21,7 +21,7 @@ internal sealed unsafe partial class SharedMemory
     private static delegate* unmanaged<uint, ulong, uint, int, void> import;
     private static delegate* unmanaged<uint, int, uint, uint, uint, uint, ulong, void> lay;
 
-    /// <summary>By this the driver knows its own files.</summary>
+    /// <summary>The bytes by which the driver knows its own files.</summary>
     private static byte[] sign = [];
 
     private readonly GpuName name = new(GpuKind.Memory);
@@ -47,7 +47,7 @@ internal sealed unsafe partial class SharedMemory
 
     public nint Pixels => view + HeadSize;
 
-    /// <summary>Finds the driver's functions. Whether it takes this memory for its own shows only when something is drawn there.</summary>
+    /// <summary>Finds the driver's functions. Whether it accepts files that this program made shows only when something is drawn there.</summary>
     public static bool IsOffered()
     {
         var gl = Renderer.Gl;
@@ -57,7 +57,7 @@ internal sealed unsafe partial class SharedMemory
         import = (delegate* unmanaged<uint, ulong, uint, int, void>)gl.Context.GetProcAddress("glImportMemoryFdEXT");
         lay = (delegate* unmanaged<uint, int, uint, uint, uint, uint, ulong, void>)gl.Context.GetProcAddress("glTexStorageMem2DEXT");
 
-        // "4.5 (Core Profile) Mesa 22.3.6" is a release; what follows the number tells other builds apart.
+        // "4.5 (Core Profile) Mesa 22.3.6" is a release. Other builds have a text after the number, which then belongs to the sign.
         const string Maker = "Mesa ";
         var version = gl.GetStringS(StringName.Version) ?? "";
         var build = version[Math.Max(0, version.IndexOf(Maker, StringComparison.Ordinal) + Maker.Length)..];

@@ -16,12 +16,12 @@ public sealed class SkinnedRenderer : MeshRenderer
 
     internal override bool Rests => false;
 
-    // What moves is drawn into the shadows anew each frame, so that it must be simpler still.
+    // The shadow of a moving figure is drawn anew in each frame, so its mesh must be simpler still.
     private protected override Mesh? SimpleMesh => Levels[Quality.DetailDistance < 1 ? Levels.Length - 1 : Math.Min(1, Levels.Length - 1)].Mesh;
 
     internal override Mesh? MeshAt(float distance) => distance < Until ? SimplerAt(distance) : null;
 
-    /// <summary>Its own mesh for a distance, whoever draws it.</summary>
+    /// <summary>The mesh for a distance, also where a <see cref="DistantFigure"/> draws it.</summary>
     internal Mesh? SimplerAt(float distance) => base.MeshAt(distance);
 
     /// <summary>Puts the pose into the buffer and answers where it starts; -1 when the bones rest.</summary>

@@ -7,11 +7,11 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Makes the smaller sizes of a picture, each from the one before it, where no graphics card does so in no time.</summary>
 internal static class SmallerSizes
 {
-    /// <summary>Every other part of a colour, so that sums of four have room.</summary>
+    /// <summary>Picks every other byte of a colour, so that sums of four have room.</summary>
     private const uint Parts = 0x00FF00FF;
     private const uint Half = 0x00020002;
 
-    /// <summary>Uploads them to the bound texture, whose full size it has.</summary>
+    /// <summary>Uploads the smaller sizes to the bound texture, which has the full one already.</summary>
     public static unsafe void Upload(byte[] pixels, int width, int height)
     {
         var made = ArrayPool<uint>.Shared.Rent(Math.Max(1, width / 2) * Math.Max(1, height / 2));

@@ -4,12 +4,12 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Helps the program that draws in place of a graphics card.</summary>
+/// <summary>Works around the weak points of the driver that lets processors paint where there is no graphics card.</summary>
 internal static partial class SoftwareCard
 {
     private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
 
-    /// <summary>As many passes as are painted in several pictures, so that a thread has time to come back.</summary>
+    /// <summary>More passes than are painted in several frames, so that an interrupted thread has time to let go of its signal.</summary>
     private const int KeptSignals = 1024;
     private const int KeptCopies = 64;
     private static readonly uint[] signals = new uint[KeptSignals];
@@ -17,7 +17,7 @@ internal static partial class SoftwareCard
     private static readonly nint[] copies = new nint[KeptCopies];
     private static int nextCopy;
 
-    /// <summary>The driver paints this many passes side by side with new ones at most. Once there were 64, it waits for each of them, for ever.</summary>
+    /// <summary>The most passes that may wait to be painted. Once 64 have waited, the driver waits for every single pass from then on.</summary>
     private const int MostPasses = 60;
 
     private const int KeptMarks = 16;
@@ -30,7 +30,7 @@ internal static partial class SoftwareCard
     /// <summary>Whether textures can lie in memory that is known under several names.</summary>
     public static bool SharesMemory { get; private set; }
 
-    /// <summary>The mark behind the last frame. They count from 1.</summary>
+    /// <summary>The mark behind the last frame. Marks count from 1.</summary>
     public static int LastMark { get; private set; }
 
     /// <summary>To be called with a new drawing context: it knows nothing of an earlier one.</summary>
@@ -59,19 +59,19 @@ internal static partial class SoftwareCard
 
     /// <summary>
     /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
-    /// before there is a drawing context. Whoever starts the game may have decided otherwise.
+    /// before there is a drawing context. A choice made by whoever starts the game is kept.
     /// </summary>
     public static void UseOwnThread()
     {
         if (!OperatingSystem.IsLinux()) return;
         SetVariable("mesa_glthread", "true", overwrite: 0);
-        // Or it would write a note about that at every start.
+        // Otherwise the driver would write a note about that at every start.
         SetVariable("MESA_DEBUG", "silent", overwrite: 0);
     }
 
     /// <summary>
-    /// It takes and returns megabytes in every frame. Linux would clear them each time, which costs a fifth of the main
-    /// thread's work; so the process keeps them.
+    /// The driver takes and returns megabytes of memory in every frame. Linux would clear them each time, which costs a fifth of the main thread's
+    /// work; so the process keeps them.
     /// </summary>
     private static void KeepMemory()
     {
@@ -89,16 +89,17 @@ internal static partial class SoftwareCard
     }
 
     /// <summary>
-    /// To be called when something was drawn or cleared, before another picture is bound or the drawing is flushed. A thread that has painted its part
-    /// of a pass tells so by a signal, and when it is interrupted right then, the driver frees the signal before the thread has let go of it: what it
-    /// still writes damages other things in memory. A query that ends in the pass keeps the signal alive until the query is used again.
+    /// To be called after drawing or clearing, before another picture is bound or the drawing is flushed. It works around a fault of the driver: a
+    /// painting thread gives a signal when its part of a pass is done, and if it is interrupted right then, the driver frees the signal too early.
+    /// What the thread still writes then damages other things in memory. A query that ends in the pass keeps the signal alive until the query is used
+    /// again.
     /// </summary>
     public static void KeepSignal()
     {
         if (!Renderer.IsSoftware) return;
         var gl = Renderer.Gl;
         if (signals[0] == 0) gl.GenQueries(signals);
-        // The kind that costs nothing: nobody counts such things here.
+        // This kind of query costs nothing, as nothing is counted here.
         gl.BeginQuery(QueryTarget.TransformFeedbackPrimitivesWritten, signals[nextSignal]);
         gl.EndQuery(QueryTarget.TransformFeedbackPrimitivesWritten);
         nextSignal = (nextSignal + 1) % KeptSignals;
@@ -110,8 +111,9 @@ internal static partial class SoftwareCard
     }
 
     /// <summary>
-    /// The same for a picture that was copied into another one of a different size or kind, right after that. The driver does so in a pass of its own, which
-    /// is over before a query could end in it. The main thread waits until the driver has heard of all that it was told, so this is not for every pass.
+    /// Does the same after a picture was copied into one of a different size or kind. The driver copies in a pass of its own, which is over before a
+    /// query could end in it, so a fence keeps the signal. For that the main thread waits until the driver has received all commands: too slow to do
+    /// it for every pass.
     /// </summary>
     public static void KeepCopySignal()
     {
@@ -121,7 +123,9 @@ internal static partial class SoftwareCard
         nextCopy = (nextCopy + 1) % KeptCopies;
     }
 
-    /// <summary>Sets a mark behind everything that was drawn so far. It appears in memory when the processors come to it, and nobody waits for that.</summary>
+    /// <summary>
+    /// Sets a mark behind everything that was drawn so far. Its number appears in memory when all of that is painted; nobody has to wait for it.
+    /// </summary>
     public static void SetMark()
     {
         if (!SharesMemory) return;
@@ -141,7 +145,10 @@ internal static partial class SoftwareCard
     /// <summary>Whether all is painted that was drawn before this mark.</summary>
     public static bool HasPainted(int mark) => mark <= Painted;
 
-    /// <summary>Each look wakes the thread, which costs more than the look itself: so there are few while the picture cannot be done yet.</summary>
+    /// <summary>
+    /// Waits until a mark is painted. Each look wakes this thread, which costs more than the look itself, so there are few of them before the picture
+    /// can be done.
+    /// </summary>
     public static void WaitFor(int mark)
     {
         var begun = Stopwatch.GetTimestamp();

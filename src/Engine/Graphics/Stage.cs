@@ -3,15 +3,15 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Where cameras draw before the picture is finished. Without effects, smoothing or scaling that is the end's own
-/// buffer; else a picture in amounts of light that is finished and copied there.
+/// Where cameras draw before the picture is finished. Without effects, smoothing or scaling they draw right into the target; otherwise into a picture
+/// of the stage, which is finished and copied to the target.
 /// </summary>
 internal sealed class Stage
 {
     /// <summary>The colour where no camera draws.</summary>
     public static readonly Color Empty = new(0.05f, 0.063f, 0.082f);
 
-    // Asking for it waits for all that the driver was told before.
+    // Asking the driver makes it finish all earlier commands first, so it is asked once.
     private static readonly int MostSamples = Renderer.Gl.GetInteger((GetPName)GLEnum.MaxSamples);
     private static ShaderProgram? joiner;
 
@@ -45,7 +45,7 @@ internal sealed class Stage
         else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, MostSamples), hasEffects));
     }
 
-    /// <summary>Tells a camera where to draw. The first one without effects draws over the finished picture.</summary>
+    /// <summary>Tells a camera where to draw. A camera without effects draws over the finished picture of those before it.</summary>
     public void Aim(ref View view, bool hasEffects)
     {
         if (isDirect || (isUsed && !hasEffects))
@@ -78,7 +78,7 @@ internal sealed class Stage
         finish.Draw(last, color.Read, depth.Read, made.IsHdr, smooths, end, endWidth, endHeight);
     }
 
-    /// <summary>Makes one of the samples of each pixel.</summary>
+    /// <summary>Joins the samples of each pixel into one.</summary>
     private void Join(ClearBufferMask parts)
     {
         var gl = Renderer.Gl;
@@ -99,8 +99,8 @@ internal sealed class Stage
     }
 
     /// <summary>
-    /// What stands in for a card would copy colours in a pass of its own, whose signal is kept only by waiting until all is prepared that was to be drawn
-    /// (see <see cref="SoftwareCard.KeepCopySignal"/>). For a new kind of picture that is long enough to hold up the game.
+    /// Joins the colours by a program of our own. A software driver would copy them in a pass whose signal can only be kept by waiting
+    /// (see <see cref="SoftwareCard.KeepCopySignal"/>), which for a new kind of picture takes long enough to hold up the game.
     /// </summary>
     private void Mix()
     {

@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Graphics;
 
-/// <summary>The stars over a scene: points of a few pixels in whatever size one draws, which the sky's own picture is too coarse for.</summary>
+/// <summary>The stars over a scene: points of a few pixels, however large the picture is. The sky's own picture is too coarse for them.</summary>
 internal sealed class StarField : MeshRenderer
 {
     private const int Stars = 640;
@@ -8,10 +8,10 @@ internal sealed class StarField : MeshRenderer
     /// <summary>Metres at which they are made. They are drawn as far away as the camera sees.</summary>
     private const float Away = 1000;
 
-    /// <summary>Pictures of fewer rows, as mirrors have them, do without.</summary>
+    /// <summary>Pictures with fewer rows than this, such as those in mirrors, show no stars.</summary>
     private const int FewestRows = 240;
 
-    /// <summary>The pixels may differ this much from those it was made for.</summary>
+    /// <summary>By this factor the size of a pixel may change before the stars are made anew.</summary>
     private const float Leeway = 1.12f;
 
     private static readonly Material Shine = new("Stars");
@@ -39,7 +39,7 @@ internal sealed class StarField : MeshRenderer
         Material = Shine;
         Shadows = Shadows.Off;
         ReceivesShadows = ReceivesProjections = false;
-        // They are around whoever looks, and behind all else that one sees through.
+        // The stars are around every camera, and behind all other see-through things.
         LocalBounds = new Bounds(new Vector3(-1e5f), new Vector3(1e5f));
         SortOffset = 1e6f;
     }

@@ -7,7 +7,7 @@ namespace Orvo.Engine.Graphics;
 /// is drawn once and kept until the camera leaves a square; only what moves is drawn for every frame.
 /// </summary>
 /// <param name="most">The most squares that it takes.</param>
-/// <param name="firstMark">Where things keep the marks of its squares: two that are in use at a time need marks of their own.</param>
+/// <param name="firstMark">Where things keep the marks of its squares. Two maps that are in use at the same time need places of their own.</param>
 internal sealed class SunShadow(int most, int firstMark)
 {
     private static readonly Material Plain = new("Lit");
@@ -113,7 +113,7 @@ internal sealed class SunShadow(int most, int firstMark)
         light.ShadowLook = new Vector4(squares[0].Texel * 1.5f, 0, 8 / furthest, 0);
     }
 
-    /// <summary>How things are drawn of which only the distance from the sun counts.</summary>
+    /// <summary>Sets the card up to draw nothing but distances from the sun.</summary>
     internal static void BeginDepths()
     {
         var gl = Renderer.Gl;
@@ -136,7 +136,9 @@ internal sealed class SunShadow(int most, int firstMark)
         Renderer.Gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
-    /// <summary>Takes the shadows of what moved out of the map. They are drawn over: a copy would wait until the last picture is done.</summary>
+    /// <summary>
+    /// Takes the shadows of moving things out of the map, by drawing the kept ones over them: a copy would wait until the last picture is done.
+    /// </summary>
     private void Restore(int count, int size, int columns)
     {
         var gl = Renderer.Gl;

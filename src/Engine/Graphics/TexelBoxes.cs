@@ -27,7 +27,7 @@ internal sealed class TexelBoxes
 
     public void Add(TexelBox box)
     {
-        // What lies together is joined, and may then reach others.
+        // Boxes that lie together are joined into one, which may then reach others.
         for (var i = 0; i < boxes.Count; i++)
         {
             var joined = boxes[i].With(box);

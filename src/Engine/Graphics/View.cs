@@ -61,7 +61,7 @@ internal struct View
     public bool IsHdr;
     public bool IsFlipped;
 
-    /// <summary>No lamp or window shines by the dark.</summary>
+    /// <summary>It is day: no lamp or window shines.</summary>
     public bool IsDay;
 
     /// <summary>Where it draws, and how large that is.</summary>
@@ -69,10 +69,10 @@ internal struct View
     public int Width;
     public int Height;
 
-    /// <summary>Whether what the target shows is an older picture.</summary>
+    /// <summary>This camera draws first, so the target still shows an older picture.</summary>
     public bool IsFirst;
 
-    /// <summary>It is one of the six sides that are pictured from the same place, one after the other.</summary>
+    /// <summary>It is one of the six sides of a reflection, taken from the same place one after the other.</summary>
     public bool IsAround;
 
     /// <summary>Factor of distances when a narrow lens brings things near.</summary>

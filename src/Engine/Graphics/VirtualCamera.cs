@@ -47,10 +47,13 @@ public class VirtualCamera : Component
     /// <summary>Which way it shakes most: up and down, aside, and in its roll.</summary>
     public Vector3 NoiseShape { get; set; } = Vector3.One;
 
-    /// <summary>Seconds that a brain takes to get here; its own time unless set. 0 cuts, also to whatever comes after it.</summary>
+    /// <summary>
+    /// Seconds that a <see cref="CameraBrain"/> takes to blend to this shot; the brain's own time unless set. 0 cuts to this shot, and from it to the
+    /// next one.
+    /// </summary>
     public float? BlendTime { get; set; }
 
-    /// <summary>Forgets where it was, so that it stands right at once after its target has jumped.</summary>
+    /// <summary>Puts the camera in its place at once, without damping, after its target has jumped.</summary>
     public void Jump() => placed = false;
 
     internal void Update(float time)

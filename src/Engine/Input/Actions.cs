@@ -100,7 +100,7 @@ public sealed class InputAction
     public string Name { get; }
     public List<Binding> Bindings { get; }
 
-    /// <summary>For now the keys and buttons that it shares with other actions of its map are its own.</summary>
+    /// <summary>While set, the keys and buttons that it shares with other actions of its map work this one alone.</summary>
     public bool GoesFirst { get; set; }
 
     /// <summary>The device that works the action now, or worked it last.</summary>
@@ -150,7 +150,7 @@ public sealed class InputAction
             began |= binding.Presses is null;
             Device = binding.Device;
         }
-        // A key that was down already when the map came on was meant for something else.
+        // An axis is pressed when it begins to be held. Keys count their presses themselves: one that was down before the map came on has none.
         if (began && !heldBefore) presses = Math.Max(1, presses);
         return true;
     }

@@ -259,7 +259,7 @@ public static class Devices
         private readonly int[] presses = new int[Count];
         private readonly int[] nextPresses = new int[Count];
 
-        /// <summary>At this very moment; what was let go within the last frame is not.</summary>
+        /// <summary>Whether it is down at this very moment, and not only within the last frame.</summary>
         public bool IsDown(T button) => held[Index(button)];
         public bool IsHeld(T button) => held[Index(button)] || WasPressed(button);
         public bool WasPressed(T button) => Presses(button) > 0;

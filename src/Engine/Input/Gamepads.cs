@@ -19,7 +19,7 @@ public sealed unsafe class Gamepads
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when open.Remove(happened.gdevice.which):
                 SDL_CloseGamepad(SDL_GetGamepadFromID(happened.gdevice.which));
-                // What was held on it will never be let go.
+                // No event will come for the buttons that were held on it.
                 Devices.FeedGamepad(null);
                 TellName();
                 break;

@@ -6,7 +6,7 @@ namespace Orvo.Engine.Input;
 /// </summary>
 public sealed class HandSpeed
 {
-    /// <summary>How much of it is new, per second.</summary>
+    /// <summary>How quickly the speed follows the latest movement, per second.</summary>
     private const float Freshness = 25;
 
     private Vector2 moved;

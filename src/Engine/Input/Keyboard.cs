@@ -14,6 +14,6 @@ public static class Keyboard
         return SDL3.SDL_GetKeyName(letter) is { Length: > 0 } name ? name : key.ToString();
     }
 
-    /// <summary>The key as one calls it by its letter, for what is the same in every program, such as copying.</summary>
+    /// <summary>The key of the letter that the player's keyboard has in this place, for what is the same in every program, such as copying.</summary>
     public static Key ByLetter(Key key) => NameOf(key) is [>= 'A' and <= 'Z' and var letter] ? Key.A + (letter - 'A') : key;
 }

@@ -32,7 +32,7 @@ public static partial class App
         {
             var culture = CultureInfo.CurrentUICulture;
             while (!culture.IsNeutralCulture && culture.Parent.Name.Length > 0) culture = culture.Parent;
-            // A system that names no language.
+            // English stands in where the system names no language.
             return culture.Name.Length == 0 ? "English" : culture.EnglishName;
         }
     }

@@ -28,7 +28,7 @@ public static partial class Clock
     /// <summary>How far the frame stands between the last physics step and the next, 0 to 1.</summary>
     public static float PhysicsBlend { get; internal set; }
 
-    /// <summary>What this thread has really worked, in milliseconds. Where the system does not tell, the time on the wall.</summary>
+    /// <summary>Milliseconds that this thread has really worked. Where the system does not tell, the time that has passed.</summary>
     public static double ThreadMilliseconds
     {
         get

@@ -55,7 +55,10 @@ public abstract class Component : IMortal
     protected virtual void OnFrame() { }
     protected virtual void OnLateFrame() { }
 
-    /// <summary>The cameras stand where this frame's picture is taken from: a sign goes to where its thing is seen. It comes before <see cref="OnStart"/>, too.</summary>
+    /// <summary>
+    /// Called when the cameras stand where this frame's picture is taken from, for signs that follow a thing on the screen. A new component gets it
+    /// even before <see cref="OnStart"/>.
+    /// </summary>
     protected virtual void OnViewFrame() { }
     protected virtual void OnPhysicsStep() { }
     protected virtual void OnDisabled() { }
@@ -71,7 +74,7 @@ public abstract class Component : IMortal
     protected virtual void OnTriggerExit(Collider other) { }
 
     /// <summary>
-    /// Runs an iterator piece by piece. The first piece runs now; it ends with this component, or when its object hides.
+    /// Runs an iterator piece by piece. The first piece runs now; the routine ends with this component, or when its object is hidden.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps)
     {

@@ -21,7 +21,7 @@ public static class Log
     public static void Warn(string message) => Write(LogKind.Warning, message);
     public static void Error(string message, string? stack = null) => Write(LogKind.Error, message, stack);
 
-    /// <summary>For what is asked for again and again, and missing each time.</summary>
+    /// <summary>Logs an error the first time only: for things that are asked for again and again, and missing each time.</summary>
     public static void ErrorOnce(string message, string? stack = null)
     {
         lock (Told)

@@ -6,8 +6,8 @@ namespace Orvo.Engine;
 public static class LoneTasks
 {
     /// <summary>
-    /// Lets it run by itself: <c>Earnings.Now.Send().ByItself()</c>. Its fault reaches the log under that name. Whoever ends before his task cancels it,
-    /// which is no fault.
+    /// Lets a task run without anybody waiting for it: <c>Earnings.Now.Send().ByItself()</c>. If it fails, the log says so under that name. A task
+    /// that was cancelled, as when its owner has ended, is no fault.
     /// </summary>
     public static async void ByItself(this Task task, [CallerArgumentExpression(nameof(task))] string what = "")
     {

@@ -39,7 +39,7 @@ public static class Loop
     private static readonly List<Action>[] Systems = [.. Enum.GetValues<Phase>().Select(_ => new List<Action>())];
     private static double pendingSteps;
 
-    // What an earlier run still waited for does not come to this one.
+    // Each run has a context of its own, so that nothing continues here that an earlier run was waiting for.
     private static MainLoopContext run = new();
 
     /// <summary>The game begins anew: whoever keeps something beyond the scenes forgets it.</summary>
@@ -53,7 +53,7 @@ public static class Loop
     /// <summary>Runs something on the main loop at the start of the next frame; may be called from any thread.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
-    /// <summary>For what is spread over frames, or looks once a frame whether it may go on.</summary>
+    /// <summary>Ends when the next frame begins: for work that is spread over frames, or that checks once a frame whether it may go on.</summary>
     public static Task NextFrame()
     {
         var done = new TaskCompletionSource();
@@ -189,7 +189,7 @@ public static class Loop
         }
     }
 
-    /// <param name="areNewIn">Also what was made in this frame and has not started: it is about to be seen.</param>
+    /// <param name="areNewIn">Whether components are called that were made in this frame and have not started yet: they are about to be seen.</param>
     private static void Call(Roster<Component> roster, Action<Component> call, bool areNewIn = false)
     {
         roster.Begin();
@@ -280,7 +280,7 @@ public static class Loop
 
         public double Due => due;
 
-        /// <summary>A call goes with its owner at once. Otherwise it would keep him in memory until it is due.</summary>
+        /// <summary>A call is over as soon as its owner is destroyed. Otherwise it would keep the owner in memory until it is due.</summary>
         public bool IsOver => isOver || owner is { IsDestroyed: true };
 
         public void Run()

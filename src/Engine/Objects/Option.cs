@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Orvo.Engine;
 
 /// <summary>
-/// Something that the command line can ask for, such as "--laps 3". Each is declared once, as a public field of the class that lists those of its
-/// part of the house.
+/// Something that the command line can ask for, such as "--laps 3". Each is declared once, as a public field of the class that lists the options of
+/// its part of the program.
 /// </summary>
 /// <param name="value">Stands for the value in the help: "N", "[N]" when it can be left out, nothing for a switch.</param>
 public abstract class Option(string name, string value, string help)

@@ -40,7 +40,7 @@ public sealed class PlayCommand(IReadOnlyList<string> words)
 
     public string Text(int index) => index < Count ? words[index + 1] : throw new FormatException("a word is missing");
 
-    /// <summary>What the command works with. It may still be on its way; the script ends here if it does not come.</summary>
+    /// <summary>Waits for what the command works with, since that may still be on its way. If it does not come, the script ends here.</summary>
     public async Task<T?> Need<T>(Func<T?> find, string name) where T : class
     {
         var found = find();
@@ -58,7 +58,7 @@ public sealed class PlayCommand(IReadOnlyList<string> words)
             ? number
             : throw new FormatException($"\"{Text(index)}\" is no number");
 
-    /// <summary>Numbers are no names: the key "2" is called D2.</summary>
+    /// <summary>Whether the word names one of these values. Numbers are no names: the key "2" is called D2.</summary>
     public bool Is<T>(int index) where T : struct, Enum => Enum.GetNames<T>().Contains(Text(index), StringComparer.OrdinalIgnoreCase);
 
     public T One<T>(int index) where T : struct, Enum =>

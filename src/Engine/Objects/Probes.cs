@@ -7,7 +7,7 @@ namespace Orvo.Engine;
 /// <summary>Values that a script can ask for by name: "speed", "screen", "balance.SL". Every subsystem adds its own.</summary>
 public static class Probes
 {
-    /// <summary>Lambdas within lambdas that are looked into.</summary>
+    /// <summary>How many lambdas within each other are searched for things that are gone.</summary>
     private const int Deepest = 3;
 
     private static readonly Dictionary<string, Func<object?>> Known = new(StringComparer.OrdinalIgnoreCase);
@@ -29,7 +29,7 @@ public static class Probes
     {
         IMortal thing => thing.IsDestroyed,
         Delegate act => IsOver(act.Target, depth),
-        // What a lambda takes along stands in a class that the compiler has made.
+        // The compiler keeps what a lambda uses in an object of a class that it has made.
         not null when depth < Deepest && user.GetType().IsDefined(typeof(CompilerGeneratedAttribute)) =>
             Array.Exists(user.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic), field => IsOver(field.GetValue(user), depth + 1)),
         _ => false,

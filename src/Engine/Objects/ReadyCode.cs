@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Orvo.Engine;
 
 /// <summary>
-/// Has code compiled beside the game. Otherwise each method is when it first runs, and holds up the frame in which that happens. That is so in the
-/// published game too: what the framework does with the game's own value types can't be compiled ahead.
+/// Compiles code on a thread beside the game. Otherwise each method is compiled when it first runs, which holds up that frame. The published game
+/// needs this, too: what the framework does with the game's own value types can't be compiled ahead.
 /// </summary>
 public static class ReadyCode
 {
@@ -33,7 +33,8 @@ public static class ReadyCode
         }
     }
 
-    // Once a game has computed turns for some seconds, the framework puts faster code in their place, whose sines are then compiled amid a frame.
+    // When the game has computed turns for some seconds, the framework puts faster code in their place. Its sines would be compiled in the middle of
+    // a frame, had this method not used them before.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Vector128<float> Turn(Vector128<float> angles)
     {
@@ -64,10 +65,10 @@ public static class ReadyCode
             if (type is null || !houses.Contains(type.Assembly) && !IsOfValues(called)) return;
             Add(called);
             if (type.TypeInitializer is { } start) Add(start);
-            // What is not public is reached through its interfaces alone.
+            // Objects of a type that is not public are used through its interfaces, so no call names their methods.
             if (isNew && !type.IsVisible) AddAll(type);
             if (!called.IsGenericMethod) return;
-            // The steps of an async method are a value of their own.
+            // An async method hands over its steps as a value of a type that is not public.
             foreach (var argument in called.GetGenericArguments())
                 if (argument is { IsValueType: true, IsVisible: false }) AddAll(argument);
         }
@@ -87,7 +88,7 @@ public static class ReadyCode
     private static void Compile(MethodBase method)
     {
         Type[] arguments = [.. method.DeclaringType!.GetGenericArguments(), .. method.IsGenericMethod ? method.GetGenericArguments() : []];
-        // Without an address of its own, a virtual method is passed over.
+        // A virtual method is passed over unless it was given an address of its own before.
         if (method.IsVirtual) method.MethodHandle.GetFunctionPointer();
         RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments.Length == 0 ? null : Array.ConvertAll(arguments, static argument => argument.TypeHandle));
     }

@@ -13,7 +13,10 @@ public abstract class Wait
 
     public static Wait RealSeconds(float seconds) => TimeWait.Till(Clock.RealTime + seconds, real: true);
 
-    /// <summary>Waits for a moment of <see cref="Clock.Time"/>. Seconds that follow each other would add up what is left of each frame.</summary>
+    /// <summary>
+    /// Waits for a moment of <see cref="Clock.Time"/>, as for a steady beat: waits for seconds, one after the other, would each add the rest of a
+    /// frame.
+    /// </summary>
     public static Wait Till(double moment) => TimeWait.Till(moment, real: false);
 
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition);

@@ -220,7 +220,7 @@ public static class Scenes
         load.Progress = 1;
         load.IsDone = true;
         Loaded?.Invoke(scene);
-        // Else its first picture would lack all that begins with its start.
+        // Components start now, or the scene's first picture would lack what they do then.
         Loop.RunStarts();
     }
 

@@ -3,8 +3,8 @@ using R3;
 namespace Orvo.Engine;
 
 /// <summary>
-/// Tells its listeners that something happened, in the order in which they came. Those that belong to the layout
-/// (<see cref="Bind"/>) come first and stay when the code's own are removed. A listener that comes with its owner ends with him.
+/// Tells its listeners that something happened, in the order in which they were added. Those that belong to the layout (<see cref="Bind"/>) come
+/// first and stay when the code's own are removed. A listener that is added with an owner ends with that owner.
 /// </summary>
 public class Signal<T>
 {
@@ -19,14 +19,14 @@ public class Signal<T>
 
     public void Add(Action listener) => Own().Add(new Listener(null, listener));
 
-    /// <summary>The owner hears it as long as he lives, while he is hidden too.</summary>
+    /// <summary>Calls the listener until its owner is destroyed, also while the owner is hidden.</summary>
     public void Add(Component owner, Action<T> listener) => Add(new Listener(owner, listener));
 
     public void Add(Component owner, Action listener) => Add(new Listener(owner, listener));
 
     /// <summary>
-    /// The owner hears it only while he is shown. What he has missed he makes up for: he is called each time he is shown, once however many
-    /// signals he hears so. Made for <c>OnWake</c>, with a method that shows how things stand.
+    /// Calls the listener only while its owner is shown. Each time the owner is shown the listener is called as well, to make up for what it has
+    /// missed: once, however many signals it was added to. Made for <c>OnWake</c>, with a method that shows how things stand.
     /// </summary>
     public void AddWhileShown(Component owner, Action listener)
     {
@@ -103,10 +103,10 @@ public sealed class Signal<TFirst, TSecond> : Signal<(TFirst First, TSecond Seco
     public void Raise(TFirst first, TSecond second) => Raise((first, second));
 }
 
-/// <summary>The same for values that can be followed: their listeners end with their owner.</summary>
+/// <summary>Listeners for values that can be followed: they end with their owner, as those of a signal do.</summary>
 public static class Following
 {
-    /// <summary>The owner is told the value each time he is shown, and each new one while he is.</summary>
+    /// <summary>Calls the listener with the value each time its owner is shown, and with each new value while the owner is shown.</summary>
     public static void AddWhileShown<T>(this ReadOnlyReactiveProperty<T> value, Component owner, Action<T> listener)
     {
         value.Skip(1).Where(_ => owner.Running).Subscribe(listener).RegisterTo(owner.Destroyed);

@@ -240,7 +240,7 @@ public sealed class Transform
 
     private void Part()
     {
-        // One may still ask where it was.
+        // Its place in the world is worked out now, since others may still ask for it.
         Refresh();
         foreach (var child in children) child.Part();
         children.Clear();

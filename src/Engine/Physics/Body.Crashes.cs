@@ -10,16 +10,18 @@ public sealed partial class Body
     /// <summary>The corners of the box round its shapes, from its middle.</summary>
     private Vector3 low, high;
 
-    /// <summary>Others of its kind are pushed to the side and never thrown upwards, however deep a fast crash drives them into each other.</summary>
+    /// <summary>
+    /// Bodies that have this set push each other to the side and never upwards, however deep a fast crash drives them into each other.
+    /// </summary>
     public bool PushesAside { get; set; }
 
-    /// <summary>The post that it glances off, the last step in which it did, and how it is pushed.</summary>
+    /// <summary>The post that the body glances off, the last physics step in which it did, and the direction in which the post pushes.</summary>
     internal (int Post, long Step, Vector3 Push) Glance { get; set; } = (0, long.MinValue / 2, default);
 
-    /// <summary>Another body that pushes aside is about to push this one.</summary>
+    /// <summary>Keeps the motion of the body right before another one that pushes aside strikes it.</summary>
     internal void Brace() => motionWhenStruck ??= (Velocity, AngularVelocity);
 
-    /// <summary>Bodywork rubs on bodywork and catches: what that adds upwards, and to a fall onto nose or side, is kept small.</summary>
+    /// <summary>Bodywork catches on bodywork. So what a crash adds to the speed upwards, and to a fall onto nose or side, is kept small.</summary>
     private void StayDown((Vector3 Speed, Vector3 Spin) before)
     {
         const float Hop = 0.5f, Tip = 0.8f;
@@ -32,10 +34,10 @@ public sealed partial class Body
         if (tipping.Length() > most) AngularVelocity = turning + tipping * (most / tipping.Length());
     }
 
-    /// <summary>Something that stands fast is about to push it.</summary>
+    /// <summary>Keeps the speed of the body right before a wall, or what follows a wall, pushes it.</summary>
     internal void Meet(bool isWall)
     {
-        // Whoever has his nose in a railing is pushed by its upper edge next.
+        // A body with its nose in a railing is pushed by the upper edge in the next steps.
         const int Steps = 3;
         if (!PushesAside) return;
         if (isWall) wallStep = Clock.PhysicsSteps;
@@ -43,8 +45,8 @@ public sealed partial class Body
     }
 
     /// <summary>
-    /// A wall throws nobody up. A body that came up a slope loses as much of its climb at the wall as of its way ahead; one that only stands there has no way
-    /// to lose, and flies as high as it is thrown.
+    /// Keeps a wall from throwing the body up. A body that came up a slope loses as much of its climb as the wall has taken of its speed ahead; one
+    /// that was not slowed climbs on as fast as before.
     /// </summary>
     private void StayLow(Vector3 before)
     {
@@ -87,7 +89,7 @@ public sealed partial class Body
         if (!PhysicsWorld.Ray(lastCenter, way, way.Length(), out var hit, StoppedBy, this) || hit.Collider.Owner is { Kinematic: false }) return;
         core.Position = lastCenter;
         Vector3 speed = core.Velocity;
-        // Who runs into a slope goes on up along it.
+        // A body that runs into a slope goes on up along it.
         var against = hit.Normal.Y > Ramp ? -hit.Normal : Vector3.Normalize(way);
         core.Velocity = speed - against * Math.Max(0, Vector3.Dot(speed, against));
     }

@@ -120,7 +120,7 @@ public sealed partial class Body : Component
             if (core is null) return;
             core.MotionType = value ? MotionType.Kinematic : MotionType.Dynamic;
             if (value) Stop();
-            // Triangles hold up others only under a body that nothing pushes.
+            // Only a kinematic body can carry triangles; any other gets their hull.
             PhysicsWorld.QueueColliders(this);
         }
     }
@@ -135,7 +135,7 @@ public sealed partial class Body : Component
         }
     }
 
-    /// <summary>Its tyres hold the road. Otherwise they carry the body and roll along, and others lead it.</summary>
+    /// <summary>Whether its tyres grip the road. Without that they only carry the body and roll along, while something else leads it.</summary>
     public bool TyresHold { get; set; } = true;
 
     /// <summary>Draws the body between two physics steps; without it the body jumps from step to step.</summary>
@@ -393,7 +393,7 @@ public sealed partial class Body : Component
         }
         if (!core.IsActive) return;
 
-        // Wheels answer to forces piece by piece, so their solver deals them out.
+        // The wheels' solver deals out gravity and forces itself, since it cuts each step into pieces.
         var rolls = Wheels.Count > 0;
         core.AffectedByGravity = usesGravity && gravity is null && !rolls;
         ref var data = ref core.Data;

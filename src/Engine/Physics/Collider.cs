@@ -163,7 +163,7 @@ public sealed class MeshCollider : Collider
         }
     }
 
-    /// <summary>The mesh, where it is ready already.</summary>
+    /// <summary>The mesh made ready to be driven on, where that was done beforehand.</summary>
     public SolidMesh? Solid
     {
         get;

@@ -8,7 +8,7 @@ namespace Orvo.Engine.Physics;
 /// </summary>
 public sealed class NavAgent : Component
 {
-    // From nearly the same place the search would end the same way.
+    // When no path is left, the same goal is searched for again only from this many metres away: nearer the search would end the same way.
     private const float SamePlace = 2;
 
     private readonly List<Vector3> path = [];
@@ -100,7 +100,7 @@ public sealed class NavAgent : Component
         if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) Go();
     }
 
-    /// <summary>It was pushed off its way, or swung wide of a corner: from here another way is better.</summary>
+    /// <summary>Whether it was pushed off its way, or swung wide of a corner: another way may be better from here.</summary>
     private bool IsAstray()
     {
         var (from, to) = (next > 0 ? path[next - 1] : searchedFrom, path[next]);

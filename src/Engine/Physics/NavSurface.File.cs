@@ -5,7 +5,7 @@ namespace Orvo.Engine.Physics;
 
 public sealed partial class NavSurface
 {
-    /// <summary>Takes what <see cref="Save"/> kept; null where nothing is kept, or that of other cells.</summary>
+    /// <summary>Reads what <see cref="Save"/> wrote; null when there is no file, or one for another number of cells.</summary>
     public static NavSurface? Open(string file, Bounds area, float cell = 2, float step = 0.8f)
     {
         if (!File.Exists(file)) return null;

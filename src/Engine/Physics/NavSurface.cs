@@ -9,12 +9,12 @@ namespace Orvo.Engine.Physics;
 public sealed partial class NavSurface
 {
     private const float Diagonal = 1.41421356f;
-    // A cell beside an edge costs as much as this many more.
+    // What a cell beside an edge costs in addition, counted in cells.
     private const float EdgeCost = 2;
     // What stands higher than this between two cells, and is steeper than a slope, parts them.
     private const float Kerb = 0.25f, Slope = 0.6f;
 
-    // Each way stands beside the way back.
+    // Each direction is followed by the opposite one.
     private static readonly (int X, int Z)[] Around = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (1, -1), (-1, 1)];
 
     private readonly Vector3 corner;
@@ -77,7 +77,7 @@ public sealed partial class NavSurface
         surface.MeasureRoom();
         return surface;
 
-        // The side of a ramp is low near its foot, and a fence is thin: the ground on both sides tells nothing of them.
+        // Looks for a wall between two cells. Their heights do not show it: a fence is thin, and the side of a ramp is low near its foot.
         bool HasWall(Vector3 here, Vector3 there)
         {
             var (low, high) = here.Y < there.Y ? (here, there) : (there, here);
@@ -116,7 +116,7 @@ public sealed partial class NavSurface
                 var place = Middle(at);
                 var distance = Vector3.DistanceSquared(place, point);
                 if (distance >= best || distance > (within + cell) * (within + cell)) continue;
-                // Seen from there, since whoever asks may stand in his own way.
+                // The ray starts at the place that was found: from the other end it would first hit whoever asks.
                 if (inSight && (MathF.Abs(place.Y - point.Y) > step || Meets(place, point))) continue;
                 (best, found) = (distance, place);
             }

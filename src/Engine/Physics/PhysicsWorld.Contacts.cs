@@ -29,7 +29,7 @@ public static partial class PhysicsWorld
 
     private static void TellContacts()
     {
-        // Who is told may take the last body away, and with it these lists' content.
+        // A listener may take away the last body, which empties this list.
         for (var i = 0; i < Begun.Count; i++)
         {
             var touch = Begun[i];
@@ -52,7 +52,7 @@ public static partial class PhysicsWorld
         Parted.Clear();
     }
 
-    // Sleeping bodies are not looked at; they go on touching.
+    // Sleeping bodies are not checked for contacts; they go on touching.
     private static bool Sleeps(Touch touch) =>
         touch is { A.Running: true, B.Running: true } && touch.A.Owner is not { IsMoving: true } && touch.B.Owner is not { IsMoving: true };
 
@@ -88,13 +88,16 @@ public static partial class PhysicsWorld
     /// <summary>Decides which shapes meet, and notes who began to touch whom.</summary>
     private sealed class Gate : IBroadPhaseFilter, INarrowPhaseFilter
     {
-        /// <summary>The cosine of the angle by which the push of an edge may differ from that of its triangle.</summary>
+        /// <summary>A contact at an edge is dropped when its push differs by more than this from the direction of the triangle (a cosine).</summary>
         private const float MostTurned = 0.3f;
 
-        /// <summary>The same where somebody lies on a kerb: he is pushed upwards by at least Level, and its face looks up by at least Slope.</summary>
+        /// <summary>
+        /// The same for a body that slides over a kerb: when the push has more than Level upwards, and the triangle's direction more than Slope, the
+        /// push stays as it is.
+        /// </summary>
         private const float MostTilted = 0.9f, Level = 0.9f, Slope = 0.5f;
 
-        /// <summary>What pushes less upwards is a wall.</summary>
+        /// <summary>Whatever pushes with a smaller share upwards is a wall.</summary>
         private const float Upright = 0.6f;
 
         private readonly TriangleEdgeCollisionFilter edges = new();
@@ -106,11 +109,11 @@ public static partial class PhysicsWorld
         {
             var push = normal;
             if (!edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration)) return false;
-            // Near the edge of a triangle it turns the push to the triangle's own direction. Both sides of a thin wall would do so to a car
-            // that has got its nose through, and hold it fast.
+            // Near the edge of a triangle, the library's filter turns the push to the triangle's own direction. Both sides of a thin wall would do so
+            // to a car that has got its nose through, and hold it fast.
             var turned = JVector.Dot(push, normal);
             if (turned < MostTurned) return false;
-            // And who slides over a kerb would meet its face at each joint, and be thrown.
+            // A car that slides over a kerb would be pushed by the kerb's face at each joint, and be thrown.
             if (turned < MostTilted && MathF.Abs(push.Y) > Level && MathF.Abs(normal.Y) > Slope) normal = push;
             if (shapeA is not IPartOf a || shapeB is not IPartOf b) return true;
             if (a.Owner.Owner is { PushesAside: true } one && b.Owner.Owner is { PushesAside: true } other) TurnAside(one, other, ref normal);
@@ -126,7 +129,7 @@ public static partial class PhysicsWorld
             return true;
         }
 
-        /// <summary>Two that stand on the same ground part to the side, also when the shortest way out leads over the other one.</summary>
+        /// <summary>Pushes two bodies on the same ground apart to the side, also when the shortest way out leads over one of them.</summary>
         private static void TurnAside(Body one, Body other, ref JVector normal)
         {
             const float SameHeight = 0.5f, Parallel = 0.8f;
@@ -140,7 +143,7 @@ public static partial class PhysicsWorld
             other.Brace();
         }
 
-        /// <summary>The way in which a post pushes what runs into it: the same for as long as they touch.</summary>
+        /// <summary>The direction in which a post pushes a body that runs into it: the same for as long as they touch.</summary>
         private static JVector Deflect(Collider post, Collider thing, Vector3 push)
         {
             const float Slow = 3, Brake = 0.35f, Doubt = 0.05f;
@@ -162,8 +165,8 @@ public static partial class PhysicsWorld
         }
 
         /// <summary>
-        /// A wall is a row of boxes. Whoever slides along one has his nose in the next before it pushes him back, and its end must neither stop him nor throw
-        /// him up.
+        /// Lets a thin wall push straight away from its face. A wall is a row of boxes: a body that slides along one gets its nose into the next,
+        /// whose end must neither stop the body nor throw it up.
         /// </summary>
         private static JVector SlideOn(BoxCollider wall, Collider thing, Vector3 push)
         {
@@ -177,7 +180,9 @@ public static partial class PhysicsWorld
             return face * MathF.Sign(aside);
         }
 
-        /// <summary>Whoever glances off a post is not caught by the rail that begins behind it.</summary>
+        /// <summary>
+        /// Whether a body that glances off a post passes through this wall: the rail that begins behind the post must not catch it.
+        /// </summary>
         private static bool IsPassed(Collider wall, Collider thing, Vector3 push) => wall.Owner is null && thing.Owner is { } body
             && Clock.PhysicsSteps - body.Glance.Step <= RattleSteps && Vector3.Dot(push, body.Glance.Push) < 0 && MathF.Abs(push.Y) < 0.5f;
 

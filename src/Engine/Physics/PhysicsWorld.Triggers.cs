@@ -21,7 +21,7 @@ public static partial class PhysicsWorld
         public bool IsNew { get; set; }
     }
 
-    // A trigger sees everything that a body carries; one that a body carries sees the fixed world as well.
+    // A trigger notices all colliders that bodies carry. A trigger that is carried by a body notices the fixed world as well.
     private static void CheckTriggers()
     {
         if (Zones.All.Count == 0 && Visits.Count == 0) return;
@@ -45,7 +45,7 @@ public static partial class PhysicsWorld
         foreach (var visit in Left)
         {
             Visits.Remove(PairOf(visit.Zone, visit.Visitor));
-            // Nobody is told that he has left a trigger when that was hidden.
+            // When a trigger was hidden, nobody is told that they have left it.
             if (!visit.Zone.Running) continue;
             Tell(Duties.TriggerExit, visit.Zone, visit.Visitor);
             Tell(Duties.TriggerExit, visit.Visitor, visit.Zone);

@@ -27,7 +27,7 @@ public static partial class PhysicsWorld
         Loop.Add(Phase.BeforeSteps, Unblend);
         Loop.Add(Phase.Physics, Step);
         Loop.Add(Phase.AfterSteps, Blend);
-        // What is gone leaves before anything new comes.
+        // The colliders of the scene before are taken away before any new one is added.
         Scenes.Made += static _ => Settle();
     }
 
@@ -75,7 +75,7 @@ public static partial class PhysicsWorld
         QueuedBodies.Clear();
     }
 
-    /// <summary>All ground leaves with its scene: the library would take it apart triangle by triangle.</summary>
+    /// <summary>Begins a new world when all ground goes with its scene: the library would take the ground apart triangle by triangle.</summary>
     private static void Empty()
     {
         foreach (var collider in FixedColliders)
@@ -270,7 +270,7 @@ public static partial class PhysicsWorld
             {
                 var collider = body.Colliders[j];
                 if (collider.Zone is not null) continue;
-                // On another layer it may have to let go of what it touches.
+                // A collider that has changed its layer may have to let go of what it touches.
                 if (collider.Object.Layer != collider.SeenLayer || (collider.Object != body.Object && collider.PlaceIn(body) != collider.SeenPlace)) Queue(collider);
             }
         }
@@ -298,7 +298,7 @@ public static partial class PhysicsWorld
         return made;
     }
 
-    // Neighbours in the ground never part, so the library would look at each pair of them in every step.
+    // Leaves out pairs of fixed shapes. Neighbours in the ground never part, so the library would look at each pair of them in every step.
     private static bool MayMeet(IDynamicTreeProxy a, IDynamicTreeProxy b) =>
         a is not RigidBodyShape { RigidBody: { } one } || b is not RigidBodyShape { RigidBody: { } other }
         || one != other && (one.MotionType != MotionType.Static || other.MotionType != MotionType.Static);

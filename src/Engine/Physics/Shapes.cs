@@ -87,7 +87,7 @@ public abstract partial class Collider
         return Vector3.Abs(size);
     }
 
-    /// <summary>The library measures from the centre of mass.</summary>
+    /// <summary>Moves the shapes after the centre of mass, from which the library measures them.</summary>
     internal void PlaceShapes(Vector3 centerOfMass)
     {
         foreach (var shape in Shapes)

@@ -30,7 +30,7 @@ public sealed class SolidMesh
 
     private readonly record struct Triangle(int A, int B, int C)
     {
-        /// <summary>Three times as far away as its middle.</summary>
+        /// <summary>Three times the triangle's middle, which sorts just as well.</summary>
         public Vector3 Place(Vector3[] corners) => corners[A] + corners[B] + corners[C];
     }
 

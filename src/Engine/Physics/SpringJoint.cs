@@ -27,7 +27,7 @@ public sealed class SpringJoint : Component
         var stretch = way.Length() - Length;
         if (stretch <= 0 || body.IsAsleep) return;
         var pull = Vector3.Normalize(way);
-        // Solved for the end of the step, it is as stiff as one likes and never swings up by itself.
+        // The pull is worked out for the end of the step: however stiff the spring is, it never swings up by itself.
         var arm = Vector3.Cross(hook - body.WorldCenterOfMass, pull);
         var ease = 1 / body.Mass + Vector3.Dot(body.SpinFrom(arm), arm);
         var (step, soft) = (Clock.PhysicsStep, Damping + Clock.PhysicsStep * Spring);

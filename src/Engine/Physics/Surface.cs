@@ -19,7 +19,7 @@ public sealed class Surface
     /// <summary>How much of an impact comes back, 0 to 1.</summary>
     public float Bounce { get; set; }
 
-    /// <summary>Whoever runs into it glances off, to the side on which most of him is.</summary>
+    /// <summary>A body that runs into it glances off, to the side on which most of the body is.</summary>
     public bool Deflects { get; set; }
 
     /// <summary>The surface of this name, made when first asked for: "Asphalt", "Grass".</summary>

@@ -68,7 +68,7 @@ public sealed class Walker : Component
     public Vector3 Velocity { get; private set; }
     public bool IsGrounded { get; private set; }
 
-    /// <summary>It ran into something on the way given with it, and may push it.</summary>
+    /// <summary>Raised when it runs into something, with the way that was still to go. Listeners may push the thing.</summary>
     public event Action<Hit, Vector3>? Ran;
 
     /// <summary>Goes as far as it can.</summary>
@@ -76,7 +76,7 @@ public sealed class Walker : Component
     {
         var start = Transform.Position;
         var middle = start + Vector3.Transform(center, Transform.Rotation);
-        // Out of what it stands in, and a little further: one that touches the ground could not slide along it.
+        // First it leaves whatever it stands in, and goes a little further: while it touched the ground it could not slide along it.
         middle += PhysicsWorld.WayOut(middle, radius + Skin / 2, height + Skin, body);
         var (flat, rise) = (way with { Y = 0 }, new Vector3(0, way.Y, 0));
         if (way.Y > 0) middle = Slide(middle, rise, climbs: false);
@@ -105,12 +105,12 @@ public sealed class Walker : Component
             var free = Math.Max(0, hit.Distance - Skin);
             from += way / length * free;
             way *= 1 - Math.Min(free / length, 1);
-            // Down, it stands wherever there is something to stand on.
+            // On its way down it stops wherever it can stand.
             if (!climbs && way.Y < 0 && CanStandOn(hit, from)) return from;
             if (climbs && !IsGentle(hit.Normal) && Climb(ref from, way)) return from;
             Ran?.Invoke(hit, way);
             var normal = hit.Normal;
-            // A wall that leans is no ramp.
+            // A leaning wall does not lead upwards as a ramp does.
             if (climbs && !IsGentle(normal)) normal = normal with { Y = 0 };
             if (normal.LengthSquared() < 1e-6f) return from;
             normal = Vector3.Normalize(normal);

@@ -7,7 +7,7 @@ internal struct WheelState
     public float BentForward;
     public float BentSideways;
 
-    public Vector3 Grip;
+    public Vector3 GripPoint;
     public Vector3 Normal;
     public Vector3 Forward;
     public Vector3 Sideways;
@@ -161,7 +161,7 @@ internal static class WheelSolver
         state.Sideways = Vector3.Normalize(Vector3.Cross(ground.Normal, heading));
         state.Forward = Vector3.Cross(state.Sideways, ground.Normal);
         state.Pressed = wheel.SuspensionDistance - drop;
-        state.Grip = ground.Point + up * wheel.ForceDistance;
+        state.GripPoint = ground.Point + up * wheel.ForceDistance;
         state.GroundSpeed = collider.Owner?.VelocityAt(ground.Point) ?? Vector3.Zero;
         state.GivenBack = Vector3.Zero;
         wheel.Contact = new WheelContact(ground.Point, ground.Normal, state.Forward, state.Sideways, 0, 0, 0, collider);
@@ -179,7 +179,7 @@ internal static class WheelSolver
             return;
         }
 
-        var arm = state.Grip - middle;
+        var arm = state.GripPoint - middle;
         var slide = velocity + Vector3.Cross(spin, arm) - state.GroundSpeed;
 
         // The spring and its damper.

@@ -91,7 +91,7 @@ public sealed class Brush
         TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);
         alpha = shade.Alpha * (1 - 0.35f * shade.Grey);
-        // Blurred glass costs as much as a car; simple pictures have plain panels.
+        // At the lowest detail panels are plain: blurred glass costs as much as a whole car.
         hasGlass = !inWorld && Backdrop.IsOn && Quality.Detail > 0;
         tone = Part(shade.Light) | Part(shade.Dark + 0.22f * shade.Grey) << 8 | Part(shade.Grey) << 16;
 
@@ -103,7 +103,7 @@ public sealed class Brush
     {
         if (fill.Glass > 0 && hasGlass)
         {
-            // The place in the picture comes from the place in the window; the corner tells how strong the tint is.
+            // The shader finds the place in the blurred picture by the place in the window; the corners only tell how strong the tint is.
             Shape(Backdrop.Picture, new Vector4(1 - fill.Glass), min, max, fill, FromBehind);
             return;
         }
@@ -243,7 +243,7 @@ public sealed class Brush
             Quad(texture, uv, middle, half, fill, source, new(-room.X, room.Y), room, new(room.X, -room.Y), -room);
             return;
         }
-        // One piece from colour to colour.
+        // One quad for each stretch between two colours.
         var reach = fill.Sideways ? half.X : half.Y;
         var end = fill.Sideways ? room.X : room.Y;
         var from = -end;
@@ -263,7 +263,7 @@ public sealed class Brush
         var look = new Vertex
         {
             Edge = Pack(fill.Edge),
-            // Without a half width there is no shape to cut out.
+            // A half width of 0 tells the shader that there is no shape to cut out.
             HalfWidth = fill.Radius < 0 ? (short)0 : Short(half.X),
             HalfHeight = Short(half.Y),
             Radius = Short(Math.Min(fill.Radius, Math.Min(half.X, half.Y))),

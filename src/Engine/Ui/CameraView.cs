@@ -60,7 +60,7 @@ public sealed class CameraView : Graphic
         brush.Seen(picture, new Vector2(left, low), new Vector2(left + width, low + height), new Fill(Color) { Radius = radius });
     }
 
-    // As many pixels as the window shows of it.
+    // Gives the picture as many pixels as the window shows of it.
     private void Fit()
     {
         if (camera.Alive() is not { } seeing) return;

@@ -43,7 +43,7 @@ public sealed partial class Canvas
         public int Size;
         public float Radius;
 
-        /// <summary>The nearest rounded one above, or 0.</summary>
+        /// <summary>The nearest clip above that has round corners, or 0.</summary>
         public int Rounded;
         public Vector2 Min;
         public Vector2 Max;
@@ -159,7 +159,7 @@ public sealed partial class Canvas
         MakeBatches();
     }
 
-    // One that cannot be drawn is switched off, and the rest of the screen stays.
+    // A graphic that cannot be drawn is switched off, so that the rest of the screen stays.
     private static void Draw(Graphic graphic)
     {
         try
@@ -173,10 +173,10 @@ public sealed partial class Canvas
         }
     }
 
-    // In the world, parts are placed on their canvas, which the world's size and the car's speed leave exact.
+    // In the world, places are counted on the canvas: far from the world's middle, or on a fast car, world coordinates would be too coarse.
     private Matrix4x4 PlaceOf(Transform part)
     {
-        // Read in any case: only then does the part tell of its next move.
+        // Read in any case: a part that has moved tells of its next move only after its place in the world was read.
         var world = part.World;
         if (!InWorld) return world;
         var place = Matrix4x4.Identity;
@@ -207,7 +207,7 @@ public sealed partial class Canvas
         }
     }
 
-    // Ranges that nearly touch go together, and so do all when nobody has fetched them for long.
+    // Ranges that nearly touch are joined. When nobody has fetched them for long, they become a single one.
     private void Upload(int first, int end)
     {
         const int Near = 256;
@@ -225,7 +225,7 @@ public sealed partial class Canvas
         Fresh.Add((first, end));
     }
 
-    // Something outgrew its place: everything moves to a new row, with a little room for longer texts.
+    // A graphic has outgrown its room in the list: all are copied into a new one, with a little room for longer texts.
     private void LayAnew()
     {
         var total = 0;

@@ -184,7 +184,7 @@ internal static unsafe class CanvasPainter
                 program.Set("picture", 0);
                 clip = -1;
             }
-            // The window cuts by itself.
+            // Clip 0 is the window, which cuts by itself.
             if (batch.Clip > 0 && batch.Clip != clip) SetClip(program, canvas, clip = batch.Clip);
             if (batch.Texture != picture) Renderer.Bind(0, picture = batch.Texture);
             Gl.DrawElements(PrimitiveType.Triangles, (uint)batch.Quads * 6, DrawElementsType.UnsignedInt, (void*)(batch.First * 6 * sizeof(uint)));

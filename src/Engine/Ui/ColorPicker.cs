@@ -3,8 +3,8 @@ using Orvo.Engine.Input;
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// A field of shades over a bar of hues. Without a mouse, Enter takes up the field, then the bar, then lets go: in between the arrows mix, else
-/// they pass by and spoil nothing.
+/// A field of shades over a bar of hues. Without a mouse, Enter picks up the field, then the bar, then lets go. Arrows mix only what is picked up;
+/// otherwise they move the focus on and change no colour.
 /// </summary>
 public sealed class ColorPicker : Control, IDraggable
 {
@@ -100,7 +100,7 @@ public sealed class ColorPicker : Control, IDraggable
         if (key == Key.Escape) TakeUp(Part.None);
         else if ((x, y) == default) return false;
         else if (mixed == Part.Hues) Pick(hue + x, Saturation, brightness);
-        // With one saturation there is only the hue to mix sideways.
+        // While the saturation is held, left and right change the hue.
         else if (HoldsSaturation) Pick(hue + x, Saturation, brightness + y);
         else Pick(hue, saturation + x, brightness + y);
         return true;
@@ -162,7 +162,7 @@ internal sealed class ColorLook : Graphic
         var (left, low, width, height) = Rect.Local;
         var (min, max) = (new Vector2(left, low + ColorPicker.BarHeight + ColorPicker.Gap), new Vector2(left + width, low + height));
         var pure = Color.FromHsv(shown.Hue, 1, 1);
-        // With one saturation, all shades of a height are the same.
+        // While the saturation is held, all shades of one height are the same.
         var held = Color.FromHsv(shown.Hue, shown.Saturation, 1);
         var (pale, strong, across) = shown.IsHeld ? (held, held, 0.5f) : (Color.White, pure, shown.Saturation);
         const float Radius = Theme.CardRadius;

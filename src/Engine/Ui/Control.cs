@@ -8,7 +8,7 @@ namespace Orvo.Engine.Ui;
 /// </summary>
 public abstract class Control : Component, IShades, IPressable, IHoverable
 {
-    /// <summary>The player worked a control, and its listeners know. Values set by code are not told here.</summary>
+    /// <summary>Raised when the player has worked a control, after its own listeners. Values set by code are not told here.</summary>
     public static event Action<Feel>? Worked;
 
     private const float PressSink = 2;
@@ -41,7 +41,7 @@ public abstract class Control : Component, IShades, IPressable, IHoverable
     /// <summary>Whether keyboard and gamepad can reach it.</summary>
     public virtual bool TakesFocus { get; set; } = true;
 
-    /// <summary>The line that it fills together with its caption: arrows find it anywhere there.</summary>
+    /// <summary>The line that the control shares with its caption: for arrows it fills all of that.</summary>
     public Rect? Line { get; set; }
 
     /// <summary>A press began; it ends with <see cref="Released"/>, also when the control is disabled or hidden meanwhile.</summary>

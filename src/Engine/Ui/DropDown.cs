@@ -96,7 +96,7 @@ public sealed class DropDown : Control
             if (i == value) chosen = row;
             rows.Holds(row);
         }
-        // A narrow field has long choices too.
+        // Choices may be longer than the field is wide.
         var wide = Math.Max(width, Narrowest);
         var view = Kit.Scroll(rows).Size(wide, tall).On(Theme.Raised, Theme.CardRadius, 2, catches: true);
         view.Object.Get<Image>()!.Edge = Theme.Accent;
@@ -114,7 +114,7 @@ public sealed class DropDown : Control
         Tween.Run(Theme.Quick, t => group.Alpha = t, group).InRealTime();
     }
 
-    // Where keys do something else, such as taking pictures, they must not press what the mouse has left.
+    // On a canvas that takes no focus, keys do other things, such as taking pictures: they must not press anything here.
     private void HoldFocus(Control control)
     {
         if (Rect.Canvas is { TakesFocus: true }) Focus.Set(control);

@@ -5,8 +5,8 @@ namespace Orvo.Engine.Ui;
 public static partial class Eyes
 {
     /// <summary>
-    /// What can be read or pressed between two places of the window, and how much it matters that a tip about something leaves it free: most of all the
-    /// thing itself, then what stands in its row, and the way back with what stands there.
+    /// What can be read or pressed in a part of the window, and how much it matters that a tooltip leaves it free. The thing that the tooltip is
+    /// about matters most, then whatever stands in its row or beside the way back.
     /// </summary>
     internal static List<(Vector2 Min, Vector2 Max, float Worth)> Around(Rect about, Vector2 low, Vector2 high)
     {
@@ -28,7 +28,7 @@ public static partial class Eyes
                 ref readonly var clip = ref canvas.Clips[item.Clip];
                 (min, max) = (Vector2.Max(min, clip.Min), Vector2.Min(max, clip.Max));
                 if (min.X > high.X || min.Y > high.Y || max.X < low.X || max.Y < low.Y || IsHidden(graphic.Transform, (min + max) / 2)) continue;
-                // Of a large card enough is left to press, of a small button not.
+                // A large card that is partly covered can still be pressed, a small button hardly.
                 var size = (max - min) / canvas.Scale;
                 found.Add((min, max, graphic.Transform.IsBelow(about.Transform) ? Itself
                     : graphic.Transform.IsBelow(about.Transform.Parent!) || IsByWayBack(graphic.Transform) ? Beside

@@ -16,7 +16,7 @@ public static partial class Eyes
     /// <summary>Everything that can be read now, from what lies below to what lies on top.</summary>
     public static IEnumerable<string> Read() => [.. Canvas.All.SelectMany(static canvas => Letterings(canvas)).Select(static one => one.Label.Read)];
 
-    /// <summary>Shapes and pictures in their colours, and what is switched on: what else can tell a player that something happened.</summary>
+    /// <summary>Icons, pictures and switches as they look now: besides texts, these can tell a player that something has happened.</summary>
     public static IEnumerable<string> Shapes()
     {
         var found = new List<string>();
@@ -51,7 +51,7 @@ public static partial class Eyes
         }
     }
 
-    /// <summary>What covers a button wholly, as a window does, is meant to.</summary>
+    /// <summary>Buttons that something lies on in part. What covers a button wholly, as a window does, is meant to.</summary>
     private static List<string> HalfCovered(Canvas canvas)
     {
         const float Inset = 0.2f;
@@ -86,14 +86,14 @@ public static partial class Eyes
             var (from, to) = label.Ink;
             var scale = item.Place.M11 / canvas.Scale;
             var corner = new Vector2(item.Place.M41, item.Place.M42) / canvas.Scale;
-            // What is scrolled out of sight lies on nothing.
+            // Only what is in sight counts: a text that is scrolled away lies on nothing.
             ref readonly var clip = ref canvas.Clips[item.Clip];
             found.Add(new Lettering(label, Vector2.Max(corner + from * scale, clip.Min / canvas.Scale), Vector2.Min(corner + to * scale, clip.Max / canvas.Scale)));
         }
         return found;
     }
 
-    /// <summary>Something lies over it. A ground that catches touches lies below.</summary>
+    /// <summary>Whether something is drawn over the thing. A ground that catches its touches lies below it and does not count.</summary>
     private static bool IsHidden(Transform wanted, Vector2 place)
     {
         if (!IsCovered(wanted, place)) return false;

@@ -1,12 +1,15 @@
 namespace Orvo.Engine.Ui;
 
-// What has no control of its own, such as words, has to be scrolled without a mouse, too.
+// The focus goes only to controls, so arrows have to scroll whatever has none, such as long texts.
 public static partial class Focus
 {
     /// <summary>The last arrow did not move the focus, but turned a page.</summary>
     public static bool HasRead { get; private set; }
 
-    /// <summary>Turns the page of a view where its next control lies beyond it, of a text on the way there, or of any text where no control follows.</summary>
+    /// <summary>
+    /// Scrolls in place of moving the focus: the view around the focused control when the next control lies outside it, a text on the way to that
+    /// control, or any text when no control follows.
+    /// </summary>
     private static bool ReadOn(Control from, Control? next, Vector2 way)
     {
         var start = Bounds(from.Line ?? from.Rect);
@@ -16,7 +19,7 @@ public static partial class Focus
         foreach (var view in Scenes.All<Scroll>())
         {
             var isInside = from.Transform.IsBelow(view.Transform);
-            // From outside one goes to what can be pressed in it, and on from there.
+            // From outside, a view is scrolled only up or down, and only when it holds no controls: otherwise the focus goes to those.
             if (!isInside && (way.Y == 0 || Found.Exists(control => control.Transform.IsBelow(view.Transform)))) continue;
             if (!view.HasMore(way) || next?.Transform.IsBelow(view.Transform) == true || !IsOpen(view)) continue;
             var away = isInside ? 0 : Distance(start, Bounds(view.Rect), way);

@@ -15,7 +15,7 @@ public static partial class Focus
     /// <summary>Whoever holds a key for so long has far to go: it repeats faster from then on.</summary>
     private const float LongHold = 1.5f, QuickRepeat = 0.035f;
 
-    /// <summary>More than any window is wide.</summary>
+    /// <summary>Counts as distance to controls in another row: more than any window is wide.</summary>
     private const float OtherRow = 100_000;
 
     /// <summary>A screen that opens has moved most of its things into place after so many seconds.</summary>
@@ -28,19 +28,21 @@ public static partial class Focus
     /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
     private static readonly List<Control> Past = [];
 
-    /// <summary>Where it was on each screen when that was left.</summary>
+    /// <summary>The control that had the focus on each screen when that was left.</summary>
     private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
     private static int screen;
     private static Control? current;
 
-    /// <summary>The field in which the last key went down. Held, it writes nowhere else.</summary>
+    /// <summary>The field in which the last key was pressed. While the key is held, it writes into no other.</summary>
     private static Control? writtenIn;
     private static Vector2 stick;
     private static double repeatAt;
     private static double heldSince;
     private static double lostAt = double.NaN;
 
-    /// <summary>Has the focus only because there is nothing else to press yet: the way back of a page that waits for the server.</summary>
+    /// <summary>
+    /// The control that has the focus only because nothing else can be pressed yet: the way back of a page that waits for the server.
+    /// </summary>
     private static Control? stopgap;
     private static bool shows;
     private static FocusRing? ring;
@@ -86,7 +88,7 @@ public static partial class Focus
         screen = 0;
     }
 
-    /// <summary>Shows where keys begin on what is open now, or on a part of it.</summary>
+    /// <summary>Puts the focus where it begins on what is open now, or on a part of that.</summary>
     public static void Begin(Transform? part = null)
     {
         Collect();
@@ -94,20 +96,20 @@ public static partial class Focus
         ShowFirst();
     }
 
-    /// <summary>Gives the focus to what there is to do now. While the player uses the mouse, keys will begin there.</summary>
+    /// <summary>Gives the focus to the next thing to do. While the player uses the mouse it stays hidden, and keys will begin there.</summary>
     public static void Lead(Control next)
     {
         if (shows && next.Running) Show(next);
         else Remember(next);
     }
 
-    /// <summary>What opens again begins anew, wherever the focus was on it the last time.</summary>
+    /// <summary>Forgets where the focus was in this part, so that it begins anew when the part opens again.</summary>
     public static void Renew(Transform part) => Past.RemoveAll(control => control.IsDestroyed || control.Transform.IsBelow(part));
 
     /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
     public static bool GoBack()
     {
-        // The way back need not take the focus.
+        // A button that goes back counts even when it takes no focus.
         Collect(IsPressable);
         for (var i = Found.Count - 1; i >= 0; i--)
         {
@@ -348,7 +350,7 @@ public static partial class Focus
     private static Control? Next(Control from, Vector2 way)
     {
         var next = FindBest(control => control == from ? float.PositiveInfinity : Distance(from, control, way));
-        // From above or below one comes to the tab that is open.
+        // An arrow that reaches a row of tabs from above or below goes to the open one.
         return way.Y != 0 && ChosenBeside(next) is { } chosen && chosen != next && GroupOf(chosen) != GroupOf(from)
             && MathF.Abs(Bounds(chosen).Middle.Y - Bounds(next!).Middle.Y) < 1 ? chosen : next;
     }
@@ -360,7 +362,7 @@ public static partial class Focus
         return Distance(SeenFrom(to.Transform, from.Transform, start), seen, way) + Vector2.Distance(seen.Middle, end.Middle);
     }
 
-    /// <summary>From outside a list, only what is in sight of its things counts; the others lie at its edge.</summary>
+    /// <summary>The place of a thing as it is seen from outside its list: what is scrolled out of sight counts as lying at the list's edge.</summary>
     private static (Vector2 Middle, Vector2 Half) SeenFrom(Transform outside, Transform thing, (Vector2 Middle, Vector2 Half) place)
     {
         for (var at = thing.Parent; at is not null && !outside.IsBelow(at); at = at.Parent)
@@ -406,7 +408,7 @@ public static partial class Focus
     {
         for (var i = Past.Count - 1; i >= 0; i--)
             if (Found.Contains(Past[i])) return Past[i];
-        // Another tab may be open since.
+        // Where the focus was when the screen was left. If that was a tab, the tab that is open now.
         return ChosenBeside(FindBest(static control => Left.TryGetValue(screen, out var left) && control.Object.Name == left.Name
                 ? Vector2.Distance(Bounds(control).Middle, left.Place)
                 : float.PositiveInfinity))
@@ -451,7 +453,7 @@ public static partial class Focus
         var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
         // What stands over or under a wide control does not lie to its right.
         if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
-        // From a button at the top right, left is the one at the top left, and nothing that lies nearer below.
+        // From a button at the top right, the left arrow leads to the one at the top left, and not to a nearer one below.
         var elsewhere = way.X != 0 && gapAside > 0 ? OtherRow : 0;
         return elsewhere + gapAhead + gapAside * (gapAside > ahead ? 12 : 3) + aside * 0.1f + ahead * 0.05f;
     }
@@ -481,7 +483,7 @@ public static partial class Focus
     private static bool IsOpen(Control control)
     {
         var place = Bounds(control).Middle;
-        // What is scrolled out of sight is reached by scrolling, if the view itself can be.
+        // What is scrolled out of sight can be scrolled back, so it is enough that nothing covers its view.
         for (var at = control.Transform.Parent; at is not null; at = at.Parent)
             if (at.Object.Get<IReveals>() is Component view)
             {

@@ -18,7 +18,7 @@ public sealed class Font
     private float digit;
     private float? middle;
 
-    // Pictures are drawn on many threads.
+    // Loaded when first needed, and only once, though pictures are drawn on many threads.
     private Font(string file) => face = new(() => SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", file))
         ?? throw new FileNotFoundException($"The typeface {file} is missing beside the program."));
 

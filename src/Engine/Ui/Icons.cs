@@ -6,7 +6,7 @@ namespace Orvo.Engine.Ui;
 /// <summary>Signs of the icon font, to be put into any text of the font <see cref="Font.Icons"/>.</summary>
 public static class Icon
 {
-    // To go somewhere and to do something.
+    // Navigation and actions.
     public const string Back = "\uE72B", Close = "\uE711", Check = "\uE73E", Down = "\uE70D", Up = "\uE70E", Left = "\uE76B", Right = "\uE76C";
     public const string Plus = "\uE710", Minus = "\uE738", More = "\uE712", Menu = "\uE700", Search = "\uE721", Filter = "\uE71C", Sort = "\uE8CB";
     public const string Edit = "\uE70F", Copy = "\uE8C8", Paste = "\uE77F", Trash = "\uE74D", Undo = "\uE7A7", Redo = "\uE7A6", Refresh = "\uE72C";

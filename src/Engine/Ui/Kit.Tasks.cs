@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Ui;
 
-// Buttons whose press starts what takes its time, such as a purchase. Nobody waits for it: its fault reaches the log under the button's name.
+// Buttons that start a task which takes its time, such as a purchase. Nobody waits for the task: if it fails, the log names the button.
 public static partial class Kit
 {
     public static Button Button(string text, Func<Task?> click, string name = "") => Button(text, Starts(click, name, text), name);

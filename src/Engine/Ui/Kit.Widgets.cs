@@ -228,7 +228,7 @@ public static partial class Kit
         return list;
     }
 
-    /// <summary>The same for rows that are as tall as what they say. It begins at its end.</summary>
+    /// <summary>A list of any length whose rows are as tall as what they say. At first it shows its end.</summary>
     public static UnevenList<TRow> UnevenList<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, string name = "List") where TRow : Component
     {
         var view = Scroll(Area(name: "Rows"), name: name);
@@ -333,7 +333,7 @@ public static partial class Kit
     /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent and disturbs nothing.</summary>
     public static Sparks Sparks(string name = "Sparks") => New<Sparks>(name).Size(10, 10).Pin(Place.Middle);
 
-    /// <summary>A caption with its control: arrows find that one anywhere along the line.</summary>
+    /// <summary>A caption with its control: for arrows, the control fills the whole line.</summary>
     public static T AsLine<T>(this T row) where T : Component
     {
         foreach (var control in row.Object.GetInChildren<Control>(hidden: true)) control.Line = row.RectOf();

@@ -105,7 +105,7 @@ public sealed partial class Label
             var advance = (fixedDigits && code is >= '0' and <= '9' ? face.Digit : letter.Advance) * style.Size + spacing * size;
             if (x + advance > width + 0.01f && markCount > first && code != ' ')
             {
-                // Back to the last blank, or in the middle of a word that is longer than the line.
+                // Breaks the line at its last blank, or within a word that is longer than the line.
                 if (breakAt <= first)
                 {
                     breakAt = markCount;

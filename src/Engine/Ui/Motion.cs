@@ -23,7 +23,7 @@ public static class Motion
         return fading.Then(() => thing.Object.Active = false).Finally(() => group.CatchesTouches = true);
     }
 
-    /// <summary>The last word counts: what is shown again while it disappears stays.</summary>
+    /// <summary>Fades from the present opacity and ends any earlier fade: what is shown again while it disappears stays.</summary>
     public static Tween FadeTo(this Group group, float alpha, float seconds = Theme.Calm)
     {
         Tween.StopAll(group);

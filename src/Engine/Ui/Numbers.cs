@@ -43,7 +43,7 @@ public sealed class RollingNumber : Graphic, IContent
     /// <summary>"12 500".</summary>
     public static string Grouped(long number) => number.ToString("N0", Groups);
 
-    public float? NaturalWidth => Widest(to);
+    public float? NaturalWidth => WidthOf(to);
 
     public void Jump(long value)
     {
@@ -65,7 +65,7 @@ public sealed class RollingNumber : Graphic, IContent
     protected internal override void Draw(Brush brush)
     {
         var (left, low, width, height) = Rect.Local;
-        var x = left + (width - Widest(to)) * (Align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 }) + Widest(to);
+        var x = left + (width - WidthOf(to)) * (Align switch { Align.Middle => 0.5f, Align.End => 1, _ => 0 }) + WidthOf(to);
         var y = low + height / 2 - Size * Font.Middle;
         for (var i = 0; i < Math.Max(from.Length, rolls ? to.Length : 0) || i < to.Length; i++)
         {
@@ -94,7 +94,7 @@ public sealed class RollingNumber : Graphic, IContent
         if (Object is not null) Rect.Changed();
     }
 
-    private float Widest(string text)
+    private float WidthOf(string text)
     {
         var width = 0f;
         foreach (var letter in text) width += AdvanceOf(letter);

@@ -13,10 +13,10 @@ public sealed class ParticleGraphic : Graphic
 
     public Texture? ParticleImage { get; set; }
 
-    /// <summary>Later ones are drawn below those that fly already, and not above them.</summary>
+    /// <summary>New particles are drawn below those that fly already, and not above them.</summary>
     public bool OldestInFront { get; set; }
 
-    /// <summary>They come from the whole rectangle, whatever its size.</summary>
+    /// <summary>Particles come from the whole rectangle, whatever its size.</summary>
     public bool ScaleShapeByRect { get; set; }
 
     protected internal override float Overhang => 3000;
@@ -24,7 +24,7 @@ public sealed class ParticleGraphic : Graphic
     protected override void OnWake()
     {
         particles = Object.Get<Particles>()!;
-        // No camera of the world sees them.
+        // Without a mesh, no camera of the world draws the particles.
         (particles.Mesh, particles.InWorld) = (null, false);
     }
 

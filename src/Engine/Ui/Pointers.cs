@@ -19,7 +19,7 @@ public sealed class Pointer
     /// <summary>Whether it moved so far that it drags and no longer clicks.</summary>
     public bool IsDragging { get; internal set; }
 
-    /// <summary>What lies under it, as of the press while it is held.</summary>
+    /// <summary>What lies under it; while it is pressed, what lay there when the press began.</summary>
     public SceneObject? Over { get; internal set; }
 
     internal Component? PressTarget { get; set; }
@@ -79,7 +79,7 @@ public static class Pointers
 
     private static readonly List<Pointer> Pressed = [];
 
-    /// <summary>Fingers that left the interface in this frame: their last movement is still its own.</summary>
+    /// <summary>Fingers that were lifted from the interface in this frame: their last movement still belongs to it.</summary>
     private static readonly HashSet<int> JustLeft = [];
     private static readonly Pointer Mouse = new(0);
     private static List<IHoverable> hovered = [];
@@ -109,7 +109,7 @@ public static class Pointers
 
     internal static void Start()
     {
-        // The devices take their turn first.
+        // The devices are registered first, so that they have read their input before it is used here.
         RuntimeHelpers.RunClassConstructor(typeof(Devices).TypeHandle);
         Loop.Add(Phase.Begin, Turn);
         Loop.Restarted += static () =>
@@ -224,7 +224,7 @@ public static class Pointers
     {
         Mouse.Position = Devices.Pointer;
         Mouse.Move = Devices.PointerMove;
-        // Fingers do not hover, and a held button keeps its own to itself.
+        // Fingers do not hover.
         Mouse.Over = Devices.Last == DeviceKind.Touch ? null : Hit(Mouse.Position);
         hoveredNow.Clear();
         for (var at = Mouse.Over?.Transform; at is not null; at = at.Parent)

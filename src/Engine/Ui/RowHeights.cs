@@ -1,9 +1,11 @@
 namespace Orvo.Engine.Ui;
 
-/// <summary>How tall the entries of a long list are, and so where each one stands. One that was never seen counts as tall as the others are.</summary>
+/// <summary>
+/// How tall the entries of a long list are, and so where each one stands. An entry that was never seen counts as tall as the others are on average.
+/// </summary>
 internal sealed class RowHeights
 {
-    /// <summary>From the top to the end of each entry, as far as they are reckoned.</summary>
+    /// <summary>The distance from the top of the list to the end of each entry, for as many as were needed so far.</summary>
     private readonly List<float> ends = [];
     private readonly List<float?> known = [];
     private (float Sum, int Count) measured;
@@ -14,7 +16,7 @@ internal sealed class RowHeights
 
     public float Total => TopOf(Count);
 
-    /// <summary>None while nobody has asked for it.</summary>
+    /// <summary>The height of an entry, measured or reckoned; null while nobody has asked for its place.</summary>
     public float? this[int index] => known[index];
 
     /// <summary>Where an entry begins; that of the one after the last is the end.</summary>

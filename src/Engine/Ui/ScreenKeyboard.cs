@@ -4,8 +4,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// A keyboard for whoever has only a gamepad. It comes when he opens a text field, writes into that field and goes with it. Its keys are
-/// buttons, so the cross and the stick walk over them as over every other screen.
+/// A keyboard on the screen for players with a gamepad. It opens with a text field, writes into that field and closes with it. Its keys are buttons,
+/// so the cross and the stick walk over them as over every other screen.
 /// </summary>
 public sealed class ScreenKeyboard : Component
 {
@@ -13,7 +13,7 @@ public sealed class ScreenKeyboard : Component
     private const float KeyHeight = 76;
     private const float Gap = 8;
 
-    /// <summary>Where fields take less, the player sees how much of it he has used.</summary>
+    /// <summary>Fields that take at most this many letters show how many are used.</summary>
     private const int LongLimit = 40;
 
     private const string Signs = "signs", Latin = "English";
@@ -186,7 +186,7 @@ public sealed class ScreenKeyboard : Component
     private void Finish()
     {
         if (!field.HasLines) field.Submit();
-        // The keyboard covers what the game says to the text, so it closes, also where the field would stay open.
+        // The keyboard covers what the game answers to the text, so it closes even where the field would stay open.
         field.StopTyping();
     }
 

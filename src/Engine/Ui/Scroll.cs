@@ -22,7 +22,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     private bool isGliding;
     private bool isHeld;
     private Vector2 told = new(float.NaN);
-    private int pose = -1;
+    private int seenSizes = -1;
 
     /// <summary>What is moved. It hangs at the top left of this object.</summary>
     public Rect Content { get; set; } = null!;
@@ -104,7 +104,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Moves on in a direction, by most of what is in sight.</summary>
     internal void Turn(Vector2 way) => GoTo((isGliding ? goal : offset) + Page * new Vector2(way.X, -way.Y) * Rect.Size, glide: true);
 
-    /// <summary>The content has grown above what is in sight: that stays where it is, and keeps its motion.</summary>
+    /// <summary>For content that has grown above what is in sight: that stays where it is, and goes on moving as before.</summary>
     internal void Shift(float down)
     {
         if (down == 0) return;
@@ -189,9 +189,9 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     // The content may have grown or shrunk since.
     protected override void OnLateFrame()
     {
-        if (pose != Content.SizeVersion + Rect.SizeVersion)
+        if (seenSizes != Content.SizeVersion + Rect.SizeVersion)
         {
-            pose = Content.SizeVersion + Rect.SizeVersion;
+            seenSizes = Content.SizeVersion + Rect.SizeVersion;
             if (!isHeld && !isGliding && Velocity == Vector2.Zero) Put(Clamp(offset));
         }
         FadeEnds();

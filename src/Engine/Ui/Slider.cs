@@ -89,7 +89,7 @@ public sealed class Slider : Control, IDraggable
         if (Stop != before) Answer(Feel.Step);
     }
 
-    // Where it has no stops of its own, it is felt at every tenth of the way.
+    // A slider without stops of its own answers at every tenth of the way.
     private int Stop => (int)MathF.Round(whole ? value : Fraction * 10);
 
     private void Set(float wanted, bool loud)

@@ -50,7 +50,6 @@ public sealed class Sparks : Graphic
         for (var i = 0; i < count; i++) Throw(from);
     }
 
-    /// <summary>Whatever still flies is gone.</summary>
     public void Clear() => pieces.Clear();
 
     protected override void OnDisabled()

@@ -61,7 +61,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>Escape goes back at once and takes back nothing: what was typed waits for the next time.</summary>
     public bool KeepsText { get; set; }
 
-    /// <summary>Enter sends what stands there, and one writes on; it ends on an empty line.</summary>
+    /// <summary>Enter sends the text, and the player writes on; Enter on an empty line ends that.</summary>
     public bool WritesOn { get; set; }
 
     /// <summary>Shows dots instead of letters.</summary>
@@ -101,7 +101,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
 
     public void SetSilently(string value) => Set(value, loud: false);
 
-    /// <summary>Gives it the keyboard, as a click does; who has a gamepad in his hands gets one on the screen.</summary>
+    /// <summary>Begins to type here, as a click does. A player with a gamepad gets a keyboard on the screen.</summary>
     public void StartTyping()
     {
         TakeKeys();
@@ -118,12 +118,12 @@ public sealed class TextInput : Control, IDraggable, ITypes
         Ended.Raise(text);
     }
 
-    /// <summary>The player says that the text is as he wants it.</summary>
+    /// <summary>The player has confirmed the text.</summary>
     internal void Submit()
     {
         var isDone = !WritesOn || string.IsNullOrWhiteSpace(text);
         Submitted.Raise(text);
-        // What was sent is not taken back.
+        // Escape no longer takes back what was sent.
         before = text;
         if (isDone) StopTyping();
     }
@@ -231,7 +231,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
                 var hasTyped = text != before && !KeepsText;
                 if (hasTyped) Set(before, loud: true);
                 StopTyping();
-                // Who has typed nothing wants to go back.
+                // When there was nothing to take back, Escape is left for the screen, which goes back.
                 return hasTyped;
             case Key.A when isCommand:
                 Select(0, text.Length);

@@ -103,7 +103,7 @@ public sealed class ToggleGroup : Component
     private List<Toggle> Toggles()
     {
         Object.GetInChildren(toggles, hidden: true);
-        // Those of a list that was just made anew stay until the frame ends.
+        // Toggles that were destroyed in this frame are still found.
         toggles.RemoveAll(static toggle => toggle.IsDestroyed);
         return toggles;
     }

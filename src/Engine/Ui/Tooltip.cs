@@ -24,7 +24,7 @@ public sealed class Tooltip : Component, IHoverable
     void IHoverable.Enter(Pointer pointer) => since = Clock.RealTime;
     void IHoverable.Leave(Pointer pointer) => Hide();
 
-    /// <summary>Explains at once, and for a while: fingers rest on nothing.</summary>
+    /// <summary>Explains at once, for a few seconds: fingers cannot rest on a thing as the mouse does.</summary>
     public void Tell()
     {
         Hide();
@@ -32,7 +32,7 @@ public sealed class Tooltip : Component, IHoverable
         until = Clock.RealTime + Reading;
     }
 
-    // A row or a word lets the mouse through to what lies behind.
+    // Rows and words usually let the mouse through to what lies behind.
     protected override void OnWake()
     {
         if (Object.Get<Graphic>() is { } seen) seen.CatchesTouches = true;
@@ -46,7 +46,7 @@ public sealed class Tooltip : Component, IHoverable
         if (wasFocused != IsFocused || (panel is not null && shownTo != Devices.Last)) Hide();
         wasFocused = IsFocused;
         if (wasFocused && since == double.PositiveInfinity) since = Clock.RealTime;
-        // Who presses knows enough, and what opens below needs the place.
+        // A press closes the panel: the player knows enough, and what opens below needs the place.
         if (Devices.WasPressed(MouseButton.Left) || Clock.RealTime > until) Hide();
         else if (panel is null && Clock.RealTime - since > Wait) Show();
     }
@@ -98,7 +98,7 @@ public sealed class Tooltip : Component, IHoverable
             Try(new Vector2(high.X + away, (low.Y + high.Y - size.Y) / 2), away);
             Try(new Vector2(low.X - away - size.X, (low.Y + high.Y - size.Y) / 2), away);
         }
-        // Where nothing near is free, before the first of the signs among which it stands.
+        // Where nothing near is free, the panel stands before the first in the row of signs.
         Try(new Vector2(start - 2 * Gap - size.X, (low.Y + high.Y - size.Y) / 2), low.X - start + Gap);
         return best;
 

@@ -1,12 +1,12 @@
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// A list whose rows are as tall as what they say, such as a chat. It makes only as many as can be seen. What one reads stays in its place, whatever
-/// comes above or below, and who is at the end stays there.
+/// A list whose rows are as tall as what they say, such as a chat. It makes only as many as can be seen. What the player reads stays in its place,
+/// whatever is added above or below; a list that stands at its end follows that.
 /// </summary>
 public sealed class UnevenList<TRow> : Component where TRow : Component
 {
-    /// <summary>New heights move rows in and out of sight, which have heights of their own.</summary>
+    /// <summary>How often rows are measured in one frame: new heights bring other rows into sight, whose heights may be new, too.</summary>
     private const int MostRounds = 8;
 
     private readonly RowHeights heights = new();
@@ -27,10 +27,10 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
     public float Gap { get; set; } = 8;
     public int Count => heights.Count;
 
-    /// <summary>The end is in sight, and what comes there will be too.</summary>
+    /// <summary>The list stands at its end, and follows it when entries are added.</summary>
     public bool IsAtEnd { get; private set; } = true;
 
-    /// <summary>Entries came before the one at this place: at <see cref="Count"/> new ones, at 0 older ones.</summary>
+    /// <summary>New entries stand before the one that had this place; at <see cref="Count"/> they follow the last one.</summary>
     public void Insert(int index, int count = 1)
     {
         var isAbove = heights.TopOf(index) <= seen.Offset;
@@ -39,7 +39,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         if (isAbove && !IsAtEnd) Shift(heights.TopOf(index + count) - heights.TopOf(index));
     }
 
-    /// <summary>Entries from this place on are gone.</summary>
+    /// <summary>So many entries are gone, the first of them at this place.</summary>
     public void Remove(int index, int count = 1)
     {
         var lost = Math.Min(heights.TopOf(index + count), seen.Offset) - heights.TopOf(index);
@@ -63,7 +63,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         if (now.Y != seen.Offset && now.Height == seen.Height && now.Width == seen.Width) IsAtEnd = now.Y >= (now.Y < seen.Offset ? End : End - 1);
         if (now == seen && !isStale && !HaveRowsGrown()) return;
         var fillsAll = isStale || now.Width != seen.Width;
-        // Who pulls beyond the end lets go himself.
+        // While the player pulls the list beyond its end, it stays there.
         var beyond = Math.Max(0, now.Y - end);
         // Of what is in sight already, the topmost row stays where it is.
         var first = heights.At(View.Offset.Y);

@@ -12,7 +12,7 @@ internal readonly struct Hearing(Vector3 position, Quaternion rotation)
 {
     private const float SpeedOfSound = 343;
 
-    /// <summary>Nothing in the game moves this fast; it was put somewhere else.</summary>
+    /// <summary>Metres a second. Nothing in the game moves faster, so a sound that seems to was put somewhere else.</summary>
     private const float Jump = 150;
     private const float SpeedSmoothing = 0.06f;
     private const float HeadWidth = 0.85f;

@@ -169,7 +169,7 @@ public sealed class Mixer
         ready = Block;
     }
 
-    // One that fails ends alone, and everything else goes on sounding.
+    // A voice that fails ends alone, and everything else goes on sounding.
     private static void Play(Voice voice, Span<float> left, Span<float> right)
     {
         try

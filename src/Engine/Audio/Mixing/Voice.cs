@@ -122,7 +122,7 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
         if (!reader.Skip(Mixer.Block, Speed) || (fade == 0 && fadeTarget == 0)) IsOver = true;
     }
 
-    // Unheard, it need not glide.
+    // A voice that is not heard takes over its new values at once.
     private void Arrive() => (left, right, speed, lowPass, highPass) = (Left, Right, Speed, Math.Max(LowPass, 20), HighPass);
 
     private void Colour(Span<float> bufferLeft, Span<float> bufferRight)
