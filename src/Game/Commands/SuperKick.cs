@@ -5,7 +5,7 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Whom the car hits at speed flies away. The push is felt in the other player's own game.</summary>
+/// <summary>A car that this one hits at speed flies away. The push is sent to its player, whose game moves it.</summary>
 public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
 {
     /// <summary>Metres a second that the other car gains; kilometres an hour from which it does.</summary>

@@ -77,7 +77,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     /// <summary>Follows the value on the handle: the sign of a currency.</summary>
     public string Unit { get => unit.Text; set => unit.Text = value; }
 
-    /// <summary>That of the season.</summary>
+    /// <summary>The colour of bar and handle: that of the season.</summary>
     public Color Color
     {
         get => color;
