@@ -10,7 +10,7 @@ public sealed partial class ChatController
 {
     private const string Off = "DisableTaskInvitation";
 
-    /// <summary>Seconds in which nobody can call the others twice.</summary>
+    /// <summary>Seconds that a player has to wait between two invitations.</summary>
     private const float LeastBetweenInvites = 1;
 
     /// <summary>Those that still stand, the oldest first.</summary>

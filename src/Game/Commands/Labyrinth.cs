@@ -138,7 +138,7 @@ public sealed class LabyrinthDesign : MapThing
         var stone = new Material("Lit") { Name = "Slabs" }.Set("_Smoothness", 0.15f);
         // A plate on scorched rock: its dark rim shows where each slab ends.
         var (rock, plate) = (Shapes.Box(new Vector3(Cell + 0.02f, Height - 2 * Plate, Cell + 0.02f)), Shapes.Box(new Vector3(Cell - 2 * Rim, Plate, Cell - 2 * Rim)));
-        // A mesh, because cars drive on the slabs: code that looks for a free place takes boxes for walls.
+        // A mesh, because cars drive on the slabs: the search for free ground takes boxes for walls.
         var solid = Shapes.Box(new Vector3(Cell, Height, Cell));
         for (var row = 0; row < length; row++)
             for (var column = 0; column < Rows[row].Length; column++)

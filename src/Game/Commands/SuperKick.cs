@@ -12,20 +12,20 @@ public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
     private const float BounceForce = 10, SpeedThreshold = 30;
     private const float RespawnSpeedThreshold = 650;
 
-    private float defaultSpeed;
+    private float ownThreshold;
 
     protected override void OnStart()
     {
         if (!Car.IsMine) return;
         Car.Controller.OnTarvoPlayerCollisionNonStatic += Kick;
-        if (Car.Object.Get<RespawnSystem>() is { } respawn) (defaultSpeed, respawn.upperSpeedThreshold) = (respawn.upperSpeedThreshold, RespawnSpeedThreshold);
+        if (Car.Object.Get<RespawnSystem>() is { } respawn) (ownThreshold, respawn.upperSpeedThreshold) = (respawn.upperSpeedThreshold, RespawnSpeedThreshold);
     }
 
     protected override void OnEnd()
     {
         if (Car.IsDestroyed || !Car.IsMine) return;
         Car.Controller.OnTarvoPlayerCollisionNonStatic -= Kick;
-        if (Car.Object.Get<RespawnSystem>() is { } respawn) respawn.upperSpeedThreshold = defaultSpeed;
+        if (Car.Object.Get<RespawnSystem>() is { } respawn) respawn.upperSpeedThreshold = ownThreshold;
     }
 
     private void Kick(Tarvo_CarControllerV3 car, Contact collision)

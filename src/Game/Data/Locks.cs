@@ -12,7 +12,7 @@ public enum LockedBy
     Collection,
     Purchases,
     DailyReward,
-    /// <summary>It has no price.</summary>
+    /// <summary>Nobody sells it: it has no price.</summary>
     Shop,
 }
 

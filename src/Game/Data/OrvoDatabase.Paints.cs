@@ -10,7 +10,7 @@ public partial class OrvoDatabase
 
     private const string WearFile = "people/wear.json";
 
-    /// <summary>By item. The workshop reads their shapes out of the same file, and hears of names that nothing knows.</summary>
+    /// <summary>By item. The workshop reads the shapes from the same file, and reports names that are unknown.</summary>
     private static readonly Lazy<Dictionary<string, WearColors>> Wear = new(static () => DataFile.Parse<Dictionary<string, WearColors>>(
         WearFile, File.ReadAllText(Path.Combine(ContentFolder.Path, WearFile)), DataFile.Format));
 

@@ -3,7 +3,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The catalogue that many screens and builders share: cards, tuning parts, clothes, countries. "First" below is the order of the data.</summary>
+/// <summary>The catalogue that many screens and builders share: cards, tuning parts, clothes, countries.</summary>
 public partial class OrvoDatabase
 {
     public const string DefaultLanguageGroupShortName = "ENG";

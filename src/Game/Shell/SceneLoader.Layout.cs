@@ -34,7 +34,7 @@ public partial class SceneLoader
     /// <summary>Ends the start of a game that is too old for its server.</summary>
     public Component VersionPanel { get; private set; } = null!;
 
-    /// <summary>Tells that the way ends here, and leads out.</summary>
+    /// <summary>Tells that the game could not start or go on, and lets the player leave.</summary>
     private Component failPanel = null!;
     private Label? failReason;
     private Label fullDisk = null!;

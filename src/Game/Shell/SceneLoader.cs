@@ -76,7 +76,7 @@ public partial class SceneLoader : Component
         Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
-            // Whoever comes here anew may have been on his way from one match to the next.
+            // The player may have been on his way from one match to the next when the game ended, or sent him here.
             ForgetRematch();
             StartRoutine(StartGame());
             return;
@@ -87,12 +87,12 @@ public partial class SceneLoader : Component
 
     private IEnumerator OpenScene(string scene)
     {
-        var way = Scenes.Active;
+        var loadingScene = Scenes.Active;
         Transform.Root.Object.Survive();
         StartRoutine(ChangeTips());
         Warmup.Begin(Draws, scene);
         yield return ChangeScene(scene);
-        if (failPanel.Object.Active && Scenes.Active == way)
+        if (failPanel.Object.Active && Scenes.Active == loadingScene)
         {
             // The panel with the fault belongs to the loading scene, and ends with it.
             Transform.Root.SetParent(new SceneObject("Way out").Transform);
@@ -168,9 +168,9 @@ public partial class SceneLoader : Component
         while (!IsPlayerHere) yield return null;
         // A player who is turned away from here on gets a new start menu, and not this one.
         Current<IStartScreen>.It = null;
-        var way = Scenes.Active;
+        var startMenu = Scenes.Active;
         yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
-        if (Scenes.Active != way) yield return RaiseCurtain(OrvoSettings.Instance.GarageSceneName);
+        if (Scenes.Active != startMenu) yield return RaiseCurtain(OrvoSettings.Instance.GarageSceneName);
     }
 
     private void Fail(Exception reason)
@@ -195,9 +195,9 @@ public partial class SceneLoader : Component
             }
             else
             {
-                var way = Scenes.Active;
-                for (pool.CreatePool(); !pool.IsDone && Scenes.Active == way; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
-                if (Scenes.Active != way)
+                var loadingScene = Scenes.Active;
+                for (pool.CreatePool(); !pool.IsDone && Scenes.Active == loadingScene; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
+                if (Scenes.Active != loadingScene)
                 {
                     // The player was sent away meanwhile, as by a ban: nobody drives.
                     pool.ClearPool();

@@ -45,7 +45,7 @@ public partial class ConfirmationController : Component
         // A press from before this question doesn't answer it.
         YesPressed = NoPressed = false;
         inputField.SetSilently("");
-        // Whoever asked before may have closed the dialog at his answer.
+        // Whoever asked the question before may have closed the dialog when it was refused.
         if (needBack || (wasShown && !Object.Active)) Object.Active = true;
         if (isAside) StandAside(true);
         // The focus begins anew: it must not stand on the no that answered the last question.
