@@ -40,7 +40,7 @@ internal sealed class LikePlayer : Component
         (made.Player, made.likes, made.stage) = (player, likes, stage);
         button.Pressed.Bind(_ => made.ButtonLikeDown(byKey: false));
         button.Released.Bind(_ => made.ButtonLikeUp());
-        // Keys and gamepads click when a press begins, a pointer when it ends. Only the former begins to gather likes.
+        // Keys and gamepads click when a press begins. A pointer clicks only when its press is over, so Pressed tells of its beginning.
         button.Clicked.Bind(_ =>
         {
             if (IsKeyHeld) made.ButtonLikeDown(byKey: true);

@@ -26,7 +26,7 @@ public sealed class CarPark : PlayerState<CarPark>
     /// <summary>The server has given cars that the garage still has to take in.</summary>
     public bool RequestToLoadCarPack => AwaitedPacks > 0;
 
-    /// <summary>How many cars that are: several may have been won one after another.</summary>
+    /// <summary>How many such cars there are: several may have been won one after another.</summary>
     public int AwaitedPacks { get; set; }
     /// <summary>The car of the last drive, whose distance may still be on its way to the server.</summary>
     public string? LastDriven { get; set; }

@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
-/// <summary>All countries in the player's language and alphabet. Their numbers and ids, which are stored and sent, are the same in all.</summary>
+/// <summary>All countries in the player's language and alphabet. The numbers and ids that are stored and sent are the same for all players.</summary>
 public sealed class CountryList
 {
     private readonly string[] ids;

@@ -125,7 +125,7 @@ public sealed record SnowFallBaseConfig
 
     public string CountDown { get; init; } = "";
 
-    /// <summary>So many last seconds before the snowfall's start and end are counted aloud.</summary>
+    /// <summary>The countdown to the snowfall's start and end is heard for so many seconds.</summary>
     public int CountDownStartPlay { get; init; } = 5;
 
     public string Start { get; init; } = "";

@@ -129,7 +129,7 @@ public partial class SceneLoader : Component
         }
     }
 
-    // A computer that slept has lost its seat in the room. A player on his way to a match is back in the garage, and told why.
+    // A computer that slept has lost its seat in the room. A player on his way to a match is led back to the garage, and told why.
     private static void LeaveRoom(bool isAsleep)
     {
         var client = RoomClient.Current;

@@ -129,7 +129,7 @@ public sealed class ClickerButton : Component
         nextTry = Clock.RealTime + Pause;
         // Taps that the server refuses are not sent again.
         if (answer || answer.Declined) (bonuses.UnansweredTaps, bonuses.UnsentTaps) = (null, bonuses.UnsentTaps - bundle.Taps);
-        // The button is gone, so nobody else sends the taps that are left. The server counts only as many as a hand can do since the last ones.
+        // The button is gone, and nobody else sends the taps that are left. The server counts only as many as a hand can do in the pause.
         if (IsDestroyed) Loop.Delay(Pause, () => (bonuses == Bonuses.Now ? Send() : Task.CompletedTask).ByItself("Taps"), PlayfabController.instance);
         if (!answer || bonuses != Bonuses.Now) return;
         bonuses.ClickerProgress = answer.Data;

@@ -13,7 +13,7 @@ public class MusicRandom : Component
     // The first sounds of the game are not to be held up by its music.
     private const float Patience = 1;
 
-    // A driver hears his music through the noise of his engine. The loading screen after the drive is without it, so the music is quieter there.
+    // A driver hears his music through the noise of his engine. On the loading screen after the drive it would be too loud.
     private const float WithoutEngine = 0.4f;
     private static MusicRandom? known;
 
