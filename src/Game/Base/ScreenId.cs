@@ -18,6 +18,6 @@ public static class ScreenId
     public const int ClanLook = 1006, ClansTable = 1007, LogoAtCreation = 1008, ClanShop = 1009, LogoWhileCreating = 1010, ClanVersus = 1011;
     public const int ClanLogo = 1012, ClanMechanic = 1013, ClanRequests = 1014, Profile = 1015, ClanCar = 1016, ClanHome = 1035;
 
-    /// <summary>Where a car lands that was just bought; the shop draws it.</summary>
+    /// <summary>The screen after the purchase of a car. Its way back leads to the garage, and not through the shop again.</summary>
     public const int AfterCarPurchase = 404;
 }

@@ -10,7 +10,7 @@ public sealed partial class ChatController
 {
     private const string Off = "DisableTaskInvitation";
 
-    /// <summary>Seconds in which nobody can call the others twice.</summary>
+    /// <summary>Seconds that a player has to wait between two invitations.</summary>
     private const float LeastBetweenInvites = 1;
 
     /// <summary>Those that still stand, the oldest first.</summary>
@@ -23,7 +23,7 @@ public sealed partial class ChatController
         if (Invites.FindLast(other => other.photonPlayerId == info.Sender.Number) is { } last)
         {
             if (Clock.Time - last.CameAt < LeastBetweenInvites) return;
-            // Whoever calls anew has given up his last call.
+            // A player who invites the others again has given up his last invitation.
             last.IsOver = true;
         }
         if (!IsHeard(info)) return;

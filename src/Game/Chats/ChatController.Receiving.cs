@@ -83,7 +83,7 @@ public sealed partial class ChatController
     private void Add(ChatChannel channel, Message message)
     {
         channel.Messages.Add(message);
-        // A hidden player rings no bell.
+        // Messages of hidden players make no sound.
         if (!message.IsHidden) Hud?.PlayClip(Settings.newMessageClip);
         if (IsOpen)
         {

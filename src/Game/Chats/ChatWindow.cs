@@ -50,17 +50,17 @@ internal sealed partial class ChatWindow : Component
     {
         Loop.Post(() =>
         {
-            // A trick closes the chat, and from then on the keys drive again.
+            // A typed command closes the chat, and from then on the keys drive again.
             if (!Running) return;
-            // The keyboard on the screen would hide what was said, until he asks for it.
+            // With a gamepad the keyboard on the screen would hide what was said, so it waits until the player asks for it.
             if (Devices.Last == DeviceKind.Gamepad) Focus.Show(words);
             else words.StartTyping();
-            // A line that has waited for him goes on at its end.
+            // If the line already holds words, the player goes on writing at their end.
             words.Select(words.Text.Length, words.Text.Length);
         });
     }
 
-    /// <summary>Something was said there.</summary>
+    /// <summary>Something was said in this channel.</summary>
     public void Add(ChatChannel channel)
     {
         if (channel == chat.CurrentChannel)

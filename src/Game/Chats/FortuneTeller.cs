@@ -28,7 +28,7 @@ public sealed class FortuneTellerDesign : MapThing
     }
 }
 
-/// <summary>Somebody who is no player says something to this one alone.</summary>
+/// <summary>Lets a figure that is no player say something that only this player reads.</summary>
 public sealed class LocalMessageSender : Component
 {
     private const float Seconds = 7;
@@ -40,7 +40,7 @@ public sealed class LocalMessageSender : Component
 
     public void SendRandomMessage()
     {
-        // Never the same twice.
+        // Never the same message twice in a row.
         var next = Draw.Int(0, MessageKeys.Count - 1);
         last = next < last || last < 0 ? next : next + 1;
         var texts = LocalizationService.Instance;

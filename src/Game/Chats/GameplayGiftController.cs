@@ -9,7 +9,7 @@ namespace Orvo.Game.Chats;
 /// <summary>Presents during a match. Whoever gives one drives on, and the room reads of it.</summary>
 public sealed class GameplayGiftController : GiftController, IMatchGifts
 {
-    /// <summary>What has come meanwhile waits in the garage.</summary>
+    /// <summary>Looks for presents that came during the match. The player unpacks them in his garage.</summary>
     public void OnEndGame() => Gifts.CheckReceivingGift().ByItself("A look for presents");
 
     protected override void OnWake()

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>A player's heart. Who holds it gathers likes for him and gives them when he lets go; one's own tells what is left to give.</summary>
+/// <summary>The heart beside a player: holding it gathers likes for him, letting go gives them. One's own heart tells what is left to give.</summary>
 internal sealed class LikePlayer : Component
 {
     private const float SecondsToGrow = 0.3f;
@@ -40,7 +40,7 @@ internal sealed class LikePlayer : Component
         (made.Player, made.likes, made.stage) = (player, likes, stage);
         button.Pressed.Bind(_ => made.ButtonLikeDown(byKey: false));
         button.Released.Bind(_ => made.ButtonLikeUp());
-        // A press by key or gamepad is told when it begins, a pointer's once it is over.
+        // Keys and gamepads click when a press begins. A pointer clicks only when its press is over, so Pressed tells of its beginning.
         button.Clicked.Bind(_ =>
         {
             if (IsKeyHeld) made.ButtonLikeDown(byKey: true);

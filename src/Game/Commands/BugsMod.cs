@@ -6,7 +6,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>The car is broken in five ways, none of which a workshop knows. Six times the word brings another fault, then it is gone.</summary>
+/// <summary>Breaks the car in one of five ways that no workshop knows. The word brings another fault six times, and then mends the car.</summary>
 public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 {
     private int executeCount;
@@ -21,7 +21,7 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
                 return 0;
             }
             executeCount++;
-            // Any other fault than this one.
+            // Draws any fault but the present one.
             var other = Random.Shared.Next(1, CurrentStateIndex == 0 ? StatesCount : StatesCount - 1);
             return CurrentStateIndex > 0 && other >= CurrentStateIndex ? other + 1 : other;
         }
@@ -102,7 +102,7 @@ public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 
     private sealed class BounceMod(LerpCar car) : CommandState(car)
     {
-        /// <summary>Metres a second away from what it hits, and kilometres an hour that are no accident now.</summary>
+        /// <summary>Metres a second that the car gains away from what it hits; kilometres an hour from which it is put back on the road.</summary>
         private const float BounceSpeed = 18, UpperSpeedThreshold = 650;
         private const float BetweenBounces = 0.2f;
 

@@ -6,7 +6,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>What the tasks of the fair ask for. In lower case each is a word to type.</summary>
+/// <summary>The commands that can be typed, in lower case. The tasks of the fair ask for them.</summary>
 public enum AprilCommandType
 {
     BugMode,
@@ -39,7 +39,7 @@ public abstract class Command(AprilCommandType type)
 
     private static readonly char[] Blank = [' '];
 
-    /// <summary>What is typed after the stroke, and the key of its notification.</summary>
+    /// <summary>The word that is typed after "/", and the key of its notification.</summary>
     public string Key { get; } = type.ToString().ToLowerInvariant();
 
     public AprilCommandType CommandType => type;
@@ -70,7 +70,7 @@ public abstract class Command(AprilCommandType type)
     {
     }
 
-    /// <summary>What makes the same happen at the other players, after it has happened here.</summary>
+    /// <summary>The command that is sent to the other players after it has run here, so that the same happens to their copies of the car.</summary>
     public virtual string NetworkCommandTextModifier(string commandText) => commandText;
 
     /// <summary>Puts the car back as it was before the command.</summary>

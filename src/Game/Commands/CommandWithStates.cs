@@ -3,7 +3,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>A trick with several faces, of which the first is the car as it is. The word alone goes on to another one, with a number to that one.</summary>
+/// <summary>A trick with several states; the first is the unchanged car. The word alone goes to another one, with a number to that.</summary>
 public abstract class CommandWithStates(AprilCommandType type) : Command(type), IAprilCommand
 {
     public event Action<Command>? OnCommandEnded;
@@ -11,7 +11,7 @@ public abstract class CommandWithStates(AprilCommandType type) : Command(type), 
     public int CurrentStateIndex { get; private set; }
     public bool IsActive => CurrentStateIndex > 0;
 
-    /// <summary>What follows the car itself.</summary>
+    /// <summary>All states but the first, the unchanged car.</summary>
     protected CommandState[] States { get; private set; } = [];
 
     protected abstract int NextStateIndex { get; }
@@ -52,7 +52,7 @@ public abstract class CommandWithStates(AprilCommandType type) : Command(type), 
     }
 }
 
-/// <summary>One face of a trick: what it changes when it begins, it brings back when it ends.</summary>
+/// <summary>One state of a trick. What it changes when it begins, it puts back when it ends.</summary>
 public abstract class CommandState(LerpCar car)
 {
     protected LerpCar Car => car;

@@ -108,7 +108,7 @@ public sealed class DogBehaviour : Component
             lastSkidmark = -1;
             return;
         }
-        // Where a paw comes down.
+        // Paws are on the ground only in the first half of a step, and leave their marks then.
         if (step > 0.5f) lastSkidmark = -1;
         else if (Tarvo_Skidmarks.Instance is { } marks)
             lastSkidmark = marks.AddSkidMark((left.currWheelHit.Point + right.currWheelHit.Point) / 2, left.currWheelHit.Normal, MarkWidth, 1, 0, lastSkidmark);

@@ -60,7 +60,7 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
         {
             yield return Wait.PhysicsStep;
             var isGrounded = Controller.IsAnyWheelGrounded;
-            // Once it has left the ground with its nitro the wheels lie down, and they stand again where it lands.
+            // The wheels lie down once the car has left the ground by its nitro, and stand up again when it lands.
             var wanted = isGrounded ? 0 : turned > 0 || Controller.boostInput > 1 ? 1 : 0;
             if (turned != wanted)
             {

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>The car jumps to a beat that nobody else hears.</summary>
+/// <summary>The car's body pumps to a beat that is not heard.</summary>
 internal sealed class HardBassAnimation(LerpCar car, Action<Vector3> updateValue)
 {
     private const float DurationTo = 0.2f, DurationOut = 0.05f, StepDelay = 0.2f;

@@ -128,7 +128,7 @@ public sealed class LabyrinthDesign : MapThing
     {
         var controller = thing.Add<LabyrinthController>();
         var (width, length) = (Rows.Max(static row => row.Length), Rows.Length);
-        // It ends with its outer slabs, so that one can drop from them to the ground, and not get up.
+        // The lava ends with the outer slabs, so that one can drop from them to the ground but not get up.
         var size = new Vector3(width * Cell, 0, length * Cell);
         Surface(thing, size);
         var lava = new SceneObject("Lava touch", thing);
@@ -138,7 +138,7 @@ public sealed class LabyrinthDesign : MapThing
         var stone = new Material("Lit") { Name = "Slabs" }.Set("_Smoothness", 0.15f);
         // A plate on scorched rock: its dark rim shows where each slab ends.
         var (rock, plate) = (Shapes.Box(new Vector3(Cell + 0.02f, Height - 2 * Plate, Cell + 0.02f)), Shapes.Box(new Vector3(Cell - 2 * Rim, Plate, Cell - 2 * Rim)));
-        // A mesh, because one drives on it: boxes are walls to whoever looks for a place.
+        // A mesh, because cars drive on the slabs: the search for free ground takes boxes for walls.
         var solid = Shapes.Box(new Vector3(Cell, Height, Cell));
         for (var row = 0; row < length; row++)
             for (var column = 0; column < Rows[row].Length; column++)
@@ -184,7 +184,7 @@ public sealed class LabyrinthDesign : MapThing
         }
     }
 
-    /// <summary>It breathes.</summary>
+    /// <summary>Lets the lava glow brighter and darker.</summary>
     private sealed class Glowing : Component
     {
         private static readonly Color Hot = Color.Hex("#FF7A18"), Cool = Color.Hex("#D93A0A");

@@ -4,7 +4,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Somebody has made the car simpler, in five ways one after the other.</summary>
+/// <summary>Draws the car as something simpler, in five ways one after the other.</summary>
 public sealed class Optimization() : CommandWithStates(AprilCommandType.Optimization)
 {
     private const int Looks = 5;

@@ -72,7 +72,7 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
     }
 }
 
-/// <summary>The car as it was built. The other command hears this one.</summary>
+/// <summary>Gives the car its own shape back: <see cref="RandomCarScale"/> ends when it hears of this command.</summary>
 public sealed class ResetCarScale() : Command(AprilCommandType.RstScale)
 {
     public override void Execute(string[] args)

@@ -25,7 +25,7 @@ public sealed class FillNitro() : Command(AprilCommandType.FillNos)
     }
 }
 
-/// <summary>Another engine is heard than the one that drives.</summary>
+/// <summary>Gives the car the sound of another engine.</summary>
 public sealed class ChangeAudio() : Command(AprilCommandType.NewCarSounds)
 {
     private const string Loud = "VESSARI_NOTTURNA", Humble = "LUNEV_STEPA";
@@ -64,7 +64,7 @@ public sealed class ChangeAudio() : Command(AprilCommandType.NewCarSounds)
     }
 }
 
-/// <summary>The engine's own sound again. The other command hears this one.</summary>
+/// <summary>Brings back the engine's own sound: <see cref="ChangeAudio"/> ends when it hears of this command.</summary>
 public sealed class OffAudio() : Command(AprilCommandType.SoundOff)
 {
     public override void Execute(string[] args)

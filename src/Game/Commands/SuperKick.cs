@@ -5,27 +5,27 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Whom the car hits at speed flies away. The push is felt in the other player's own game.</summary>
+/// <summary>A car that this one hits at speed flies away. The push is sent to its player, whose game moves it.</summary>
 public sealed class SuperKick() : SwitchableCommand(AprilCommandType.SuperKick)
 {
     /// <summary>Metres a second that the other car gains; kilometres an hour from which it does.</summary>
     private const float BounceForce = 10, SpeedThreshold = 30;
     private const float RespawnSpeedThreshold = 650;
 
-    private float defaultSpeed;
+    private float ownThreshold;
 
     protected override void OnStart()
     {
         if (!Car.IsMine) return;
         Car.Controller.OnTarvoPlayerCollisionNonStatic += Kick;
-        if (Car.Object.Get<RespawnSystem>() is { } respawn) (defaultSpeed, respawn.upperSpeedThreshold) = (respawn.upperSpeedThreshold, RespawnSpeedThreshold);
+        if (Car.Object.Get<RespawnSystem>() is { } respawn) (ownThreshold, respawn.upperSpeedThreshold) = (respawn.upperSpeedThreshold, RespawnSpeedThreshold);
     }
 
     protected override void OnEnd()
     {
         if (Car.IsDestroyed || !Car.IsMine) return;
         Car.Controller.OnTarvoPlayerCollisionNonStatic -= Kick;
-        if (Car.Object.Get<RespawnSystem>() is { } respawn) respawn.upperSpeedThreshold = defaultSpeed;
+        if (Car.Object.Get<RespawnSystem>() is { } respawn) respawn.upperSpeedThreshold = ownThreshold;
     }
 
     private void Kick(Tarvo_CarControllerV3 car, Contact collision)

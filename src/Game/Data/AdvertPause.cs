@@ -17,7 +17,7 @@ public static class AdvertPause
 {
     private static readonly TimeSpan ForChest = TimeSpan.FromHours(4), ForService = TimeSpan.FromDays(1);
 
-    /// <summary>When it pays for this next; long ago for what never waits.</summary>
+    /// <summary>When an advert for this pays again; a date long past if it does so already.</summary>
     public static DateTime EndFor(AdsReward reward)
     {
         var watched = Bonuses.Now.VideoCars;
@@ -29,10 +29,10 @@ public static class AdvertPause
             _ => default,
         };
 
-        // Oil and tyres share a date, but each is paid once.
+        // Both services share one date, and repairedType tells which of them an advert has paid for.
         bool Paid(int service) => watched?.repairedType?.ElementAtOrDefault(service) is > 0;
 
-        // The server takes a date far ahead for that of a clock that was wrong.
+        // A date that lies too far ahead comes from a clock that was wrong. The server ignores it too.
         static DateTime End(string? last, TimeSpan pause) =>
             IsoDate.Read(last) is { } date && (OnlineServices.Now - date).Duration() < pause ? date + pause : default;
     }

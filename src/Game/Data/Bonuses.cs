@@ -18,7 +18,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
 
     public RouletteConfigs? Roulettes { get; set; }
     public RouletteUserDetail? RouletteProgress { get; set; }
-    /// <summary>Spins that the server may have made though no answer came: their requests, by wheel.</summary>
+    /// <summary>Requests for spins whose answer never came, by wheel: the server may have made the spin.</summary>
     public Dictionary<string, string> UnansweredSpins { get; } = [];
 
     public ClickerData? Clicker { get; set; }
@@ -26,7 +26,7 @@ public sealed class Bonuses : PlayerState<Bonuses>
     /// <summary>Taps on the lucky charm that the server does not know of yet.</summary>
     public int UnsentTaps { get; set; }
     public bool AreTapsUnderway { get; set; }
-    /// <summary>Those of the unsent taps that the server was told of and has not answered yet.</summary>
+    /// <summary>Taps that were sent to the server and not answered yet. They count as unsent, too.</summary>
     public TapBundle? UnansweredTaps { get; set; }
     /// <summary>By social network.</summary>
     public Dictionary<string, bool> Subscriptions { get; set; } = [];
@@ -37,5 +37,5 @@ public sealed class Bonuses : PlayerState<Bonuses>
     public double LastAdvertTime { get; set; }
 }
 
-/// <param name="Request">What the server knows a repetition by.</param>
+/// <param name="Request">By this the server recognises taps that are sent again.</param>
 public sealed record TapBundle(int Taps, string Request);

@@ -15,6 +15,6 @@ public static class CarList
 
     public static CarEntry? Find(string id) => All.FirstOrDefault(car => car.Id == id);
 
-    /// <summary>How a car leaves the works.</summary>
+    /// <summary>Which wheels drive a new car of this model.</summary>
     public static WheelType DriveOf(string id) => Find(id) is { } entry ? Enum.Parse<WheelType>(entry.Drive) : WheelType.RWD;
 }

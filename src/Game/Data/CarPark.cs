@@ -17,16 +17,16 @@ public sealed class CarPark : PlayerState<CarPark>
 
     /// <summary>In the order in which they came.</summary>
     public OrderedDictionary<string, CarInfo> Cars { get; set; } = [];
-    /// <summary>Of the cars shown so far.</summary>
+    /// <summary>Known only for the cars that were shown so far.</summary>
     public Dictionary<string, CarInstanceTuning> Tuning { get; set; } = [];
     public int Capacity { get; set; } = 2;
     public List<GarageExtension> Extensions { get; set; } = [];
     public GarageInfo? Info { get; set; }
     public bool DemoRace { get; set; }
-    /// <summary>A car was given while no garage was there to take it in.</summary>
+    /// <summary>The server has given cars that the garage still has to take in.</summary>
     public bool RequestToLoadCarPack => AwaitedPacks > 0;
 
-    /// <summary>How many cars wait like that: two wheels bring two.</summary>
+    /// <summary>How many such cars there are: several may have been won one after another.</summary>
     public int AwaitedPacks { get; set; }
     /// <summary>The car of the last drive, whose distance may still be on its way to the server.</summary>
     public string? LastDriven { get; set; }
@@ -37,7 +37,7 @@ public sealed class CarPark : PlayerState<CarPark>
     /// <summary>Which wheels drive a car: those of its model, until its tuning is known.</summary>
     public WheelType DriveOf(CarInfo car) => DriveTypes.TryGetValue(car.carId, out var known) ? known : CarList.DriveOf(car.carName);
 
-    /// <summary>The position of the car that the garage shows. One that is gone gives way to the first.</summary>
+    /// <summary>The position of the car that the garage shows; the first car's if that one is gone.</summary>
     public int CurrentIndex
     {
         get => Store.Main.GetInt(CurrentKey) is var index && index >= 0 && index < Cars.Count ? index : 0;
@@ -54,7 +54,7 @@ public sealed class CarPark : PlayerState<CarPark>
         Tuning[lent.carId] = new CarInstanceTuning();
     }
 
-    /// <summary>The places that count for the price of the next one: some presents come with a place of their own.</summary>
+    /// <summary>The places by which the price of the next one goes. Places that came with a present don't count.</summary>
     public int PaidCapacity => Capacity - Cars.Values.Count(static car => car.Origin().HasOwnPlace());
 
     /// <summary>There is no place for one more car.</summary>

@@ -31,7 +31,7 @@ public sealed class Catalogue : PlayerState<Catalogue>
         Cars = cars;
     }
 
-    /// <summary>A part has one price: what is sold for something dearer is not sold for silver too.</summary>
+    /// <summary>Takes over the prices of parts, one for each. A price in silver counts only where no other currency is asked for.</summary>
     public void FillTuning(IEnumerable<StoreItem> shelf)
     {
         var prices = new Dictionary<string, VirtualCurrencyPrices>();
@@ -61,7 +61,7 @@ public sealed class Catalogue : PlayerState<Catalogue>
         return price;
     }
 
-    /// <summary>What a tuning part costs. Own parts and those of the works are free; null is for one that nobody sells.</summary>
+    /// <summary>What a tuning part costs. The player's own parts and stock parts are free; null for a part that nobody sells.</summary>
     public VirtualCurrencyPrices? GetTuningPrice(string item)
     {
         if (TuningPrices.TryGetValue(item, out var price)) return price;

@@ -51,7 +51,7 @@ public partial class CharacterConfig
 
     public void ForgetItem(SkinPartType place, SkinPart part) => Store.Main.Delete(KeyOf(place, part.Group, part.PartId));
 
-    /// <summary>The body's skin is always that of the face, and glass is never clearer or darker than its kind allows.</summary>
+    /// <summary>Gives the body the skin of the face, and brings all glass within the limits of its kind.</summary>
     /// <returns>Whether something changed.</returns>
     public bool ResetInvalidColors()
     {

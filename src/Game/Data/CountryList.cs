@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Data;
 
-/// <summary>All countries in the player's language and in the order of its letters. Stored and sent are their numbers and ids, which no language changes.</summary>
+/// <summary>All countries in the player's language and alphabet. The numbers and ids that are stored and sent are the same for all players.</summary>
 public sealed class CountryList
 {
     private readonly string[] ids;

@@ -4,10 +4,10 @@ namespace Orvo.Game.Data;
 
 /// <summary>A place to drive to without a match.</summary>
 /// <param name="Place">Its scene, out of season.</param>
-/// <param name="Name">The key of its name there.</param>
+/// <param name="Name">The key of the place's name out of season.</param>
 public sealed record Destination(string Place, string Name)
 {
-    /// <summary>The key of its name as it is now.</summary>
+    /// <summary>The key of the place's name now. A seasonal variant is named after its scene.</summary>
     public string Text => Scene == Place ? Name : Scene;
 
     public string Scene => Enum.TryParse<Maps>(Place, out var map) ? map.ConvertFromBaseToEventMap().ToString() : Place;
@@ -27,6 +27,6 @@ public static class Destinations
         set => Store.Main.Set(PlaceKey, value);
     }
 
-    /// <summary>Where all places stand in the list, the last one that was chosen first.</summary>
+    /// <summary>The positions of all places in the list, from the one that was chosen last on and round to the one before it.</summary>
     public static IEnumerable<int> ByInterest => Enumerable.Range(Chosen, All.Count).Select(static place => place % All.Count);
 }

@@ -5,7 +5,7 @@ namespace Orvo.Game.Data;
 // What the event does on the maps of the free ride, and in which variants.
 public sealed partial class EventActivitiesConfig
 {
-    /// <summary>The variants of each activity, those to be played first in front.</summary>
+    /// <summary>The variants of each activity. The first one that is available is played.</summary>
     public Dictionary<Maps, Dictionary<EventActivityType, List<BaseActivityConfig>>> availableActivities = [];
 
     public Dictionary<Maps, SnowFallEventActivityConfig> snowFallConfigs = [];
@@ -38,7 +38,7 @@ public sealed record SnowFallEventActivityConfig
     /// <summary>Event points for a present.</summary>
     public int GiftCollectReward { get; init; } = 10;
 
-    /// <summary>Every so many seconds so many places get one.</summary>
+    /// <summary>The seconds from one fall of presents to the next, and how many come at a time.</summary>
     public float GiftSpawnInterval { get; init; } = 8;
     public int GiftSpawnCount { get; init; } = 5;
 
@@ -69,7 +69,7 @@ public sealed record ChristmasTreesActivityConfig
 /// <summary>Snowmen hop over the map until somebody drives into them.</summary>
 public sealed record SnowMenEventActivityConfig
 {
-    /// <summary>Seconds between two of them, as long as there are fewer than the most.</summary>
+    /// <summary>Seconds until another snowman comes, as long as there are fewer than the most.</summary>
     public float SpawnInterval { get; init; } = 15;
     public int MaxSnowmenOnMap { get; init; } = 3;
 
@@ -77,7 +77,7 @@ public sealed record SnowMenEventActivityConfig
     public int SearchPointAngle { get; init; } = 90;
     public float SearchPointRadius { get; init; } = 15;
 
-    /// <summary>Metres a second while it hops, and seconds after which it thinks of something else.</summary>
+    /// <summary>Metres a second while it hops, and the seconds after which it decides anew whether to hop or to stand.</summary>
     public float MoveSpeed { get; init; } = 5;
     public float StayStateDuration { get; init; } = 6;
 
@@ -99,11 +99,11 @@ public sealed record SantaArrivalEventActivityConfig
     public float MinAreaDiameter { get; init; } = 5;
     public float DecreaseAreaDiameterInSpeedChange { get; init; } = 0.5f;
 
-    /// <summary>So many event points for so many seconds inside.</summary>
+    /// <summary>Whoever stays in the circle gets so many event points each time so many seconds are over.</summary>
     public float RewardInterval { get; init; } = 3;
     public int RewardPerInterval { get; init; } = 10;
 
-    /// <summary>Metres a second, at first and at last, and how often they grow by how many percent.</summary>
+    /// <summary>Santa's speed at first and at last, in metres a second; the seconds after which it grows, and by how many percent.</summary>
     public Spread SpeedRange { get; init; } = new(3, 15);
     public float IncreaseSpeedInterval { get; init; } = 5;
     public int IncreaseSpeedPercentage { get; init; } = 30;
@@ -112,30 +112,30 @@ public sealed record SantaArrivalEventActivityConfig
 /// <summary>How presents fall, on all maps.</summary>
 public sealed record SnowFallBaseConfig
 {
-    /// <summary>Metres over its place at which a present begins.</summary>
+    /// <summary>How many metres above its place a present begins to fall.</summary>
     public float SkySpawnOffset { get; init; } = 150;
 
-    /// <summary>Metres a second, down and back up.</summary>
+    /// <summary>Metres a second on the way down, and on the way back up.</summary>
     public float FromSkyMoveSpeed { get; init; } = 5;
     public float ToSkyMoveSpeed { get; init; } = 15;
 
-    /// <summary>Which part of its way it has behind it, over the part of the time.</summary>
+    /// <summary>How far a present has come on its way down and back up, 0 to 1, by the part of the time that has passed.</summary>
     public Curve SkyMoveCurve { get; init; } = Curve.Linear(0, 0, 1, 1);
     public Curve ToSkyMoveCurve { get; init; } = Curve.Linear(0, 0, 1, 1);
 
     public string CountDown { get; init; } = "";
 
-    /// <summary>Seconds before the start and the end from which they are counted aloud.</summary>
+    /// <summary>The countdown to the snowfall's start and end is heard for so many seconds.</summary>
     public int CountDownStartPlay { get; init; } = 5;
 
     public string Start { get; init; } = "";
     public string Stop { get; init; } = "";
     public string Collect { get; init; } = "";
 
-    /// <summary>A present is about to land near the player.</summary>
+    /// <summary>Heard when a present is about to land near the player.</summary>
     public string FallSound { get; init; } = "";
 
-    /// <summary>The part of its time after which that is heard, and from how many metres.</summary>
+    /// <summary>The part of the fall after which that sound comes, and how many metres away it is heard.</summary>
     public float PlayFallSoundOnProgress { get; init; } = 0.9f;
     public float MaxSoundDistance { get; init; } = 100;
 }
@@ -147,14 +147,14 @@ public sealed record ChristmasTreeBaseConfig
     public string Cookies { get; init; } = "";
     public string Stop { get; init; } = "";
 
-    /// <summary>Seconds before their end at which that is heard.</summary>
+    /// <summary>That sound comes so many seconds before the trees are gone.</summary>
     public float PlayStopTrim { get; init; } = 5;
 }
 
-/// <summary>The same for all snowmen.</summary>
+/// <summary>What holds for the snowmen of all maps.</summary>
 public sealed record SnowMenBaseConfig
 {
-    /// <summary>Seconds after which one that gets no further turns elsewhere.</summary>
+    /// <summary>Seconds after which a snowman that gets no further turns elsewhere.</summary>
     public float MaxStuckDuration { get; init; } = 5;
 
     public string Land { get; init; } = "";

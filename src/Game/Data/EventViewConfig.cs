@@ -9,7 +9,7 @@ public class EventViewConfig
 
     public Dictionary<SpecialEvent, PassLook> events = [];
 
-    /// <summary>They take turns.</summary>
+    /// <summary>The looks of the race pass, which take turns from season to season.</summary>
     public List<PassLook> seasons = [];
 
     public string claimRewardSfx = "";
@@ -30,6 +30,6 @@ public sealed record PassLook
     /// <summary>Dark enough to read on.</summary>
     public Color Deep { get; init; } = Color.Hex("#2A1B3D");
 
-    /// <summary>The picture behind its name, among those of the places.</summary>
+    /// <summary>The picture behind the pass's name: one of PlacePictures.</summary>
     public string Place { get; init; } = "Mountains";
 }

@@ -13,6 +13,6 @@ public static class GameRun
     public static bool ImperialUnits { get; set; }
     /// <summary>A match against drivers played by the game.</summary>
     public static bool AgainstBots { get; set; }
-    /// <summary>The game still makes what it makes once on each computer, which slows down everything else.</summary>
+    /// <summary>The game is still making what each computer makes once, such as maps and pictures. That slows down everything else.</summary>
     public static bool IsPreparing { get; set; }
 }

@@ -18,7 +18,7 @@ public sealed class Identity : PlayerState<Identity>
 
     /// <summary>Another player plays from now on, and all state is new: services that were made for the one before end here.</summary>
     public static event Action? PlayerChanged;
-    /// <summary>Once a player, when everything about him has arrived.</summary>
+    /// <summary>Raised once for each player, when everything about him has arrived.</summary>
     public static Signal Loaded { get; } = new();
 
     /// <summary>The backend's id of the player; none before the first sign-in.</summary>
@@ -34,7 +34,7 @@ public sealed class Identity : PlayerState<Identity>
     /// <summary>The age of the account; that of a settled player until it is known.</summary>
     public int DaysSinceCreation { get; set; } = 30;
     public byte TutorialStep { get; set; }
-    /// <summary>What his account tells of <see cref="MoneyOffers.Wanted"/>.</summary>
+    /// <summary>The choice that his account knows, see <see cref="MoneyOffers.Wanted"/>.</summary>
     public bool? WantsMoneyOffers { get; set; }
 
     /// <summary>The steps of loading that are through.</summary>

@@ -31,7 +31,7 @@ public sealed class Inventory : PlayerState<Inventory>
     /// <summary>What was lately bought, sold and given, for reports of failed calls.</summary>
     public ChestRecorder History { get; } = new();
 
-    /// <summary>Takes over all that the player owns. What was known before is forgotten, the presents too that were used up meanwhile.</summary>
+    /// <summary>Takes over all that the player owns. What the list lacks is gone, such as presents that he has used up.</summary>
     public void Fill(IReadOnlyCollection<ItemInstance> items)
     {
         (Cards, Parts, SpinCars, SpinDiscounts) = ([], [], [], []);
@@ -47,7 +47,7 @@ public sealed class Inventory : PlayerState<Inventory>
         Tell();
     }
 
-    /// <summary>Puts the cards of a chest to the others, and lays them out by themselves.</summary>
+    /// <summary>Adds the cards of a chest to the player's others, marked as new, and remembers which came out of it.</summary>
     public void OpenChest(IReadOnlyList<ItemSettings> found)
     {
         ChestCards = found.ToDictionary(static card => card.itemID);
@@ -107,7 +107,7 @@ public sealed class Inventory : PlayerState<Inventory>
                 break;
             case "DailySpinCard" when id.StartsWith(DiscountMark): SpinDiscounts.TryAdd(id[DiscountMark.Length..], item.RemainingUses ?? 1); break;
             case "DailySpinCard": SpinCars.TryAdd(id.Replace("Cars_", ""), item.RemainingUses ?? 1); break;
-            // Two old groups of rims have become one with the first.
+            // Two old groups of rims belong to the first one now.
             case "discs": Parts.TryAdd(id.Replace("Any_discs_1_", "Any_discs_0_").Replace("Any_discs_2_", "Any_discs_0_"), instance); break;
             default: Parts.TryAdd(id, instance); break;
         }

@@ -34,7 +34,7 @@ public sealed class Journal : PlayerState<Journal>
 
     public static bool IsFirstDrive(DailyTask task) => task.chance == 0 && FeatOf(task) is Feat.FreeDrive or Feat.SpeedCamera;
 
-    /// <summary>The player has done this. Each of his tasks that counts it is further by so much, as soon as the server has heard it.</summary>
+    /// <summary>The player has done this. His tasks that count it move on by the amount as soon as the server has noted it.</summary>
     public static void Count(Feat feat, float amount = 1)
     {
         if (amount > 0) Report(feat, amount, isTotal: false);
@@ -45,10 +45,10 @@ public sealed class Journal : PlayerState<Journal>
         if (medal != Medal.None) Count(medal switch { Medal.Gold => Feat.GoldMedal, Medal.Silver => Feat.SilverMedal, _ => Feat.BronzeMedal });
     }
 
-    /// <summary>The player has come so far with this, however long ago.</summary>
+    /// <summary>What the player has reached in all, no matter when. Tasks that count it are set to this level.</summary>
     public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
 
-    /// <summary>The whole world has only so many left for the player: what a task asks beyond them counts as done.</summary>
+    /// <summary>Only so many are left for the player in the whole world. A task that asks for more counts the rest as done.</summary>
     public static void Leave(Feat feat, int left)
     {
         foreach (var task in Now.Tasks.Values)

@@ -13,7 +13,7 @@ public static class LastCar
 
     public static string Model => CarList.IdOf(PlayOptions.Car.Value ?? Store.Main.GetText(Identity.OwnAtStart(ModelKey), First)) ?? First;
 
-    /// <summary>How it looked; none for as it left the works.</summary>
+    /// <summary>How that car looked; null for its stock look.</summary>
     public static string? Look => !PlayOptions.Car.IsGiven && Store.Main.Has(Identity.OwnAtStart(LookKey)) ? Store.Main.GetText(Identity.OwnAtStart(LookKey)) : null;
 
     public static void Keep(string model, string look)

@@ -12,7 +12,7 @@ public enum LockedBy
     Collection,
     Purchases,
     DailyReward,
-    /// <summary>It has no price.</summary>
+    /// <summary>Nobody sells it: it has no price.</summary>
     Shop,
 }
 
@@ -54,7 +54,7 @@ public static class Locks
         return null;
     }
 
-    /// <summary>Whether the player may change a car of his: a club or a clan may have it back.</summary>
+    /// <summary>The lock on a car that the player has but may not use now: the club's without a membership, a clan's without such a clan.</summary>
     public static ItemLock? OfOwnCar(string car) => Of(car, LockedBy.Club) ?? Of(car, LockedBy.Clan);
 
     /// <summary>The lock of one kind, whatever else locks the item.</summary>

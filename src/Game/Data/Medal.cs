@@ -20,13 +20,13 @@ public static class MedalNumbers
         /// <summary>0 bronze, 1 silver, 2 gold, -1 none: so the street's rewards and the player's records count.</summary>
         public int FromBronze => medal - Medal.Bronze;
 
-        /// <summary>Whoever has missed them all is shown the first one.</summary>
+        /// <summary>The medal to show. Whoever has none sees the first that he can earn.</summary>
         public Medal OrBronze => medal == Medal.None ? Medal.Bronze : medal;
 
         /// <param name="place">From 0.</param>
         public static Medal AtPlace(int place) => place is >= 0 and < 3 ? Medal.Gold - place : Medal.None;
 
-        /// <param name="row">From bronze; -1 for none.</param>
+        /// <param name="row">0 for bronze, -1 for none.</param>
         public static Medal InRow(int row) => Medal.Bronze + row;
     }
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data;
 
-/// <summary>Whether the player is offered what costs real money: where the server hands it out, and for as long as he wants to play with it.</summary>
+/// <summary>Whether the player is offered what costs real money: only where the server sells it, and unless he has chosen to play without.</summary>
 public static class MoneyOffers
 {
     static MoneyOffers() => Loop.Restarted += Changed.Clear;
@@ -35,8 +35,8 @@ public static class MoneyOffers
     }
 
     /// <summary>
-    /// Whether an item is hidden, because only real money leads to it and the player is offered nothing for that. So is what a pass gives only to those who
-    /// have bought it.
+    /// Whether an item is hidden, because only real money leads to it and the player is offered nothing for that. Items that a pass gives only to
+    /// those who have bought it are hidden, too.
     /// </summary>
     public static bool Hides(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
         || Passes.Now.RacePass is not { premium: true } && Passes.Now.RacePassSeason is { } season && season.TryFindAward(item, out _, out var isForOwners) && isForOwners);

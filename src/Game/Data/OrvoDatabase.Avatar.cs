@@ -42,11 +42,11 @@ public partial class OrvoDatabase
     public SkinPartType PlaceOf(SkinPartGroup group) =>
         _clothesByPlace.Where(place => place.Value.Contains(group)).Select(static place => place.Key).FirstOrDefault(SkinPartType.Default);
 
-    /// <summary>For numbers that come from elsewhere; the stock item always exists.</summary>
+    /// <summary>Checks numbers that come from elsewhere, such as other players. The stock item always exists.</summary>
     public bool HasCharacterCustomizationItem(SkinType skin, SkinPartType part, SkinPartGroup group, int id) => group == SkinPartGroup.Default
         || HasCustomizationGroup(skin, part, group) && id >= 0 && id < GetCharacterCustomizationItems(skin, part, group).Count;
 
-    /// <summary>Whether the stock item is one of its own, and not one of a group.</summary>
+    /// <summary>Whether the stock item of a place belongs to no group of clothes.</summary>
     public bool HasOtherDefaultItem(SkinType skin, SkinPartType part) => !Place(skin, part).defaultItemForPath;
 
     public CustomizationItem GetCharacterDefaultItem(SkinType skin, SkinPartType part)

@@ -6,10 +6,10 @@ namespace Orvo.Game.Data;
 // The lists of tuning parts and clothes come from the tables that the server sells by, so that their ids agree.
 public partial class OrvoDatabase
 {
-    // Rims, body art and vinyls are known by their position.
+    // These kinds come first and in this order, because others know them by their position.
     private static readonly TunningType[] SharedOrder = [TunningType.discs, TunningType.tex, TunningType.vnl];
 
-    /// <summary>General tuning items that are kept for one car model.</summary>
+    /// <summary>Shared tuning items that only one car model can have: the item's id and the model.</summary>
     [JsonInclude] private Dictionary<string, string> customItems = [];
 
     /// <summary>The groups of clothes that belong to each place, the most usual first.</summary>
@@ -21,7 +21,7 @@ public partial class OrvoDatabase
     /// <summary>Groups whose colours need no tool.</summary>
     [JsonInclude] private HashSet<SkinPartGroup> _paintedWithoutTool = [];
 
-    /// <summary>What groups of clothes keep others from.</summary>
+    /// <summary>What a worn garment of each group blocks.</summary>
     [JsonInclude] private Dictionary<SkinPartGroup, List<BlockedType>> _clothesBlockPlaces = [];
 
     /// <summary>Groups of faces whose skin is of the dark kind.</summary>

@@ -10,7 +10,7 @@ public partial class OrvoDatabase
 
     private const string WearFile = "people/wear.json";
 
-    /// <summary>By item. The workshop reads their shapes out of the same file, and hears of names that nothing knows.</summary>
+    /// <summary>By item. The workshop reads the shapes from the same file, and reports names that are unknown.</summary>
     private static readonly Lazy<Dictionary<string, WearColors>> Wear = new(static () => DataFile.Parse<Dictionary<string, WearColors>>(
         WearFile, File.ReadAllText(Path.Combine(ContentFolder.Path, WearFile)), DataFile.Format));
 
@@ -28,7 +28,7 @@ public partial class OrvoDatabase
         var skin = faces[dice.Next(faces.Length)].skinColors;
         look.SkinParts[(int)SkinPartType.Face].SkinColors = [.. skin];
         look.BodyColor = [.. skin];
-        // Hair goes with the brows.
+        // Hair is coloured like the brows, or a little lighter.
         look.SkinParts[(int)SkinPartType.Hair].OpaqueColors[0] = Color.Lerp(skin[3], Color.Hex("B98550"), dice.NextSingle() * 0.35f);
         foreach (var (place, choices) in _newcomerColors)
             foreach (var (channel, color) in choices[dice.Next(choices.Length)].Split(' ').Index())
@@ -63,7 +63,7 @@ public partial class OrvoDatabase
         T? Find<T>(Dictionary<string, T> table) where T : class => table.GetValueOrDefault($"{skin}/{name}") ?? table.GetValueOrDefault(name);
         static PaintType Channel(char letter) => (PaintType)("RGBA".IndexOf(letter) + 1);
 
-        // Four of them; those that nobody named are white.
+        // Always four colours; those that nobody named are white.
         static Color[] Colors(string named)
         {
             var colors = named.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Color.Hex).ToArray();

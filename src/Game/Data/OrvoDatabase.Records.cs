@@ -89,7 +89,7 @@ public partial class OrvoDatabase
     {
         public SkinPartType skinPartType;
         public CharacterCustomizationGroup[] groups = [];
-        /// <summary>The stock item is one of a group, at <see cref="defaultItemPath"/>, and not <see cref="defaultItem"/>.</summary>
+        /// <summary>The stock item belongs to a group of clothes: it is <see cref="defaultItemPath"/>, and not <see cref="defaultItem"/>.</summary>
         public bool defaultItemForPath;
         public CustomizationItem defaultItem = new();
         public BufferedCharacterPart defaultItemPath = new();
@@ -136,7 +136,7 @@ public partial class OrvoDatabase
         Pale,
     }
 
-    // What a worn item keeps others from: places, groups, single items. The blocked place then wears its stock item, or nothing.
+    // What a worn item blocks: places, groups, single items. The blocked place then wears its stock item, or nothing.
     public class BlockedType
     {
         public SkinPartType blockedType;

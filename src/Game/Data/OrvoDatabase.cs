@@ -3,7 +3,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>The catalogue that many screens and builders share: cards, tuning parts, clothes, countries. "First" below is the order of the data.</summary>
+/// <summary>The catalogue that many screens and builders share: cards, tuning parts, clothes, countries.</summary>
 public partial class OrvoDatabase
 {
     public const string DefaultLanguageGroupShortName = "ENG";
@@ -40,7 +40,7 @@ public partial class OrvoDatabase
 
     public int maxSamplesCount => skinSamples.Count;
 
-    /// <summary>Has the pictures of the detail cards ready. They take long to draw the first time: to be called before anybody waits for them.</summary>
+    /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before anybody waits.</summary>
     public Task<Dictionary<string, Sprite>> LoadCardSprites() => spritesCards ??= Task.Run(static () =>
         CardAtlases.SelectMany(static path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()).ToDictionary());
 
@@ -50,7 +50,7 @@ public partial class OrvoDatabase
         if (type != SpriteType.Cards) return null;
         var known = LoadCardSprites().GetAwaiter().GetResult();
         if (known.Count == 0) UnloadUnusedSprites();
-        // Where nobody draws, there is none at all.
+        // Without any pictures nothing is drawn at all, so none is missing.
         if (!known.TryGetValue(name, out var found) && known.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
         return found;
     }

@@ -32,7 +32,7 @@ public partial class OrvoSettings
     public EventViewConfig EventViewConfig = new();
     public List<SupportMenu> customerSupportMenu = [];
 
-    /// <summary>Days after the last start at which the game calls.</summary>
+    /// <summary>Days after the game's start when it reminds the player of itself.</summary>
     public int firstNotifyInDays = 1;
     public int secondNotifyInDays = 2;
     public int thridNotifyInDays = 7;

@@ -17,7 +17,7 @@ public partial class OrvoSettings
     public int[] awardsEXPForRaceEventMode = [];
     public int[] awardsSPForRaceEventMode = [];
     public int[] awardsEPForRaceEventMode = [];
-    /// <summary>What a place is worth to somebody who plays alone, of what it is worth in a full room.</summary>
+    /// <summary>The part of a place's reward that a player gets who is alone in his match. In a full room he gets all of it.</summary>
     public float shareOfAwardAlone = 1;
     public int silverBonusAfterRace;
 

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Orvo.Game.Data;
 
 /// <summary>
-/// What the game knows about the signed-in player, in one small class an owner: <c>Purse.Now.Gold</c>. Another player's sign-in and a restart
-/// of the world put new objects in the place of all. Main loop only.
+/// What the game knows about the signed-in player, in small classes, one for each owner: <c>Purse.Now.Gold</c>. When another player signs in
+/// or the world restarts, new objects take the place of all. Main loop only.
 /// </summary>
 public abstract class PlayerState
 {
@@ -27,7 +27,7 @@ public abstract class PlayerState
 
     protected static PlayerState[] RenewAll()
     {
-        // Also those that nobody has read yet: somebody may follow their news already.
+        // Also the states that nobody has read yet: somebody may listen to their signals already.
         if (!allAreKnown)
             foreach (var kind in typeof(PlayerState).Assembly.GetTypes()
                 .Where(static kind => kind is { IsAbstract: false, BaseType.IsGenericType: true } && kind.IsSubclassOf(typeof(PlayerState))))
@@ -36,7 +36,7 @@ public abstract class PlayerState
         return [.. Kinds.Select(static renew => renew())];
     }
 
-    /// <summary>Only after all are new, so that a follower never sees two players at once.</summary>
+    /// <summary>Called after all states are new, so that no listener sees two players at once.</summary>
     protected static void AnnounceAll(PlayerState[] states)
     {
         foreach (var state in states) state.Announce();
@@ -54,7 +54,7 @@ public abstract class PlayerState<T> : PlayerState where T : PlayerState<T>, new
     /// </summary>
     public static T Now { get; private set; } = new();
 
-    /// <summary>The same player begins anew with it.</summary>
+    /// <summary>Begins this state anew, also while the same player plays on.</summary>
     protected static T Renew()
     {
         Now.End();

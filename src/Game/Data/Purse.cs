@@ -24,7 +24,7 @@ public sealed class Purse : PlayerState<Purse>
     public int EventPoints { get => this[Currency.EP]; set => this[Currency.EP] = value; }
     public int ClanPoints { get => this[Currency.CC]; set => this[Currency.CC] = value; }
 
-    /// <summary>A balance. Setting one tells nobody, so that several can change at once: <see cref="Tell"/> follows. Adverts have none.</summary>
+    /// <summary>A balance. Setting one tells nobody, so that several can change at once; call <see cref="Tell"/> then. Adverts have none.</summary>
     public int this[Currency currency]
     {
         get => balances.GetValueOrDefault(currency);
@@ -34,7 +34,7 @@ public sealed class Purse : PlayerState<Purse>
         }
     }
 
-    /// <summary>How often the server has told of a balance or a charge.</summary>
+    /// <summary>Counts the server's answers about balances and charges. By it a purchase notices another answer that came meanwhile.</summary>
     public int Answers { get; private set; }
 
     /// <summary>What can be paid with: clan points are not for buying.</summary>
@@ -42,7 +42,7 @@ public sealed class Purse : PlayerState<Purse>
 
     public bool CanPay(Price price) => Spendable(price.currency) >= price.amount;
 
-    /// <summary>What is short of these prices.</summary>
+    /// <summary>What the player lacks to pay these prices.</summary>
     public Price[] Missing(IEnumerable<Price> prices) =>
         [.. prices.Where(price => !CanPay(price)).Select(price => new Price(price.currency, price.amount - Spendable(price.currency)))];
 
@@ -74,7 +74,7 @@ public sealed class Purse : PlayerState<Purse>
 
     protected override void Announce() => Tell();
 
-    // An answer may come when somebody else plays: his balances have not changed.
+    // A late answer may be for the player before. The balances of the one who plays now haven't changed then.
     private void TellNow()
     {
         if (this == Now) Tell();

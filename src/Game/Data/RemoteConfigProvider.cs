@@ -12,7 +12,7 @@ public static class RemoteConfigProvider
 
     public static T? GetConfig<T>() where T : class => Known.GetValueOrDefault(typeof(T)) as T;
 
-    /// <summary>Takes a type's settings from their text, unless there are some: nothing changes under whoever has read them.</summary>
+    /// <summary>Reads a type's settings from their text. Settings that are there already stay, because others may have read them.</summary>
     public static void Add<T>(string json) where T : class
     {
         if (ContractJson.Read<T>(json) is { } config) Known.TryAdd(typeof(T), config);

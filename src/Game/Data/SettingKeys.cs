@@ -49,7 +49,7 @@ internal static class SettingKeys
     public const string DepthOfField = "depthOfField";
     public const string RenderDistance = "renderDistance";
 
-    // They follow from the level of detail.
+    // The next four follow from the level of detail.
     public const string SimplifiedCars = "useSimplifiedCars";
     public const string Outline = "outlineEffect";
     public const string Particles = "useParticles";

@@ -23,7 +23,7 @@ internal static class SettingsFolder
             }
             catch (Exception fault) when (fault is JsonException or ArgumentException or InvalidOperationException)
             {
-                // Of broken text the reader names the line.
+                // For broken text this throws an error that names the line.
                 DataFile.Read(file, typeof(JsonObject));
                 throw new InvalidDataException($"{file}: {fault.Message}", fault);
             }
@@ -34,7 +34,7 @@ internal static class SettingsFolder
         }
         catch (JsonException fault)
         {
-            // Each file by itself knows its lines.
+            // Only when a file is read by itself does the error name its line.
             var part = new JsonSerializerOptions(DataFile.Strict) { TypeInfoResolver = DataFile.Strict.TypeInfoResolver!.WithAddedModifier(LeaveToOthers) };
             foreach (var file in files) DataFile.Parse<T>(file, File.ReadAllText(file), part);
             throw new InvalidDataException($"{folder}: {fault.Message}", fault);

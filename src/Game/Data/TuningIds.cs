@@ -42,7 +42,7 @@ public static class TuningIds
 
     public static int GetTuningGroup(string? instance) => GetTuningName(instance) is { } item ? Number(item, fromEnd: 2) : 0;
 
-    /// <summary>Lists of rims have no places for two old groups that ids still count.</summary>
+    /// <summary>The place of a group of rims in the lists. Ids also count two old groups, which the lists no longer have.</summary>
     public static int GetDisksTuningGroup(int group) => Math.Max(0, group - 2);
 
     /// <summary>The picture of a vinyl or a body texture, by its item; empty for none.</summary>

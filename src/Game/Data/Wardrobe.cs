@@ -3,8 +3,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Data;
 
 /// <summary>
-/// The player's avatar; empty until its data is loaded. The server knows what he owns, this computer how he wears it: the looks that he has saved may come from
-/// another time, and are put right when they are loaded.
+/// The player's avatar; empty until its data is loaded. The server knows what he owns, this computer how he wears it. His saved looks may be
+/// older than what the server says, and are repaired when they are loaded.
 /// </summary>
 public sealed class Wardrobe : PlayerState<Wardrobe>
 {
@@ -82,7 +82,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
             Store.Main.Set(Key, new CharacterSamples(looks.SelectedId, looks.Configs.FindAll(look => Owned?.samples.Contains(look.id) == true)));
     }
 
-    /// <summary>A place's first look. What somebody from earlier times never got with it is worn from the stock.</summary>
+    /// <summary>The look that a place begins with. A garment that an older account never got with it is replaced by the stock one.</summary>
     private CharacterConfig Sample(int id)
     {
         var sample = Database.skinSamples[id];
@@ -102,7 +102,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
 
     private List<SkinPartData> PartsFor(SkinType skin) => skin == SkinType.Male ? Owned!.maleParts : Owned!.femaleParts;
 
-    /// <summary>Where the stock garment is one of a group, it goes by its name there.</summary>
+    /// <summary>A stock garment that belongs to a group of clothes is named by its group. Answers whether something changed.</summary>
     private static bool ResetInvalidDefaultParts(CharacterConfig look)
     {
         var isChanged = false;
@@ -115,7 +115,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         return isChanged;
     }
 
-    /// <summary>A look with something that the player does not own gives way to the catalogue's.</summary>
+    /// <summary>Replaces a look that has something the player doesn't own by the one it began with. Answers whether it did.</summary>
     private bool ResetInvalidConfig(ref CharacterConfig look)
     {
         var owned = PartsFor(look.skinType);

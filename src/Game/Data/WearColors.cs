@@ -6,7 +6,7 @@ public record WearColors
     /// <summary>Up to four, as in "6A7482 4A5464": those of its cloth, or of hair.</summary>
     public string Colors { get; init; } = "";
 
-    /// <summary>What one looks through; the last two digits say how dark it is.</summary>
+    /// <summary>The colours of its glass; the last two digits of each tell how dark it is.</summary>
     public string Glass { get; init; } = "";
 
     /// <summary>

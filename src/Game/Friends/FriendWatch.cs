@@ -23,7 +23,7 @@ internal sealed class FriendWatch : Component
         Sort();
     }
 
-    // Each status takes in first where its player is.
+    // Sorts a moment later, when each friend's status has taken in where he is.
     private void OnPlayersFound(IReadOnlyList<FoundPlayer> found) => Loop.Post(() =>
     {
         if (Running) Sort();

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends;
 
-/// <summary>Above the garage's first screen: the player's name, the mark of his role and the tag of his clan, whatever becomes of them.</summary>
+/// <summary>Above the garage's first screen: the player's name, the mark of his role and the tag of his clan, always as they are now.</summary>
 [OnScreens(Base.ScreenId.Main)]
 public sealed class OwnHeading : LiveView
 {

@@ -21,7 +21,7 @@ public sealed partial class ProfilePage : Component
     private (string?, bool, string?) written;
     private double nextLook;
 
-    /// <summary>The player's own name and units, which he may change in the settings over it, and the clan, which may send away whose page it is.</summary>
+    /// <summary>What may change while the page is open: the player's own name and units, in the settings, and the clan of whom it shows.</summary>
     private (string?, bool, string?) Now => (Identity.Now.DisplayName, GameRun.ImperialUnits, shown?.ClanId.CurrentValue);
 
     /// <summary>What the page tells is fetched anew each time.</summary>
@@ -50,7 +50,7 @@ public sealed partial class ProfilePage : Component
         Clan? playersClan = null;
         if (profile.ClanId.CurrentValue is { Length: > 0 } clanId)
         {
-            // One known from a list lacks its members and its rank.
+            // A clan that is known only from a list lacks its members and its rank.
             playersClan = (await services.Clan.LoadClan(clanId, ClanConstraints.ForAboutScreen)).Value;
             if (playersClan is null && !services.Clan.TryGetClan(clanId, out playersClan)) return false;
         }

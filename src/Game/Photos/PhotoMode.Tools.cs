@@ -23,7 +23,7 @@ public sealed partial class PhotoMode
     private static readonly (string Name, Vector3 Shape, float Pace)[] Shakes =
         [("notInstalled", Vector3.Zero, 0), ("shakeHand", new(1, 0.8f, 0.3f), 1), ("shakeWalk", new(1.6f, 0.3f, 0.5f), 2.2f), ("shakeEngine", new(0.5f, 0.2f, 0.5f), 9), ("shakeStorm", new(0.6f, 1.8f, 1.2f), 0.6f)];
 
-    private readonly List<Action> rests = [];
+    private readonly List<Action> resets = [];
     private int usedTemplate = -1;
     private bool hadNames;
     private float steered;
@@ -68,12 +68,12 @@ public sealed partial class PhotoMode
             ShowLens();
         });
         floats.AddListener(FloatKey.WheelRotation, SteerWheels);
-        rests.Add(() => SteerWheels(0));
+        resets.Add(() => SteerWheels(0));
 
         void Switch(BooleanKey key, Action<bool> listener)
         {
             booleans.AddListener(key, listener);
-            rests.Add(() => listener(false));
+            resets.Add(() => listener(false));
         }
 
         // An effect that is switched on is seen at once, so it may not begin at 0.
@@ -90,7 +90,7 @@ public sealed partial class PhotoMode
 
     private void PutBack()
     {
-        foreach (var rest in rests) rest();
+        foreach (var reset in resets) reset();
     }
 
     // When this is off, corners are as dark as the picture's quality makes them.

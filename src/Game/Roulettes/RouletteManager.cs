@@ -25,7 +25,7 @@ public sealed class RouletteManager : Component, ITakesBack
     private const float Step = RouletteCard.Width + 30, Speed = 1.15f;
 
     private readonly ArcSpinner spinner = new();
-    private readonly RouletteCard[] itemObject = new RouletteCard[Cards];
+    private readonly RouletteCard[] cards = new RouletteCard[Cards];
     private readonly int[] rounds = new int[Cards];
     private ServerPage page = null!;
     private Rect contentReward = null!;
@@ -66,7 +66,7 @@ public sealed class RouletteManager : Component, ITakesBack
                 freeButton = MainButton(" ", () => Spin(free: true), "freeSpin").Says("spinFree"),
                 advertButton = Button(" ", ShowAds, "advertSpin").Height(Theme.MainTouch),
                 goldButton = Button(" ", SpinForGold, "goldSpin").Height(Theme.MainTouch))), Load).Fill(0, 0));
-        for (var i = 0; i < Cards; i++) contentReward.Holds(itemObject[i] = RouletteCard.Make().Pin(Place.Middle));
+        for (var i = 0; i < Cards; i++) contentReward.Holds(cards[i] = RouletteCard.Make().Pin(Place.Middle));
     }
 
     protected override void OnEnabled()
@@ -91,7 +91,7 @@ public sealed class RouletteManager : Component, ITakesBack
             // The cards run from right to left. One that leaves comes in again on the right as another card.
             var place = (float)i / Cards - spinner.Value + 0.5f;
             var round = (int)MathF.Floor(place);
-            itemObject[i].RectOf().Position = new Vector2((place - round - 0.5f) * Cards * Step, -20);
+            cards[i].RectOf().Position = new Vector2((place - round - 0.5f) * Cards * Step, -20);
             if (round == rounds[i]) continue;
             rounds[i] = round;
             if (Data is not null) Deal(i);
@@ -153,7 +153,7 @@ public sealed class RouletteManager : Component, ITakesBack
         if (isSpinning || Data is not { } data) return;
         (isSpinning, spinResult) = (true, null);
         Counters?.IsHeld = true;
-        if (prize >= 0) itemObject[prize].SetWon(false);
+        if (prize >= 0) cards[prize].SetWon(false);
         prize = -1;
         ShowButtons();
         spinner.StartSpin(Speed, 0.7f);
@@ -184,7 +184,7 @@ public sealed class RouletteManager : Component, ITakesBack
 
     private void Reveal()
     {
-        var (won, card) = (spinResult!, itemObject[prize]);
+        var (won, card) = (spinResult!, cards[prize]);
         card.SetWon(true);
         particlesBoom.Burst(won.type == CardType.Cars ? 160 : 60);
         SoundManager.instance?.PlayClip(won.type == CardType.Cars ? OrvoSettings.Instance.rouletteDropoutCar : OrvoSettings.Instance.rouletteDropoutDefault);
@@ -204,10 +204,10 @@ public sealed class RouletteManager : Component, ITakesBack
     /// <summary>Decides what a card shows when it comes in.</summary>
     private void Deal(int place)
     {
-        var card = itemObject[place];
+        var card = cards[place];
         if (place == prize && spinResult is { } won) card.AssemblingCard(won.type, won.carId, won.amount);
         else if (Draw(Data!, [.. Enumerable.Range(1, Neighbours).SelectMany(step => new[] { place + step, place - step })
-            .Select(at => itemObject[(at + Cards) % Cards].TypeCard)]) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
+            .Select(at => cards[(at + Cards) % Cards].TypeCard)]) is { } drawn) card.AssemblingCard(drawn.Type, drawn.Item, drawn.Amount);
     }
 
     /// <summary>Draws a card by the server's chances, but avoids the kinds of its neighbours.</summary>

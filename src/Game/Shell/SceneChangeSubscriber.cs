@@ -4,7 +4,7 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Shell;
 
-/// <summary>Whoever comes back to his garage finds his clan as it is now, and perhaps an offer. At the first time everything is fresh.</summary>
+/// <summary>Whoever comes back to his garage finds his clan as it is now, and perhaps an offer. On his first visit all was just loaded.</summary>
 public sealed class SceneChangeSubscriber : MonoSingleton<SceneChangeSubscriber>
 {
     private bool isFirstEntry = true;
@@ -12,7 +12,7 @@ public sealed class SceneChangeSubscriber : MonoSingleton<SceneChangeSubscriber>
     protected override void OnEnabled() => Scenes.Loaded += OnSceneChanged;
     protected override void OnDisabled() => Scenes.Loaded -= OnSceneChanged;
 
-    // While the roulette is open its scene is the garage.
+    // While the roulette is open, GarageSceneName is its scene.
     private void OnSceneChanged(Scene scene)
     {
         if (scene.Name != OrvoSettings.Instance.GarageSceneName) return;

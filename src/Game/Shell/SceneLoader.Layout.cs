@@ -16,7 +16,7 @@ public partial class SceneLoader
     /// <summary>From the start menu's upper edge down to the game's name.</summary>
     private const float WordmarkTop = 40;
 
-    /// <summary>While the garage opens it asks the server, and shows that one has to wait. The loading picture covers that.</summary>
+    /// <summary>Draws the loading picture over the sign to wait, which the garage shows while it opens and asks the server.</summary>
     private const int OverOverlays = 101;
 
     /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>
@@ -34,7 +34,7 @@ public partial class SceneLoader
     /// <summary>Ends the start of a game that is too old for its server.</summary>
     public Component VersionPanel { get; private set; } = null!;
 
-    /// <summary>Tells that the way ends here, and leads out.</summary>
+    /// <summary>Tells that the game could not start or go on, and lets the player leave.</summary>
     private Component failPanel = null!;
     private Label? failReason;
     private Label fullDisk = null!;
@@ -90,7 +90,7 @@ public partial class SceneLoader
     private static Component Pausing(string name, string sign, string title, Button wayOn, params ReadOnlySpan<Component?> texts) =>
         WithWayOut(name, sign, title, Row(20).Holds(Button("", App.Quit, "leaveGame").Says("leaveGame").Height(Theme.MainTouch).Share(), wayOn.Share()), texts);
 
-    /// <summary>A panel that leaves nothing to do but to leave.</summary>
+    /// <summary>A panel on which the player can only leave the game.</summary>
     private static Component Blocking(string name, string sign, string title, params ReadOnlySpan<Component?> texts) =>
         WithWayOut(name, sign, title, MainButton("", App.Quit, "leaveGame").Says("leaveGame"), texts);
 
@@ -121,7 +121,7 @@ public partial class SceneLoader
                 MainButton("", static () => Open(OrvoSettings.Instance.GarageSceneName), "backToGarage").Says("backToGarage")));
     }
 
-    /// <summary>The start menu's road goes with its scene. A picture of it stays before the garage, and the bar moves on.</summary>
+    /// <summary>Keeps a picture of the start menu's road before the garage, because the road itself ends with its scene. The bar moves on.</summary>
     private IEnumerator LowerCurtain()
     {
         // The picture can only be read at the end of its frame, before the window takes it.
@@ -133,7 +133,7 @@ public partial class SceneLoader
         loadingSlider.Transform.ToLast();
     }
 
-    /// <summary>Leans into the picture and bears the name of the place.</summary>
+    /// <summary>A slanting board over the left part of the picture, with the name of the place.</summary>
     private static Component PlaceBoard(string? scene)
     {
         const float StripeWidth = 0.008f;
@@ -148,7 +148,7 @@ public partial class SceneLoader
         static Image Board(Color top, Color bottom, float right) => Shape(top, name: "side").Fill().With(side =>
         {
             (side.Bottom, side.Lean) = (bottom, Theme.Lean);
-            // Its own left side leans outside the picture.
+            // The board's left side slants too, so it lies outside the picture.
             (side.Rect.AnchorMin, side.Rect.AnchorMax) = (new Vector2(-0.15f, 0), new Vector2(right, 1));
         });
     }

@@ -55,7 +55,7 @@ public partial class SceneLoader : IStartScreen
         return PlayfabController.instance!.OpenAnother();
     }
 
-    /// <summary>Tells the player that everything is read anew, since the server did not know this game any more.</summary>
+    /// <summary>Tells the player that the server has forgotten him, as when its owner has gone back to an older copy.</summary>
     private IEnumerator TellOfCopy()
     {
         anewPanel.Object.Active = true;
@@ -92,7 +92,7 @@ public partial class SceneLoader : IStartScreen
         asked?.SetResult();
     }
 
-    /// <summary>Ends when the player may play; where his way ends before, the screen has told him why.</summary>
+    /// <summary>Ends when the player may play. As long as he may not, a panel tells him why.</summary>
     private IEnumerator EnterGame()
     {
         Current<IStartScreen>.It = this;

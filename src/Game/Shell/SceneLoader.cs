@@ -18,7 +18,7 @@ public partial class SceneLoader : Component
 {
     private const string TipFamily = "tips";
 
-    /// <summary>Shares of the bar: the cars are made, and the scene stands. The rest is the road's, which the driving camera has to reach.</summary>
+    /// <summary>How full the bar is when the cars are made, and when the scene stands. The rest is for the camera on its way to its place.</summary>
     private const float CarsMade = 0.3f, SceneStands = 0.6f;
 
     /// <summary>The progress of a scene that waits for its first picture.</summary>
@@ -26,7 +26,7 @@ public partial class SceneLoader : Component
 
     private const float SecondsToRead = 7;
 
-    /// <summary>A place without a car, such as a drive that waits for others, shows itself after so many seconds.</summary>
+    /// <summary>Seconds after which a place is shown without a car, such as a drive that waits for others.</summary>
     private const float CurtainPatience = 8;
 
     /// <summary>What is drawn at each place: see <see cref="Warmup"/>.</summary>
@@ -76,7 +76,7 @@ public partial class SceneLoader : Component
         Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
-            // Whoever comes here anew may have been on his way from one match to the next.
+            // The player may have been on his way from one match to the next when the game ended, or sent him here.
             ForgetRematch();
             StartRoutine(StartGame());
             return;
@@ -87,14 +87,14 @@ public partial class SceneLoader : Component
 
     private IEnumerator OpenScene(string scene)
     {
-        var way = Scenes.Active;
+        var loadingScene = Scenes.Active;
         Transform.Root.Object.Survive();
         StartRoutine(ChangeTips());
         Warmup.Begin(Draws, scene);
         yield return ChangeScene(scene);
-        if (failPanel.Object.Active && Scenes.Active == way)
+        if (failPanel.Object.Active && Scenes.Active == loadingScene)
         {
-            // The panel that tells of the fault stays with the loading scene, and ends with it.
+            // The panel with the fault belongs to the loading scene, and ends with it.
             Transform.Root.SetParent(new SceneObject("Way out").Transform);
             yield break;
         }
@@ -129,7 +129,7 @@ public partial class SceneLoader : Component
         }
     }
 
-    // A computer that slept has lost its seat. Whoever was on his way to the others would drive alone, and not know why.
+    // A computer that slept has lost its seat in the room. A player on his way to a match is led back to the garage, and told why.
     private static void LeaveRoom(bool isAsleep)
     {
         var client = RoomClient.Current;
@@ -166,11 +166,11 @@ public partial class SceneLoader : Component
         if (!mayPlay) yield break;
         // The player may have gone to another computer while the rest was prepared.
         while (!IsPlayerHere) yield return null;
-        // Whoever is sent away from here on finds a start menu that begins anew.
+        // A player who is turned away from here on gets a new start menu, and not this one.
         Current<IStartScreen>.It = null;
-        var way = Scenes.Active;
+        var startMenu = Scenes.Active;
         yield return LoadScene(OrvoSettings.Instance.GarageSceneName, Prepared);
-        if (Scenes.Active != way) yield return RaiseCurtain(OrvoSettings.Instance.GarageSceneName);
+        if (Scenes.Active != startMenu) yield return RaiseCurtain(OrvoSettings.Instance.GarageSceneName);
     }
 
     private void Fail(Exception reason)
@@ -195,9 +195,9 @@ public partial class SceneLoader : Component
             }
             else
             {
-                var way = Scenes.Active;
-                for (pool.CreatePool(); !pool.IsDone && Scenes.Active == way; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
-                if (Scenes.Active != way)
+                var loadingScene = Scenes.Active;
+                for (pool.CreatePool(); !pool.IsDone && Scenes.Active == loadingScene; loadingSlider.Value = OnTheWay(pool.Progress * CarsMade)) yield return null;
+                if (Scenes.Active != loadingScene)
                 {
                     // The player was sent away meanwhile, as by a ban: nobody drives.
                     pool.ClearPool();

@@ -111,7 +111,7 @@ internal sealed class ChestOpening : Component
         return true;
     }
 
-    /// <summary>It shakes harder and harder, for as long as the server needs and a little longer.</summary>
+    /// <summary>The chest shakes harder and harder, for as long as the server needs and a little longer.</summary>
     private IEnumerator Stir(Task purchase)
     {
         var time = 0f;

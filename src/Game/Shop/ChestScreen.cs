@@ -78,7 +78,7 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
             card.Transform.Parent!.Object.Destroy();
         }
         if (cards.Count > 0) return;
-        // The step back would only end the sale.
+        // While cards are being sold, the step back would only end the sale and not leave this screen.
         sale.Enable(false);
         UiController.instance?.Close(ScreenId.ChestContent);
     }

@@ -31,15 +31,15 @@ internal sealed class ChestStage : Component
         return made;
     }
 
-    /// <summary>It comes down with all its weight.</summary>
+    /// <summary>Lets the chest fall heavily to the ground.</summary>
     public void Fall() => Tween.Run(0.62f, t =>
     {
         chest.Transform.LocalPosition = new Vector3(0, FallHeight * (1 - Ease.OutBounce(t)), 0);
-        // The lid feels the ground, too.
+        // The lid jumps whenever the chest hits the ground.
         chest.Opening = 8 * MathF.Max(0, MathF.Sin(t * 3 * MathF.PI)) * (1 - t);
     }, this).InRealTime();
 
-    /// <summary>Something wants out: from 0, a chest that stands there, to 1.</summary>
+    /// <summary>Shakes the chest as if something wanted out: 0 is at rest, 1 the hardest.</summary>
     public void Stir(float strength)
     {
         unrest = strength;

@@ -70,7 +70,7 @@ public sealed class ClickerButton : Component
         if (Clock.RealTime >= nextTry && (Unsent >= Bundle || !CanClick || Own!.clicks + Unsent >= Level.maxClick)) Send().ByItself();
     }
 
-    // Whoever leaves the road has earned what he has tapped, and whoever closes the game there, too.
+    // Sends the taps that are left when the player leaves the road or closes the game there.
     protected override void OnDestroyed()
     {
         App.Ending -= Send;
@@ -120,16 +120,16 @@ public sealed class ClickerButton : Component
     {
         var bonuses = Bonuses.Now;
         if (Unsent == 0 || bonuses.AreTapsUnderway) return;
-        // The server may have counted them though its answer was lost: then it knows them by their request.
+        // If an answer was lost, the server may have counted its taps. It recognises them by their request when they are sent again.
         var bundle = bonuses.UnansweredTaps ??= new(Unsent, BackendClient.NewRequest());
         var wasComplete = IsComplete;
         bonuses.AreTapsUnderway = true;
         var answer = await ServerApi.Clicker.UpdateData(bundle.Taps, bundle.Request);
         bonuses.AreTapsUnderway = false;
         nextTry = Clock.RealTime + Pause;
-        // The server's no stands for these taps, too.
+        // Taps that the server refuses are not sent again.
         if (answer || answer.Declined) (bonuses.UnansweredTaps, bonuses.UnsentTaps) = (null, bonuses.UnsentTaps - bundle.Taps);
-        // Nobody else may ask for the rest. The server counts only as many as a hand can do since the last ones.
+        // The button is gone, and nobody else sends the taps that are left. The server counts only as many as a hand can do in the pause.
         if (IsDestroyed) Loop.Delay(Pause, () => (bonuses == Bonuses.Now ? Send() : Task.CompletedTask).ByItself("Taps"), PlayfabController.instance);
         if (!answer || bonuses != Bonuses.Now) return;
         bonuses.ClickerProgress = answer.Data;

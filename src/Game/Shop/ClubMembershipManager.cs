@@ -94,7 +94,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
             if (passes.Membership == known) passes.Membership = answer.Data;
             if (IsDestroyed || passes != Passes.Now) return;
             if (!answer.Data.status) ResetPremiumTuning();
-            // The server says so once.
+            // The server grants the car in one answer only.
             if (answer.Data.isCarGrantNow) RewardProvider.AwaitPack();
             StartRoutine(HandOver(passes.Membership is { canRecievedAward: true }, answer.Data.isCarGrantNow, isBought));
         }

@@ -40,7 +40,7 @@ public sealed class ClubScreen : Component
     protected override void OnEnabled()
     {
         ClubMembershipManager.NoteVisit();
-        // He may have put it off.
+        // The player may have closed the award's window before without taking it.
         if (Passes.Now.Membership is { canRecievedAward: true }) WeeklyAwardPanel.Open();
     }
 
@@ -60,7 +60,7 @@ public sealed class ClubScreen : Component
         var weeks = Math.Clamp(own?.weeks ?? 0, 0, most.Length);
         var now = weeks == 0 ? 0 : most[weeks - 1];
         (bar.Value, places.Text) = (now / (float)most[^1], $"+{now} / +{most[^1]}");
-        // A member can stay longer.
+        // Members can buy more time, if the player is offered anything for money.
         offer.Object.Active = !ClubMembershipManager.IsMember || MoneyOffers.AreShown;
         member.Object.Active = drone.Object.Active = ClubMembershipManager.IsMember;
         if (IsoDate.Read(own?.dateTo) is { } end)

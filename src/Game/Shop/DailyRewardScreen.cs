@@ -15,7 +15,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>Locks what a day's reward will bring: who had bought it before would get nothing on that day.</summary>
+/// <summary>Locks what one of the coming days will bring. Whoever bought it before would get only its worth on that day.</summary>
 internal sealed record DailyRewardLock() : ItemLock(LockedBy.DailyReward)
 {
     public override Action Way => static () => UiController.instance?.SwitchScreen(ScreenId.DailyReward);
@@ -97,7 +97,7 @@ public sealed class DailyRewardScreen : Component, IRenews
         DailyRewardManager.Changed.AddWhileShown(this, Show);
     }
 
-    // Who has a present already gets its worth.
+    // The player may have got one of the presents elsewhere. Its day then shows what it is worth instead.
     public void Renew() => Show();
 
     protected override void OnEnabled() => StartRoutine(CountDown());

@@ -78,7 +78,7 @@ public sealed class OffersCarousel : Component
             UiController.instance!.SwitchScreen(ScreenId.CarShop);
         }, Column(0, across: Align.End, name: "Price").Holds(
             Row(10).Holds(price.Before is { } before ? Text(before, Theme.Small, Theme.Muted) : null, Title(price.Now, Theme.Normal, Theme.Gold)),
-            // A newcomer meets this price before anything else.
+            // Newcomers see this price before any other, so it says that no money is charged.
             Text(size: 18, color: Theme.Muted).Says("nothingCharged")));
         if (offer.Discount > 0)
             page.Holds(Row(0, (12, 2), Align.Middle, name: "Discount").On(Theme.Bad, 4).Pin(Place.TopRight, -10, -10).Holds(Title($"-{offer.Discount}%", Theme.Normal)));

@@ -31,7 +31,7 @@ public sealed partial class ShopScreen
                 shelf = Row(24, across: Align.Stretch, name: "Shelf").Height(560),
                 passPoints = Title(size: Theme.Caption, name: "passPoints"),
                 Space(),
-                // Nobody shall fear for his money.
+                // Says that purchases take no money.
                 Row(12, (20, 12), name: "Test").On(Theme.Raised, Theme.CardRadius).Holds(
                     Sign(Icon.Info, Theme.Normal, Theme.Info), Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken").Grow())),
             rewards = Area(name: "Rewards").Grow().And<Rect, PurchaseRewards>()),

@@ -85,7 +85,7 @@ public sealed partial class ShopScreen : Component, IScreenPart, ITakesBack
         shelf.Holds([.. CurrencyPack.All(currency).Select(static pack => ShopItem.Make(pack, () => MoneyShop.Offer(pack.Product.Id).ByItself()))]);
     }
 
-    // They are not among the money above the screen, and a purchase must be seen.
+    // The balances above the screen leave out these points, so the player sees here what he has bought.
     private void ShowPassPoints()
     {
         passPoints.Object.Active = choosedTypeOfGoods == ShopTab.EventPoints;

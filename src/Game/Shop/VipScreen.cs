@@ -66,7 +66,7 @@ public sealed class VipScreen : Component, IScreenPart
         }
     }
 
-    // It was paid by the day: the hours count too.
+    // VIP time is paid for, so beside the days it also tells the hours.
     private static string Write(TimeSpan left) =>
         left.ToTimerText(useOnlyHour: false) + (left.Days > 0 && (left + DateTimeExtensions.JustBegun).Hours is > 0 and var hours ? $" {hours} {Texts("hoursShort")}" : "");
 

@@ -14,7 +14,7 @@ public class AllMapIcons : Component
 {
     private readonly List<IIconExtension> _icons = [];
 
-    /// <summary>How much of a lit street a sign covers to look that strong: half of its white would still outshine everything behind it.</summary>
+    /// <summary>The opacity at which a sign looks that strong over a lit street. Half of its white would still outshine all behind it.</summary>
     public static float CoverFor(float strength) => strength * strength * strength;
 
     public void AddIcon(IIconExtension icon) => _icons.Add(icon);

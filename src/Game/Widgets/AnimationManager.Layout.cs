@@ -43,7 +43,7 @@ public partial class AnimationManager
         notePlace.RectOf().Position = new Vector2(NoteLeft, isInWay ? Math.Max(NoteLow, top + Between) : NoteLow);
     }
 
-    /// <summary>A panel that lies there needs the place; the note waits behind it.</summary>
+    /// <summary>Hides the note at the bottom while a panel needs its place.</summary>
     public void HideNote(bool isHidden) => notePlace.Object.Active = !isHidden;
 
     private void Build()

@@ -22,9 +22,8 @@ public partial class AnimationManager : Component
     private double unreadSince = -1;
     private Routine? popUpWaits;
     private Action? noteAction;
-    /// <summary>The bar at the bottom is open.</summary>
-    private bool check;
-    /// <summary>The sign to wait is on until whoever showed it hides it, and for as long as so many others wait.</summary>
+    private bool isNoteOpen;
+    /// <summary>The sign to wait is on while somebody has switched it on, and while so many callers of <see cref="ShowWaiting"/> wait.</summary>
     private bool isLoading;
     private int waiting;
 
@@ -58,7 +57,7 @@ public partial class AnimationManager : Component
         popUpWaits = StartRoutine(AwaitReader());
     }
 
-    /// <summary>Says no, and why.</summary>
+    /// <summary>Tells the player that something can't be done, and why.</summary>
     public static void ShowRefusal(string reason, float duration = MessageSeconds)
     {
         instance?.ShowPopUpMessage(reason, duration);
@@ -99,7 +98,7 @@ public partial class AnimationManager : Component
             return;
         }
         SoundManager.instance?.NewNotification();
-        if (check && notification.message == bottomNote.Text)
+        if (isNoteOpen && notification.message == bottomNote.Text)
         {
             CloseNotification();
             return;
@@ -107,8 +106,8 @@ public partial class AnimationManager : Component
         if (string.IsNullOrEmpty(notification.message)) return;
         bottomNote.Text = notification.message;
         noteAction = notification.action;
-        if (check) return;
-        check = true;
+        if (isNoteOpen) return;
+        isNoteOpen = true;
         noteBar.SlideIn(0, -40, Theme.Calm);
         noteBar.FadeIn();
     }
@@ -154,8 +153,8 @@ public partial class AnimationManager : Component
 
     private void CloseNotification()
     {
-        if (!check) return;
-        check = false;
+        if (!isNoteOpen) return;
+        isNoteOpen = false;
         if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
     }
 

@@ -77,7 +77,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     /// <summary>Follows the value on the handle: the sign of a currency.</summary>
     public string Unit { get => unit.Text; set => unit.Text = value; }
 
-    /// <summary>That of the season.</summary>
+    /// <summary>The colour of bar and handle: that of the season.</summary>
     public Color Color
     {
         get => color;
@@ -93,7 +93,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     /// <summary>How many steps the handle has passed.</summary>
     private int Passed => Math.Clamp((int)(place - MarkAt + 1.001f), 0, targets.Count);
 
-    /// <summary>Shows the steps, and what stands at the player's value in the middle.</summary>
+    /// <summary>Shows the steps, with the one at the player's value in the middle.</summary>
     public void Show(IReadOnlyList<long> targets, long value)
     {
         this.targets = targets;

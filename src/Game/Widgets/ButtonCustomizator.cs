@@ -39,7 +39,7 @@ public class ButtonCustomizator : Component, IDraggable
     public CustomizeType Customizes { get; set; }
     public Transform ObjectToCustomize { get; set; } = null!;
 
-    /// <summary>Applies what is stored. Without it the present look becomes the one to return to.</summary>
+    /// <summary>Applies what is stored. If nothing is, the present place and size become the ones to return to.</summary>
     public void LoadProperties(bool defaultProperties)
     {
         if (ButtonLayout.Read(Type, Customizes, defaultProperties) is not { } stored)

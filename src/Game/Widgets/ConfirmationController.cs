@@ -42,13 +42,13 @@ public partial class ConfirmationController : Component
         var wasShown = Object.Active;
         RefuseWaiting();
         var question = asked = new Question(callback);
-        // An answer that nobody waited for is none to this question.
+        // A press from before this question doesn't answer it.
         YesPressed = NoPressed = false;
         inputField.SetSilently("");
-        // Whoever asked before may have closed the dialog at his answer.
+        // Whoever asked the question before may have closed the dialog when it was refused.
         if (needBack || (wasShown && !Object.Active)) Object.Active = true;
         if (isAside) StandAside(true);
-        // A no to the last question is no answer to this one.
+        // The focus begins anew: it must not stand on the no that answered the last question.
         Focus.Renew(Transform);
         if (message is not null) (text.Text, text.Object.Active) = (message, true);
         foreach (var button in buttons.Values) button.Object.Active = false;

@@ -38,7 +38,7 @@ public abstract class LiveView : Component
         Follow(list.ObserveReplace());
     }
 
-    /// <summary>What it shows next follows other things.</summary>
+    /// <summary>Stops following, so that the view can be given something else to show.</summary>
     protected void Forget()
     {
         foreach (var old in following) old.Dispose();

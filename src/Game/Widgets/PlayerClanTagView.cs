@@ -8,7 +8,7 @@ public sealed class PlayerClanTagView : Component
 {
     private Label text = null!;
 
-    /// <summary>How the tag is written, with "{0}" in its place; as it is without one.</summary>
+    /// <summary>How the tag is written, with "{0}" in its place. An empty format leaves the tag as it is.</summary>
     public string Format { get; set; } = "[{0}]";
 
     public static PlayerClanTagView Make(float size)

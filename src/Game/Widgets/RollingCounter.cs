@@ -171,7 +171,7 @@ public class RollingCounter : Component
         PlaceCell(index, y);
     }
 
-    // Its first row stands in the window when it has not moved up.
+    // Without a shift upwards, the first row of the cell stands in the window.
     private void PlaceCell(int index, float up) => _cells[index].Rect.Position = new Vector2(_cellWidth * index, _rowHeight / 2 + up);
 
     // Leading blanks are no part of the number.

@@ -22,7 +22,7 @@ public interface IScreenPart
 }
 
 /// <summary>
-/// A part that tells what the player has and lacks. A screen that lay over it has closed, such as the shop, and he may have got something there.
+/// A part that shows what the player has and lacks. It is renewed when a screen over it closes, such as the shop, where he may have got something.
 /// </summary>
 public interface IRenews
 {

@@ -38,7 +38,7 @@ internal sealed class ServerPage : Component
         }
         finally
         {
-            // Another one may have been asked for meanwhile.
+            // The content may have been asked for again meanwhile; then only the later answer counts.
             if (own == round && !IsDestroyed)
             {
                 waiting.Show(false);

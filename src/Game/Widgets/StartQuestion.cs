@@ -7,7 +7,7 @@ namespace Orvo.Game.Widgets;
 /// <summary>What the start menu asks, under the game's name; the car beside it stays in sight.</summary>
 public static class StartQuestion
 {
-    /// <summary>The game's name stands as far from the left edge, and above it.</summary>
+    /// <summary>The distance from the left edge, for the questions and for the game's name above them.</summary>
     public const float Margin = 96;
 
     private const float Top = 272;

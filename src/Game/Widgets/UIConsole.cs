@@ -11,7 +11,7 @@ public class UIConsole : Component
     private readonly StringBuilder messageLog = new();
     private Label logText = null!;
     private bool show;
-    private int i;
+    private int messagesShown;
 
     public void ShowOrCloseConsole() => logText.Enabled = show = !show;
 
@@ -28,9 +28,9 @@ public class UIConsole : Component
     private void HandleLog(LogKind kind, string message, string? stack) => Loop.Post(() =>
     {
         if (IsDestroyed) return;
-        if (++i > MessagesOnPage)
+        if (++messagesShown > MessagesOnPage)
         {
-            i = 0;
+            messagesShown = 0;
             messageLog.Clear();
         }
         else

@@ -25,11 +25,11 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>How often each wanted ingredient lies about at the start.</summary>
     public required int SpawnTargetCount { get; init; }
 
-    /// <summary>So many change their places, once in so many seconds.</summary>
+    /// <summary>So many ingredients change their places each time so many seconds are over.</summary>
     public required int ChangeIngredientsCount { get; init; }
     public required int ChangeIngredientsTime { get; init; }
 
-    /// <summary>An empty place is filled after so many seconds, and not while a car is so near, in metres.</summary>
+    /// <summary>Seconds after which an empty place is filled again, and metres within which no car may be then.</summary>
     public required float RespawnTime { get; init; }
     public required float MaxCarDistanceForCars { get; init; }
 

@@ -13,7 +13,7 @@ public sealed record BrownBallMiniGameConfig
 
     public required int ScoreForCollectBall { get; init; }
 
-    /// <summary>In place of the score of the ball that brings it.</summary>
+    /// <summary>The score for a ball that brings bonus balls, in place of its own.</summary>
     public required int BonusBallsForBooster { get; init; }
 
     /// <summary>For a ball that freezes whoever takes it.</summary>

@@ -1,14 +1,14 @@
 namespace Orvo.Game.Data.EventGames;
 
 /// <summary>Ghosts see to their tasks, and hunters stay close to them until they have them.</summary>
-/// <param name="GhostTasksToWin">Of all ghosts together.</param>
+/// <param name="GhostTasksToWin">Tasks that all ghosts together have to do.</param>
 /// <param name="HunterRadius">Metres from a hunter within which a ghost is caught.</param>
 /// <param name="TimeToHunt">Seconds that it takes.</param>
 /// <param name="HeadStart">Seconds at the beginning in which nobody is caught.</param>
 /// <param name="SafeTime">Seconds for which a ghost that was caught cannot be caught again.</param>
-/// <param name="SpawnTasks">So many wait at a time.</param>
+/// <param name="SpawnTasks">How many tasks are open at a time.</param>
 /// <param name="StayZoneTime">Seconds to stay in a circle.</param>
-/// <param name="CameraSpeed">Kilometres an hour past a speed camera.</param>
+/// <param name="CameraSpeed">Kilometres an hour that a ghost has to reach at a speed camera.</param>
 public sealed record GhostHuntersConfig(float PlayTime, int HuntersCount, int GhostLives, int GhostTasksToWin, float HunterRadius, float TimeToHunt,
     float HeadStart, float SafeTime, int SpawnTasks, float StayZoneTime, float CameraSpeed, GhostHuntersAudioConfig Audio);
 

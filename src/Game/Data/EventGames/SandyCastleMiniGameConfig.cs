@@ -19,7 +19,7 @@ public sealed record SandyCastleMiniGameConfig
     /// <summary>Seconds for which a castle is safe after a theft.</summary>
     public required float SandboxShieldDurationAfterSteal { get; init; }
 
-    /// <summary>Of the usual speed.</summary>
+    /// <summary>A car's speed inside a castle, of which 1 is the usual.</summary>
     public required float SpeedCoefInsideCastle { get; init; }
 
     public required string Collect { get; init; }

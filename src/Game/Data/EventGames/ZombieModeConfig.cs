@@ -35,7 +35,7 @@ public sealed record ZombieModeScoreRules(int SurvivorPeriod, int SurvivorScoreP
 public sealed record ZombieModeVisualConfig(float RoleViewDelay, Color Zombies, Color Survivors, Color Shield);
 
 /// <param name="Zombie">Gold and silver ask for survivors turned, bronze for catches.</param>
-/// <param name="Survivor">The most lives that one may lose for each.</param>
+/// <param name="Survivor">The most lives that a survivor may lose for each medal.</param>
 public sealed record ZombieModeMedalConfig(ZombieMedalConfig Zombie, SurvivorMedalConfig Survivor);
 
 public sealed record ZombieMedalConfig(int InfectedTargetGold, int InfectedTargetSilver, int TastesTargetBronze);

@@ -64,7 +64,7 @@ public sealed class GarageGiftController : GiftController, IGifts
         var sent = gifts.PlayerGiftData.Where(static gift => gift is { IsSender: true, IsLost: false }).Select(static gift => gift.instanceId).ToHashSet();
         if (!await gifts.CheckReceivingGift()) return;
         var found = gifts.PlayerGiftData.Find(gift => gift.IsNew && !known.Contains(gift.instanceId));
-        // Another friend has given the same thing at the same moment.
+        // A present that the player sent comes back if another friend gave the same thing at the same moment.
         var returned = gifts.LostGifts.FirstOrDefault(gift => sent.Contains(gift.instanceId));
         if (found is not null) AnnounceNew(found);
         if (returned is not null) Announce(Say("giftCameBack", "<giftId>", Say(returned.giftId)));

@@ -123,7 +123,7 @@ public sealed class GiftOpening : Component
         button.Object.Active = false;
     }
 
-    /// <summary>Between the box, at 0, and its place above it.</summary>
+    /// <summary>Moves the content between the box, at 0, and its place above it, at 1.</summary>
     private Tween Move(float from, float to, float seconds) => Tween.Run(seconds, t =>
     {
         var way = from + (to - from) * t;

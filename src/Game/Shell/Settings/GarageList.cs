@@ -23,7 +23,7 @@ public sealed class GarageList : Component
             made.rows = Column(10, name: "Rows"));
     }
 
-    /// <summary>Asks the server anew which garages there are, if anybody looks.</summary>
+    /// <summary>Asks the server anew which garages there are, if the list is on show.</summary>
     public void Renew()
     {
         if (Object.ActiveInTree) Load().ByItself();

@@ -27,7 +27,7 @@ public abstract partial class SettingsScreen : Component
 
     public bool IsOpen => panel.Object.Active;
 
-    /// <summary>Something lies over the settings, such as a question. The key belongs to it, so that nothing opens or closes behind it.</summary>
+    /// <summary>Something lies over the settings, such as a question. The key for the settings then opens and closes nothing behind it.</summary>
     private bool IsCovered
     {
         get
@@ -46,7 +46,7 @@ public abstract partial class SettingsScreen : Component
         OpenAgain();
     }
 
-    /// <summary>Opens them after they had to make way: what was changed before can still be undone.</summary>
+    /// <summary>Opens the settings again after another screen took their place. What was changed before can still be undone.</summary>
     public void OpenAgain()
     {
         if (IsOpen) return;
@@ -112,7 +112,7 @@ public abstract partial class SettingsScreen : Component
     // Who steers without a mouse goes on here, and not on the screen behind.
     private void TakeFocus() => Focus.Set(tabs.Object.GetInChildren<Toggle>().ElementAt(tabs.Value));
 
-    /// <summary>Takes back what the player chose unless he says in time that he wants it. Whoever sees nothing any more need do nothing.</summary>
+    /// <summary>Takes back what the player chose unless he confirms it in time. If he sees nothing any more, he only has to wait.</summary>
     private void AskToKeep(float seconds, Action<bool> answer)
     {
         // Another question takes the place of one that still waits.
@@ -121,7 +121,7 @@ public abstract partial class SettingsScreen : Component
 
         IEnumerator Ask()
         {
-            // The first new picture may take seconds; they are not taken from the player's.
+            // The first picture may take seconds. They don't count as time to answer.
             yield return null;
             yield return null;
             if (question != questions) yield break;

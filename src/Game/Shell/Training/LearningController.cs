@@ -34,7 +34,7 @@ public sealed partial class LearningController : Component
     /// <summary>The event of all reports about a newcomer's way.</summary>
     public const string Funnel = PlayfabController.NewcomersEvent;
 
-    /// <summary>The one that the tools begin with.</summary>
+    /// <summary>The tool that the list of tools begins with. The hint to take one is shown there.</summary>
     private const int TaughtExtension = (int)GarageExtension.BalancingStand;
     private const string KeyInShop = "FirstEnterStoreWithFirstRareKey";
 

@@ -7,7 +7,7 @@ namespace Orvo.Game.Shell.Training;
 
 /// <summary>Where advice stands: over its button, or below it at the top of the window, unless it would cover what the player has to read.</summary>
 /// <param name="IsBeside">At the button's inner side.</param>
-/// <param name="Lift">So much higher, over what belongs to the button; no wider than the sheet on which both stand.</param>
+/// <param name="Lift">How much higher the advice stands, to leave free what belongs to the button. It is no wider then than the sheet below.</param>
 /// <param name="KeepsOff">What beside the button it must not cover, by name.</param>
 /// <param name="Lowers">What stands below a button at the top and makes room for it, by name.</param>
 internal readonly record struct AdvicePlace(bool IsBeside = false, float Lift = 0, string? KeepsOff = null, string[]? Lowers = null);
@@ -36,7 +36,7 @@ public sealed class LearningPointer : Component
 
     public string Target { get; private set; } = "";
 
-    /// <summary>The advice that follows this one. Where its button is to be seen too, the player is that far already.</summary>
+    /// <summary>The advice that follows this one. Once its button is in sight too, only that advice is shown.</summary>
     public LearningPointer? Next { get; set; }
 
     /// <summary>The player has done what the advice says.</summary>
@@ -122,7 +122,7 @@ public sealed class LearningPointer : Component
         }
         var x = Math.Clamp(corner.X - canvasLeft + (width - own.Width) / 2, Margin, Math.Max(Margin, canvasWidth - own.Width - Margin));
         var middleX = corner.X - canvasLeft + width / 2;
-        // It gives way to the side, as far as its arrow still reaches the button.
+        // The advice moves aside for its neighbour, as far as its arrow still reaches the button.
         if (neighbour.Alive() is { Running: true } kept)
         {
             var start = canvas.Transform.PointToLocal(kept.Transform.PointToWorld(new Vector3(kept.Local.Left, 0, 0))).X - canvasLeft;
@@ -131,7 +131,7 @@ public sealed class LearningPointer : Component
                 ? Math.Max(x, Math.Min(start + kept.Local.Width + Margin, middleX + reach))
                 : Math.Min(x, Math.Max(start - Margin, middleX - reach) - own.Width);
         }
-        // Over what makes room for it, and not over what stands further in.
+        // Stands over the things that were lowered for it, and leaves free what is nearer to the middle of the window.
         if (stand.Lowers is not null) x = Math.Min(middleX - TipInCorner, canvasWidth - own.Width - Margin);
         var y = corner.Y - canvasLow + height + Arrow + stand.Lift;
         var fits = y + own.Height <= canvasHeight - Margin;

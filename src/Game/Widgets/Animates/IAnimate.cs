@@ -34,7 +34,7 @@ internal static class TimedAnimation
             {
                 var passed = (float)(Now(realTime) - start);
                 var progress = duration > 0 ? Math.Clamp(passed / duration, 0, 1) : 1;
-                // Clocks add up frames; a hair before the end is the end.
+                // Sums of frame times are not exact, so a hair before the end counts as the end.
                 if (progress > 1 - 1e-5f) progress = 1;
                 step(progress, passed);
                 if (progress < 1) return;

@@ -52,7 +52,7 @@ public class AmbientController : Component
         else emitter.Stop();
     }
 
-    // Under a main controller the shared level is the lowest of several, so each goes on from its own.
+    // All controllers share this level, so each goes on from where it is now.
     private void Mute(float target)
     {
         var level = _manualMuteUpdate ? Sound.Get(AmbienceLoudness) : CurrentLoudness;

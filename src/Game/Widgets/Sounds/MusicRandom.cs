@@ -13,7 +13,7 @@ public class MusicRandom : Component
     // The first sounds of the game are not to be held up by its music.
     private const float Patience = 1;
 
-    // A driver hears his music through the engine. Between the drive and the next place there is none.
+    // A driver hears his music through the noise of his engine. On the loading screen after the drive it would be too loud.
     private const float WithoutEngine = 0.4f;
     private static MusicRandom? known;
 
