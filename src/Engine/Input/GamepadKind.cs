@@ -3,17 +3,20 @@ namespace Orvo.Engine.Input;
 /// <summary>Which buttons a gamepad has: crosses and circles, or letters.</summary>
 public static class GamepadKind
 {
-    private static readonly string[] Shapes = ["DualShock", "DualSense", "PS3", "PS4", "PS5", "Wireless Controller"];
+    private static readonly string[] Shapes = ["DualShock", "DualSense", "PS3", "PS4", "PS5", "Sony"];
+    private const string Nameless = "Wireless Controller";
 
-    public static bool IsDualShock => Devices.Gamepad is { } name && Array.Exists(Shapes, shape => name.Contains(shape, StringComparison.OrdinalIgnoreCase));
+    /// <remarks>Some give no more than <see cref="Nameless"/> as their name, which others have as a part of theirs.</remarks>
+    public static bool IsDualShock => Devices.Gamepad is { } name
+        && (name == Nameless || Array.Exists(Shapes, shape => name.Contains(shape, StringComparison.OrdinalIgnoreCase)));
 
-    /// <summary>What stands on a button.</summary>
+    /// <summary>What stands on a button, as a rich text shows it.</summary>
     public static string SignOf(PadButton button) => button switch
     {
-        PadButton.South => IsDualShock ? "×" : "A",
-        PadButton.East => IsDualShock ? "○" : "B",
-        PadButton.West => IsDualShock ? "□" : "X",
-        PadButton.North => IsDualShock ? "△" : "Y",
+        PadButton.South => IsDualShock ? "<sprite=PadCross>" : "A",
+        PadButton.East => IsDualShock ? "<sprite=PadCircle>" : "B",
+        PadButton.West => IsDualShock ? "<sprite=PadSquare>" : "X",
+        PadButton.North => IsDualShock ? "<sprite=PadTriangle>" : "Y",
         PadButton.LeftShoulder => IsDualShock ? "L1" : "LB",
         PadButton.RightShoulder => IsDualShock ? "R1" : "RB",
         // Pressed, not moved.

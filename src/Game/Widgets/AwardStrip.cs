@@ -212,7 +212,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
 
     private void Fill(Slot slot, int step, float height)
     {
-        var (isReached, mark) = (Value >= targets[step], MarkAt * cardWidth - (MarkAt == 0 ? Gap / 2 : 0));
+        var (isReached, mark) = (Value >= targets[step] && IsReached(step), MarkAt * cardWidth - (MarkAt == 0 ? Gap / 2 : 0));
         slot.Root.Object.Active = true;
         slot.Root.Size = new Vector2(cardWidth, height);
         slot.Root.Position = new Vector2(Lead + step * Step, 0);

@@ -7,15 +7,18 @@ namespace Orvo.Tests.Game.Widgets;
 
 public sealed class KeyCapTests : FreshGame
 {
-    [Fact]
-    public void Buttons_are_named_as_on_the_gamepad_in_the_players_hands()
+    [Theory]
+    [InlineData("DualSense Wireless Controller", "R2")]
+    [InlineData("Wireless Controller", "R2")]
+    [InlineData("Xbox Wireless Controller", "RT")]
+    public void Buttons_are_named_as_on_the_gamepad_in_the_players_hands(string gamepad, string gas)
     {
         var caps = KeyCaps.Of(InputManager.Game.Actions.Gas, DeviceKind.Gamepad);
         Canvas.Create("canvas").Holds(caps);
         Play(2);
         Assert.Equal("RT", caps.Object.GetInChildren<Label>().Single().Text);
-        Devices.FeedGamepad("DualSense Wireless Controller");
+        Devices.FeedGamepad(gamepad);
         Play(2);
-        Assert.Equal("R2", caps.Object.GetInChildren<Label>().Single().Text);
+        Assert.Equal(gas, caps.Object.GetInChildren<Label>().Single().Text);
     }
 }

@@ -1,6 +1,7 @@
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
 using Orvo.Game.Widgets;
+using Orvo.Game.Widgets.Sounds;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Cars;
@@ -44,6 +45,7 @@ public sealed class PlateScreen : Component, IScreenPart
     {
         if (CarManager.instance is not { } cars || !await cars.ChangeCarPlates(plateInputField.Text)) return;
         worn = cars.currentCarSkin?.Look.Plate ?? "";
+        SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
         UiController.instance?.BackButtonClick();
     }
 }

@@ -36,6 +36,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
         var seen = Math.Min(PrevPoints, EventService.CurrentPoints);
         isCounting = true;
         strip.Show([.. EventService.Levels.Select(static level => (long)level.TargetPoints)], seen);
+        points.Jump(seen);
         if (visit.Payload is { Length: > 0 } item && EventService.Levels.ToList().FindIndex(level => level.Rewards.Exists(reward => reward.Value == item)) is >= 0 and var step)
             strip.ScrollTo(step);
         After(SecondsToPoints, () =>
