@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-/// <summary>A test of the title: the weight of each group, by its number.</summary>
+/// <summary>A test that the server sets up. A group's number is the place of its weight.</summary>
 public sealed record ABTest(string id, float[]? weights);
 
 /// <summary>Which group of each test the player belongs to. It is drawn when first asked for, and stays with his account.</summary>
@@ -22,7 +22,7 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
 
     public void SetUserABTests(string? json) => groups = ContractJson.Read<List<TestGroup>>(json) ?? [];
 
-    /// <summary>None before the sign-in, and none for a test that the title does not have.</summary>
+    /// <summary>The player's group, which is drawn if he has none; <see cref="NoGroup"/> before the sign-in and for an unknown test.</summary>
     public int GetABTestStatus(string id) => TryGetAbTestStatus(id, out var known) ? known : SetUserABTestStatus(id, NoGroup);
 
     /// <summary>The group that the player is in already. None is drawn.</summary>
@@ -33,7 +33,7 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
         return known is not null;
     }
 
-    /// <summary>Puts the player into a group for good, or draws one for him. A test that the title does not have keeps nobody.</summary>
+    /// <summary>Puts the player into a group for good, or draws one for him. For a test that the server does not have nothing is kept.</summary>
     public int SetUserABTestStatus(string id, int group)
     {
         if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return group;

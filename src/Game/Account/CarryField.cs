@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Account;
 
-/// <summary>Takes a code that was shown at the player's other computer.</summary>
+/// <summary>A field for the code that the player's other computer shows, to open his garage here too.</summary>
 public sealed class CarryField : Component
 {
     private TextInput code = null!;
@@ -13,7 +13,7 @@ public sealed class CarryField : Component
     private Action taken = null!;
 
     /// <param name="text">The key of what stands over the field.</param>
-    /// <param name="taken">Its account is this computer's game account now.</param>
+    /// <param name="taken">Called once the account of the code is this computer's game account.</param>
     public static CarryField Make(string text, Action taken)
     {
         var made = Column(12, name: "Carry").Object.Add<CarryField>();

@@ -16,32 +16,32 @@ namespace Orvo.Game.Account;
 /// if (!await ServerApi.Garage.BuyGarageExtension(tool).Told()) return;
 /// CarPark.Now.Extensions.Add(tool);
 /// </code>
-/// Questions are keys of texts, or texts that were put together. The player says no when he closes the dialog, when another question takes its place, and
-/// when whoever asks hides or ends. What the server charges leaves the purse with its answer: there is nothing to subtract.
+/// Questions are keys of texts, or texts that were put together. The answer is no when the player closes the dialog, when another question takes its
+/// place, and when the asking component is hidden or destroyed. The server's answer takes what was charged from the purse: subtract nothing.
 /// </summary>
 public static class Deal
 {
     /// <summary>
-    /// Whether the player wants it, and pays all of the prices. Who can't is offered what he lacks, and not asked. What costs nothing loses him something, such
-    /// as the match that he leaves: nobody says yes to that by one key too many.
+    /// Asks whether the player wants something and pays all of the prices. When he can't pay, he is offered what he lacks instead. Without a price a
+    /// yes loses him something, such as the match that he leaves: then keys and gamepads begin at the no.
     /// </summary>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
         CanPay(prices) && await Ask(asker, question, prices, isFixed: true, isGrave: prices.Length == 0) is not null;
 
-    /// <summary>The same for what costs nothing and loses nothing.</summary>
+    /// <summary>Asks about something that costs the player nothing and loses him nothing.</summary>
     public static async Task<bool> Wants(Component asker, string question) => await Ask(asker, question, [], isFixed: true) is not null;
 
-    /// <summary>Whether the player gives something away for this.</summary>
+    /// <summary>Asks whether the player sells something at this price.</summary>
     public static async Task<bool> Sells(Component asker, string question, Price price) =>
         await Ask(asker, question, [price], isFixed: true, isGrave: true) is not null;
 
-    /// <summary>Which one of the prices the player pays, if any. Who can pay none is offered what he lacks of the first.</summary>
+    /// <summary>Lets the player choose one of the prices, or none. When he can pay none of them, he is offered what he lacks for the first.</summary>
     /// <param name="reward">What an advert pays for, where one of the prices is an advert.</param>
-    /// <param name="isAside">The dialog leaves what it is about in sight.</param>
+    /// <param name="isAside">The dialog stands at the side, so that the player sees what he is asked about.</param>
     public static async Task<Price?> Chooses(Component asker, string question, Price[] prices, AdsReward reward = AdsReward.Nothing, bool isAside = false) =>
         Array.Exists(prices, ConfirmationController.CanPay) || CanPay(prices[0]) ? await Ask(asker, question, prices, isFixed: false, reward, isAside) : null;
 
-    /// <summary>What the player types, such as a password; none when he thinks better of it.</summary>
+    /// <summary>What the player types, such as a password; null when he cancels.</summary>
     public static async Task<string?> Types(Component asker, string question)
     {
         string? typed = null;
@@ -49,7 +49,7 @@ public static class Deal
         return typed;
     }
 
-    /// <summary>Waits for the server under the sign to wait, and tells the player when it says no or nothing.</summary>
+    /// <summary>Shows the waiting sign until the server answers. When it refuses or stays silent, the player is told why.</summary>
     public static async Task<T> Told<T>(this Task<T> asked) where T : Reply
     {
         var reply = await asked.WithSign();
@@ -57,13 +57,13 @@ public static class Deal
         return reply;
     }
 
-    /// <summary>Tells the player why something failed, if it did: for those who have waited under a sign of their own.</summary>
+    /// <summary>Tells the player why a request failed, if it did: for callers that have shown a waiting sign of their own.</summary>
     public static void Explain(Reply reply)
     {
         if (reply.Error is { } error) Refuse(error);
     }
 
-    /// <summary>The same for what throws when it fails. Answers whether it went well, which it has not when it answers no.</summary>
+    /// <summary>Does the same for a task that throws when it fails. Answers false when it has thrown, or has itself answered false.</summary>
     public static async Task<bool> Told(this Task asked)
     {
         try
@@ -79,13 +79,13 @@ public static class Deal
         }
     }
 
-    /// <summary>The same for what clans are asked.</summary>
+    /// <summary>Does the same for requests to the clans' services.</summary>
     public static async Task<Result> Told(this Task<Result> asked) => Tell(await asked.WithSign());
 
     /// <inheritdoc cref="Told(Task{Result})"/>
     public static async Task<Result<T>> Told<T>(this Task<Result<T>> asked) => Tell(await asked.WithSign());
 
-    /// <summary>Waits under the sign, and tells nothing.</summary>
+    /// <summary>Shows the waiting sign until the answer is there. The caller tells the player when it is a failure.</summary>
     public static async Task<T> WithSign<T>(this Task<T> asked)
     {
         using (AnimationManager.ShowWaiting()) return await asked;
@@ -97,19 +97,19 @@ public static class Deal
         return result;
     }
 
-    /// <summary>The same for the services of clans. What they refuse, they refuse in words; without a code of theirs nobody has asked them.</summary>
+    /// <summary>Why the clans' services failed, in the player's words. <see cref="ErrorCode.UNKNOWN"/> stands for a fault of the backend.</summary>
     public static string Explain(Error error) => error.ErrorCode == ErrorCode.UNKNOWN
         ? Explain(new BackendError { Error = error.PlayFabCode, ErrorMessage = error.Message ?? "serverSilent" })
         : Text(error.Message ?? "");
 
-    /// <summary>Why the server has said no, or nothing, in the player's words. What is wrong with a server elsewhere, only its owner can mend.</summary>
+    /// <summary>Why the server has said no, or nothing, in the player's words. Only the owner of a server is told how to mend its disk.</summary>
     public static string Explain(BackendError error) => error.Error switch
     {
         BackendErrorCode.ServiceUnavailable => Text("serverSilent"),
         BackendErrorCode.InternalServerError or BackendErrorCode.ScriptError => Text("serverFailed"),
         BackendErrorCode.StorageFull => Text(OnlineServices.IsHere ? "diskFull" : "diskFullElsewhere"),
         BackendErrorCode.StorageDamaged => Text(OnlineServices.IsHere ? "dataDamaged" : "dataDamagedElsewhere"),
-        // The server says it in the player's language. Passes of events answer with the key of their reason.
+        // The message is in the player's language already; the event's pass sends the key of a text.
         _ => Text(error.ErrorMessage),
     };
 
@@ -123,7 +123,7 @@ public static class Deal
         return false;
     }
 
-    /// <returns>The price that was chosen, if there was one to choose; none for a no.</returns>
+    /// <returns>The chosen price, or just any where there was none to choose; null for a no.</returns>
     private static Task<Price?> Ask(Component asker, string question, Price[] prices, bool isFixed, AdsReward reward = AdsReward.Nothing,
         bool isAside = false, Action<ConfirmationController>? answered = null, bool isGrave = false)
     {
@@ -144,7 +144,7 @@ public static class Deal
             }
             finally
             {
-                // Whoever asked has hidden or ended before the player answered.
+                // The asking component was hidden or destroyed before the player answered.
                 answer.TrySetResult(null);
             }
         }

@@ -8,7 +8,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Account;
 
 /// <summary>
-/// What the player has earned on the road and his account does not have yet. It outlives the match and the game, and is sent again until the server has it.
+/// What the player has earned by driving and the server does not have yet. It is kept when the game closes, and sent again until it arrives.
 /// </summary>
 public sealed class Earnings : PlayerState<Earnings>
 {
@@ -18,8 +18,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private readonly Dictionary<Kind, Sum> underway = [];
     private readonly Dictionary<Currency, TaskCompletionSource<bool>> asked = [];
     private bool isSending, hasMore;
-    /// <summary>Under which this computer keeps what waits; none until what waited last time is known.</summary>
-    private string? place;
+    /// <summary>Key under which this computer keeps what waits; null until what was kept last time has been read.</summary>
+    private string? storeKey;
     private Task sending = Task.CompletedTask;
     private IDisposable? nextTry;
 
@@ -29,7 +29,7 @@ public sealed class Earnings : PlayerState<Earnings>
         public static readonly Kind EventPoints = new(null, IsForEvent: true);
     }
 
-    /// <summary>A part of what waits. The server may have it though its answer was lost, so it is sent again as it was.</summary>
+    /// <summary>An amount that was sent. Without an answer it is sent again with the same request id, so that the server counts it once.</summary>
     private sealed record Sum(int Amount, string Request)
     {
         [JsonIgnore]
@@ -39,14 +39,14 @@ public sealed class Earnings : PlayerState<Earnings>
     private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
     public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
-    /// <summary>The server was told of something, and has not taken it yet.</summary>
+    /// <summary>At the last try the server did not answer for everything.</summary>
     public bool IsLate { get; private set; }
     public int Experience => waiting.GetValueOrDefault(default);
 
     public void Add(Currency currency, int amount) => Add(new Kind(currency), amount);
 
     /// <summary>Adds it, and sends all that waits.</summary>
-    /// <returns>Whether the server grants it. Its word may be long in coming.</returns>
+    /// <returns>Whether the server grants it. The answer may take long while the line is down.</returns>
     public Task<bool> Bring(Currency currency, int amount)
     {
         if (!asked.TryGetValue(currency, out var answer)) asked[currency] = answer = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -55,7 +55,7 @@ public sealed class Earnings : PlayerState<Earnings>
         return answer.Task;
     }
 
-    /// <summary>Points for the season's event: those that the server is being told of, and those after them.</summary>
+    /// <summary>Points for the season's event: those that are on their way to the server, and those that go out next.</summary>
     public (int Underway, int Next) EventPoints =>
         underway.GetValueOrDefault(Kind.EventPoints)?.Amount is { } told ? (told, waiting[Kind.EventPoints] - told) : (0, waiting.GetValueOrDefault(Kind.EventPoints));
 
@@ -67,8 +67,8 @@ public sealed class Earnings : PlayerState<Earnings>
     public Task Send()
     {
         hasMore = true;
-        // The answer to what is underway may be long in coming, and the game closed before.
-        if (place is not null) Keep();
+        // The game may be closed before the answer to what is on its way.
+        if (storeKey is not null) Keep();
         if (!isSending && PlayfabController.instance is { IsSignedIn: true } account) sending = SendAll(account);
         return sending;
     }
@@ -86,7 +86,7 @@ public sealed class Earnings : PlayerState<Earnings>
                 hasMore = false;
                 foreach (var kind in waiting.Keys.Where(kind => waiting[kind] > 0).ToArray())
                 {
-                    // Another player may sit here by now. What waits is kept for its own one.
+                    // Another player may have signed in by now. What waits is kept for the one who earned it.
                     if (this != Now) return;
                     isLost |= !await Send(kind);
                 }
@@ -97,17 +97,17 @@ public sealed class Earnings : PlayerState<Earnings>
             isSending = false;
         }
         IsLate = isLost;
-        // However often it was sent meanwhile, it is tried again once. Another player may sit here by then.
+        // One next try is enough, however often Send was called. Another player may have signed in by then.
         nextTry?.Dispose();
         if (isLost) nextTry = Loop.Delay(SecondsToNextTry, () => (this == Now ? Send() : Task.CompletedTask).ByItself("Earnings"), account);
     }
 
-    /// <summary>The line may have been down when the game ended.</summary>
+    /// <summary>Adds what was kept when the game was last closed without a line to the server.</summary>
     private void Remember()
     {
-        if (place is not null) return;
-        place = Identity.Own("earnings");
-        foreach (var (kind, amount, sum) in Store.Main.Get<List<Kept>>(place) ?? [])
+        if (storeKey is not null) return;
+        storeKey = Identity.Own("earnings");
+        foreach (var (kind, amount, sum) in Store.Main.Get<List<Kept>>(storeKey) ?? [])
         {
             Add(kind, amount);
             if (sum is not null) underway[kind] = sum;
@@ -117,8 +117,8 @@ public sealed class Earnings : PlayerState<Earnings>
     private void Keep()
     {
         List<Kept> kept = [.. waiting.Where(static sum => sum.Value > 0).Select(sum => new Kept(sum.Key, sum.Value, underway.GetValueOrDefault(sum.Key)))];
-        if (kept.Count > 0) Store.Main.Set(place!, kept);
-        else Store.Main.Delete(place!);
+        if (kept.Count > 0) Store.Main.Set(storeKey!, kept);
+        else Store.Main.Delete(storeKey!);
     }
 
     private void Add(Kind kind, int amount)
@@ -129,7 +129,7 @@ public sealed class Earnings : PlayerState<Earnings>
     /// <returns>False when the server has not answered.</returns>
     private async Task<bool> Send(Kind kind)
     {
-        // Points for the race pass are its owner's to credit.
+        // The passes report their points themselves. Until a pass is there, its points go on waiting.
         var (pass, season) = (Current<IRacePass>.It, Current<IEventPass>.It);
         if (kind.Currency == Currency.EP && pass is null || kind.IsForEvent && season is null) return true;
         var isRepeated = underway.TryGetValue(kind, out var known);
@@ -143,7 +143,7 @@ public sealed class Earnings : PlayerState<Earnings>
         Keep();
         if (isRepeated)
         {
-            // The answer may be the lost one, with a balance of then; and what was earned since is still here.
+            // The repeated answer has the balance of the first try, so it is read anew. What was earned since then is sent next.
             if (kind.Currency is { } currency) await Till.Read(currency);
             hasMore = true;
         }
@@ -176,11 +176,11 @@ public interface IRacePass
     /// <summary>The level that the player has reached in it; 0 between two seasons.</summary>
     int Level { get; }
 
-    /// <summary>How many points the day still brings, beside those that wait for the server.</summary>
+    /// <summary>How many more points the player can earn today. Those that still wait for the server are counted as earned.</summary>
     int PointsLeft { get; }
 
-    /// <param name="request">The same for the same points, when they are reported again.</param>
-    /// <returns>Whether the server has said yes or no; before that they go on waiting.</returns>
+    /// <param name="request">Id of this report. Sent again with the same id, it counts once.</param>
+    /// <returns>Whether the server has said yes or no. If not, the points go on waiting.</returns>
     Task<bool> EarnEP(int points, string request);
 }
 

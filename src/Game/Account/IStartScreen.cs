@@ -1,6 +1,6 @@
 namespace Orvo.Game.Account;
 
-/// <summary>What the player looks at until he is in his garage. It tells him what he waits for, and why it ends here when it does.</summary>
+/// <summary>The screen that the player sees until he is in his garage. It tells him what is loading, or why he can't play.</summary>
 public interface IStartScreen
 {
     void Tell(string text);
@@ -17,7 +17,7 @@ public interface IStartScreen
     void ShowElsewhere();
 
     /// <summary>Ends when the player wants to try again.</summary>
-    /// <param name="isSilent">There was no answer, so the player may look after his connection.</param>
+    /// <param name="isSilent">The server did not answer: the player may want to check his connection.</param>
     Task AskRetry(string problem, bool isSilent);
 
     /// <summary>Ends when the player trusts a server that shows another certificate than before.</summary>

@@ -7,7 +7,7 @@ namespace Orvo.Game.Account;
 // What players do, for the makers of the game: lines in a file of this computer, unless the player has refused them.
 public partial class PlayfabController
 {
-    /// <summary>Under which it is stored whether the player allows it.</summary>
+    /// <summary>Key under which this computer keeps the player's answer; see <see cref="Allow"/>.</summary>
     internal const string ConsentKey = "GDPR";
 
     /// <summary>How newcomers find their way: each step and each answer is an event of this name.</summary>

@@ -9,7 +9,7 @@ public partial class PlayfabController
     /// <summary>The tasks that everybody has.</summary>
     private const int UsualTasks = 3;
 
-    /// <summary>Takes a level's reward. A refusal is told.</summary>
+    /// <summary>Takes a level's reward. When the server refuses, the player reads why.</summary>
     /// <param name="level">A position in the track's list.</param>
     /// <param name="free">The free track, not the premium one.</param>
     public async Task<bool> GetCareerReward(int level, bool free)
@@ -25,8 +25,8 @@ public partial class PlayfabController
         return true;
     }
 
-    /// <summary>Reports what play has earned. While VIP time runs it counts there too, and may bring another daily task.</summary>
-    /// <param name="request">The same for the same experience, when it is reported again because no answer came.</param>
+    /// <summary>Reports earned experience. While VIP time runs it also counts for the VIP level, which may bring another daily task.</summary>
+    /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public async Task<Reply> AddCareerExperience(int value, string? request = null)
     {
         var passes = Passes.Now;

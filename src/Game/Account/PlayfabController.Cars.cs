@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// The player's cars. All are known from the start; tuning, cards and wear are read for the one in the garage, and for another when it is shown first.
+// The player's cars. All are known from the start; tuning, cards and wear are read for the one in the garage, and for others when first shown.
 public partial class PlayfabController
 {
     public async Task GetUserCars()
@@ -21,7 +21,7 @@ public partial class PlayfabController
     /// <summary>Reads the cards that lie on a car afresh.</summary>
     public Task GetCarEquippedDetails(string carId) => OfCar(carId, ReadCards);
 
-    /// <summary>Reads everything about a car that is shown for the first time, or has just been bought. Fails like every request.</summary>
+    /// <summary>Reads everything about a car that is new or shown for the first time. Throws when the server does not answer.</summary>
     /// <param name="newCar">The player did not have it before.</param>
     public async Task AddUserCarRoutine(string carId, string carName, bool newCar, string? pack = null)
     {
@@ -35,7 +35,7 @@ public partial class PlayfabController
     public async Task GetUserGarageExtensions()
     {
         var park = CarPark.Now;
-        // Some cars come with a place.
+        // A car from a pack may bring a place of its own, so packs are unpacked first.
         await Loaded(PacksStep);
         (park.Capacity, park.Extensions) = await ServerApi.Garage.GetGarageExtensions().Needed();
         park.TellExtensions();

@@ -17,7 +17,7 @@ public partial class PlayfabController
     private const string StartScene = "StartMainMenu";
     private const float FirstPause = 0.5f;
     private const float LimitPause = 2.5f;
-    /// <summary>Seconds between attempts that nobody watches.</summary>
+    /// <summary>Seconds between attempts while there is no start screen to ask the player on.</summary>
     private const float QuietPause = 15;
     /// <summary>Seconds until the player is told the same again, unless he has asked for something himself.</summary>
     private const float TroubleSilence = 90;
@@ -33,7 +33,7 @@ public partial class PlayfabController
 
     private static IStartScreen? StartScreen => Current<IStartScreen>.It;
 
-    /// <summary>Every failure of the backend comes here, whoever asked. The asker gets his answer as well, and may pass it on: it counts once.</summary>
+    /// <summary>Every failure of the backend comes here. The caller may report the same failure again: it counts once.</summary>
     public void OnPlayfabError(BackendError error)
     {
         if (error == lastError) return;
@@ -65,13 +65,13 @@ public partial class PlayfabController
                 if (error.Session == Backend.SignIns && !isSigningIn) GiveWay(Identity.Now.Id);
                 break;
             case BackendErrorCode.RequestLimitExceeded or BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.ConcurrentRequestLimitExceeded:
-                // One pause for all who were refused.
+                // One pause for all requests that were refused.
                 if (limit.IsCompleted) limit = Pause(LimitPause);
                 break;
         }
     }
 
-    // What waits for the server is sent again and again, perhaps for hours.
+    // Requests in the background are repeated, perhaps for hours: the player is not told of each failure.
     private void ShowTrouble(string words)
     {
         if (trouble.Words == words && Clock.RealTime < trouble.Until) return;
@@ -128,7 +128,7 @@ public partial class PlayfabController
         }
     }
 
-    /// <summary>All who wait for the player wait for the same answer.</summary>
+    /// <summary>Asks the player when to go on. Several requests may fail at once: one question is for all of them.</summary>
     private Task AskRetry(Exception problem)
     {
         if (StartScreen is not { } screen) return Pause(QuietPause);

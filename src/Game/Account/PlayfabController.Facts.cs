@@ -6,7 +6,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Account;
 
-// What follows from the state, and the news of its changes. Followers stay when another player signs in, and are told of his state.
+// Values that follow from the player's state, and events for its changes. Listeners stay when another player signs in, and hear of his state.
 public partial class PlayfabController
 {
     /// <summary>Once a second while an offer of car packs runs: the time left.</summary>

@@ -4,7 +4,7 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Game.Account;
 
-/// <summary>A garage that opens on this computer.</summary>
+/// <summary>A player's garage that this computer can open.</summary>
 /// <param name="IsLinked">A game account opens it, and not this installation alone.</param>
 public sealed record KeptGarage(string Player, string? Name, bool IsLinked, string[] Secrets)
 {
@@ -14,10 +14,10 @@ public sealed record KeptGarage(string Player, string? Name, bool IsLinked, stri
 // One computer may open several garages: that of its guest, those whose codes were typed here, and those that were begun anew.
 public partial class PlayfabController
 {
-    /// <summary>The account's last deeds are not waited for much longer.</summary>
+    /// <summary>The most seconds that the way to another garage waits for the last progress to be sent.</summary>
     private const float SecondsToSend = 4;
 
-    /// <summary>All garages that this computer opens at this server, the player's own first. Throws when the server does not tell.</summary>
+    /// <summary>All garages that this computer can open at this server, the open one first. Throws when the server does not answer.</summary>
     public static async Task<List<KeptGarage>> GetGarages()
     {
         var secrets = await Secrets();
@@ -27,7 +27,7 @@ public partial class PlayfabController
             .GroupBy(static way => way.Second!.PlayerId)
             .Select(ways =>
             {
-                // Where two ways lead to one garage, the game account's is the one that can be carried on.
+                // Of two secrets for the same garage the game account's comes first: only that one can be taken to another computer.
                 var best = ways.OrderByDescending(static way => way.Second!.IsPlatform).ToList();
                 var (_, account) = best[0];
                 return new KeptGarage(account!.PlayerId, account.DisplayName, account.IsPlatform, [.. best.Select(static way => way.First)]);
@@ -42,8 +42,8 @@ public partial class PlayfabController
     }
 
     /// <summary>
-    /// Leaves the garage from which somebody drives elsewhere to him, and opens another one of this computer. Where there is none, the player is asked how he
-    /// wants to sign in.
+    /// Leaves the garage that is in use at another computer, and opens another one that this computer knows. When there is none, the player is asked
+    /// how he wants to sign in.
     /// </summary>
     public async Task OpenAnother()
     {
@@ -59,7 +59,7 @@ public partial class PlayfabController
         }
         AskAnew();
 
-        // A sign-in alone sends nobody out of his room, but whatever is asked with it does, and be it the next sign-in.
+        // A new session ends the player's game elsewhere only once something is asked with it. So it is dropped before the next sign-in.
         async Task<KnownAccount?> Find(string secret)
         {
             Backend.ForgetCredentials();
@@ -75,10 +75,10 @@ public partial class PlayfabController
         }
     }
 
-    /// <summary>Opens the garage of the game account that this computer has taken.</summary>
+    /// <summary>Opens the garage of the game account, after a code has brought that account to this computer.</summary>
     public Task OpenGameAccount() => Enter(isLinked: true);
 
-    /// <summary>This computer no longer opens a garage. Whoever sits in it goes on in another one, or is asked how he wants to sign in.</summary>
+    /// <summary>Makes this computer forget a garage. If it is the open one, the player goes to another, or is asked how to sign in.</summary>
     public async Task ForgetGarage(KeptGarage garage)
     {
         var next = garage.IsOpen ? (await GetGarages()).Find(static other => !other.IsOpen) : null;

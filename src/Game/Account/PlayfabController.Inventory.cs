@@ -38,7 +38,7 @@ public partial class PlayfabController
         if (CarPark.Now.Cars.TryGetValue(carId, out var car)) car.carInstalledCards.Remove(card.itemID);
     }
 
-    /// <summary>Buys a chest for a car model. On success its cards are in the inventory and, by themselves, in <see cref="currentChestDetails"/>.</summary>
+    /// <summary>Buys a chest for a car model. On success <see cref="Inventory.ChestCards"/> are its cards; the inventory has them too.</summary>
     public async Task<bool> BuyChest(ChestRarity rarity, Currency currency, string carModel)
     {
         var (inventory, journal) = (Inventory.Now, Journal.Now);

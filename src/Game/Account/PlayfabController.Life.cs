@@ -16,7 +16,7 @@ public partial class PlayfabController
         Probes.Add("player", static () => Identity.Now.Id);
         Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
         Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));
-        // Whoever plays by script need not earn everything first, nor be asked about it.
+        // A script buys without earning the money first, and without being asked whether it wants to see offers for money.
         PlayCommands.Add("shop", static async command =>
         {
             if (await command.Need(static () => Backend.Session is null ? null : instance, "player") is not { } player) return;

@@ -8,10 +8,10 @@ namespace Orvo.Game.Account;
 // The player's game account can open his game in place of this installation's own secret.
 public partial class PlayfabController
 {
-    /// <summary>Letters that are read and typed at once.</summary>
+    /// <summary>A code is shown in groups of so many letters, which are easy to read and type.</summary>
     private const int CodeGroup = 4;
 
-    /// <summary>Asks the player, and tells him how it went; <see cref="AccountLinked"/> knows afterwards.</summary>
+    /// <summary>Links the game account if the player agrees, and tells him how it went. <see cref="AccountLinked"/> is the result.</summary>
     public async Task LinkGooglePlayOrGameCenter()
     {
         if (!await Deal.Wants(this, "linkGoogleAccountQ")) return;
@@ -39,7 +39,7 @@ public partial class PlayfabController
         await Try(static async () => await Backend.Unlink(await Installation()));
     }
 
-    /// <summary>Makes this installation the player's way in again.</summary>
+    /// <summary>Unlinks the game account, after a question: from then on this installation opens the player's garage again.</summary>
     public async Task UnlinkGooglePlayOrGameCenter()
     {
         if (!AccountLinked)
@@ -69,7 +69,7 @@ public partial class PlayfabController
     /// <summary>
     /// A code that opens the game at the player's other computer. Only a game account can be carried over: a guest is asked to link one first.
     /// </summary>
-    /// <returns>None when he has none, or the server gives none.</returns>
+    /// <returns>Null when the player links no game account, or the server gives no code.</returns>
     public async Task<string?> GetCarryCode()
     {
         if (!AccountLinked) await LinkGooglePlayOrGameCenter();
@@ -78,10 +78,11 @@ public partial class PlayfabController
         return await asked.Told() ? string.Join('-', asked.Result.Chunk(CodeGroup).Select(static group => new string(group))) : null;
     }
 
-    /// <summary>Makes the account of such a code this computer's game account.</summary>
+    /// <summary>Makes the account of a code from <see cref="GetCarryCode"/> this computer's game account.</summary>
     internal Task TakeGameAccount(string code) => Platform.Take(code);
 
-    /// <summary>Lets the game account open the player's garage beside this installation, or the other way round.</summary>
+    /// <summary>Adds a second way into the player's garage.</summary>
+    /// <param name="isPlatform">True for the game account, false for this installation.</param>
     private async Task Link(bool isPlatform)
     {
         try
@@ -90,7 +91,7 @@ public partial class PlayfabController
         }
         catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.LinkedAccountAlreadyClaimed)
         {
-            // It opens another garage of this player, and goes on doing so: this one gets a way of its own.
+            // The secret already opens another garage of the player, and shall go on doing so: this garage gets a new one.
             (await Secrets()).Replace(isPlatform);
             await Ask();
         }

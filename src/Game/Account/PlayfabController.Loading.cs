@@ -10,7 +10,7 @@ namespace Orvo.Game.Account;
 // A step asks, puts the answer into the player's state, and ends. When it could not get its data it throws: it is asked again, and the player is told.
 public partial class PlayfabController
 {
-    /// <summary>What the player reads when these are through, by the number of its text.</summary>
+    /// <summary>After each of these steps the start screen shows another text. The step's place here is the text's number.</summary>
     private static readonly string[] Milestones =
         ["BundlesInfo", "TunningPrices", "PlayerProfile", "UserVirtualCurrency", "PlayerStatistics", "Inventory", "GarageExtensions", "Tasks", "Cars"];
 
@@ -127,7 +127,7 @@ public partial class PlayfabController
         Log.Info($"{dataType}: loaded. ({done.Count}/{Steps.Length})");
     }
 
-    /// <summary>Lets the picture move on between many small deeds: what runs for the first time takes a while.</summary>
+    /// <summary>Lets the game draw frames between many small pieces of work, since code that runs for the first time is slow.</summary>
     private sealed class Pace
     {
         private const double MillisecondsOfFrame = 25;
@@ -141,7 +141,7 @@ public partial class PlayfabController
         }
     }
 
-    /// <summary>Whoever has neither a car nor the money for one may have lost them to a broken start. The server knows, and helps.</summary>
+    /// <summary>A player with neither a car nor the money for one may have lost them when his first start broke off. The server helps.</summary>
     private async Task HelpEmptyAccount()
     {
         const int EnoughForACar = 74_000;

@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Account;
 
-// Records that the server holds ready, each in one answer. The state on the left is taken before the question goes out: an answer that comes late reaches the
-// player it was asked for. One that does not come throws, and leaves what was known.
+// Records that the server sends in one answer each. The state on the left is read before the request goes out, so a late answer still reaches the
+// player for whom it was asked. A request that fails throws, and leaves what was known.
 public partial class PlayfabController
 {
     public async Task GetCareerStatus() => Passes.Now.Career = await ServerApi.Career.GetCareerStatus().Needed();
@@ -40,7 +40,7 @@ public partial class PlayfabController
     public async Task GetCharacterData()
     {
         var wardrobe = Wardrobe.Now;
-        // The catalogue of clothes is long, and perhaps nobody has read it yet.
+        // The catalogue of clothes is long: if it was not read yet, that happens on another thread.
         await Task.Run(static () => OrvoDatabase.Instance);
         wardrobe.Fill(new CharacterData(await ServerApi.Character.GetCustomizationPlayerData().Needed()));
     }
@@ -51,7 +51,7 @@ public partial class PlayfabController
         var (table, own) = (ServerApi.EventPass.GetEventPassTable(), ServerApi.EventPass.GetUserData());
         (passes.EventPasses, passes.EventPass) = (await table.Needed(), await own.Needed());
         await Loaded("Inventory");
-        // The player has bought the event's pass, and the line broke before it was opened.
+        // The player may have bought the event's pass and lost the line before it was opened.
         if (passes is { RunningEvent: not null, EventPass.HasPremium: false } && Inventory.Now.Parts.Remove(Tokens.EventPass)
             && await ServerApi.EventPass.BuyPremium() is { Success: true, Data: { } opened }) passes.EventPass = opened;
     }
@@ -63,7 +63,7 @@ public partial class PlayfabController
         (bonuses.Roulettes, bonuses.RouletteProgress) = (await wheels.Needed(), await own.Needed());
     }
 
-    /// <summary>What the player has paid in all. Who has never paid needs no question.</summary>
+    /// <summary>What the player has paid in all. The server is asked only if he has ever paid.</summary>
     public async Task GetUserTotalDonateValues()
     {
         var bonuses = Bonuses.Now;

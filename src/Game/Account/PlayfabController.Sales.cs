@@ -7,7 +7,7 @@ namespace Orvo.Game.Account;
 // Cards go for silver, many at once. The silver is credited when the server has taken the cards, and never before.
 public partial class PlayfabController
 {
-    /// <summary>What the server takes at once.</summary>
+    /// <summary>The most cards that the server takes in one request.</summary>
     private const int CardsInGroup = 25;
 
     /// <summary>The silver that the server pays for a card.</summary>

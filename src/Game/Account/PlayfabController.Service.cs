@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// What the backend service tells in records of its own.
+// The backend's own records about the signed-in player.
 public partial class PlayfabController
 {
     public static SignInAnswer? loginResult { get => Identity.Now.SignInAnswer; private set => Identity.Now.SignInAnswer = value; }

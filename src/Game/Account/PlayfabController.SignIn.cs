@@ -16,7 +16,7 @@ public partial class PlayfabController : IBackendSession
 
     private Task signIn = Task.CompletedTask;
     private bool isSigningIn;
-    /// <summary>He has said that he wants to go on here, wherever he drives.</summary>
+    /// <summary>The player wants to go on here, even if his game still runs at another computer.</summary>
     private bool takesOver;
     private string? playerElsewhere;
     private Routine? anew;
@@ -24,7 +24,7 @@ public partial class PlayfabController : IBackendSession
     /// <summary>The player plays at another computer. This game waits until he wants to go on here.</summary>
     public bool IsElsewhere { get; private set; }
 
-    /// <summary>The server no longer knew this game, and all is read anew. The start menu tells the player, and takes it back when he has read it.</summary>
+    /// <summary>The server had forgotten the session: all is read anew. The start menu tells the player, and resets this afterwards.</summary>
     public bool BeginsAnew { get; set; }
 
     public bool IsSignedIn => Backend.SignedIn;
@@ -63,8 +63,8 @@ public partial class PlayfabController : IBackendSession
     }
 
     /// <summary>
-    /// The owner of the server has gone back to a copy, and what this game shows of the player may be gone there: it is read anew, by way of the start menu.
-    /// Who is driving goes on until he is back in his garage, so that what he earns arrives.
+    /// The server does not know the session: its owner has gone back to an older copy of the data, where what this game shows may not exist. So all
+    /// is read anew, by way of the start menu. A player who is driving first goes on until he is back in his garage, so that what he earns arrives.
     /// </summary>
     private IEnumerator BeginAnew()
     {
@@ -93,18 +93,18 @@ public partial class PlayfabController : IBackendSession
     }
 
     /// <summary>
-    /// Nobody plays any more, or somebody else: back to the start menu, which tells why. All that was opened for the player ends here, his place in the rooms
-    /// and, with his state, his lines to news and voices. Whoever signs in next opens his own.
+    /// Signs the player out and goes back to the start menu, which tells why. This closes all that was opened for him: his place in the rooms and,
+    /// with his state, the lines for news and voices.
     /// </summary>
     private static void EndPlayer()
     {
-        // What stands in the old scene still shows him.
+        // The old scene still shows this player, so it is left.
         if (StartScreen is null) Scenes.Load(StartScene);
         RoomClient.Current.Disconnect();
         Identity.SignIn(null);
     }
 
-    /// <summary>Rooms are open to whoever is signed in. The backend knows whether the player has taken his place from elsewhere.</summary>
+    /// <summary>The rooms send a player away who plays elsewhere, or whose session has ended. A request to the backend tells which it is.</summary>
     private void OnRoomsClosed(DisconnectCause cause)
     {
         if (cause is DisconnectCause.Replaced or DisconnectCause.NotSignedIn && !accountBanned && !IsElsewhere) FollowSession(cause).ByItself();
@@ -154,12 +154,12 @@ public partial class PlayfabController : IBackendSession
         else OnSuccessfullLoginToPlayfab(answer);
     }
 
-    /// <summary>Under which this computer keeps the mark of a player's last session here.</summary>
+    /// <summary>Key under which this computer keeps the mark of a player's last session here.</summary>
     private static string SessionOf(SignInAnswer answer) => $"session of {answer.PlayerId}";
 
     /// <summary>
-    /// Opens the account in the way that the player has chosen, or else in the other: who has linked his game account at one server is still a guest at the
-    /// others. Only who has no account here gets a new one. Who had one is asked first: he may have unlinked it at another computer, and have a code for it.
+    /// Opens the account in the way that the player has chosen, or else in the other: a game account that is linked at one server is not at the
+    /// others. When neither opens an account that he had here, he is asked first, since he may have a code for it. Otherwise he gets a new one.
     /// </summary>
     private async Task<SignInAnswer> OpenAccount(bool withGameAccount)
     {
@@ -168,7 +168,7 @@ public partial class PlayfabController : IBackendSession
             Scenes.First<SocialLogin>()?.GoogleLoginFailed();
             throw new OperationCanceledException("The game account is not signed in.");
         }
-        // A newcomer has none anywhere. Whose server was away may find it there again by now, whatever he has chosen meanwhile.
+        // A newcomer has no account to look for. One that was not found last time may be back with its server, so both ways are tried again.
         if (Store.Main.Has(PlayerKey) || Store.Main.Has(LostKey))
         {
             if ((await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer) return answer;
@@ -215,7 +215,7 @@ public partial class PlayfabController : IBackendSession
 
     private static Task<ServerSecrets> Secrets() => ServerSecrets.For(OnlineServices.Address, Backend);
 
-    /// <summary>Its code works only once, so each request needs another.</summary>
+    /// <summary>The game account's code works only once, so each request needs a new one.</summary>
     private async Task<SignInRequest> GameAccount() => new(Code: await Platform.RequestServerSideAccess(), Country: Country());
 
     private void OnSuccessfullLoginToPlayfab(SignInAnswer answer)

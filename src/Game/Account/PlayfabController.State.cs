@@ -7,7 +7,7 @@ namespace Orvo.Game.Account;
 
 /// <summary>
 /// The backend client. It fills the state of the signed-in player, which lives in <see cref="PlayerState"/>, and tells of changes through its
-/// events. Main loop only. Another player replaces everything, so read a name again instead of keeping what it answered.
+/// events. Main loop only. Another player's sign-in replaces that state: read a property again instead of keeping its value.
 /// </summary>
 public partial class PlayfabController : Component
 {

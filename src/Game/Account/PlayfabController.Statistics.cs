@@ -19,7 +19,7 @@ public partial class PlayfabController
         return known is not null;
     }
 
-    /// <summary>0 for what was never counted, and for who has no account that counts.</summary>
+    /// <summary>0 for what was never counted, and while no statistics are loaded.</summary>
     public static int GetPlayerStatisticsByKey(string name) => TryGetStatistic(name, out var value) ? value : 0;
 
     /// <summary>Adds to a statistic. It counts when the server has it; races against the game's own drivers never do.</summary>
@@ -38,7 +38,7 @@ public partial class PlayfabController
         return success ? statistics.ForProfile() : null;
     }
 
-    /// <summary>The best of a statistic; null when they can't be read.</summary>
+    /// <summary>The players who lead in a statistic; null when they can't be read.</summary>
     public async Task<List<LeaderboardEntry>?> GetLeaderboard(string leaderboardId, int resultsCount)
     {
         List<LeaderboardEntry>? best = null;
@@ -54,7 +54,7 @@ public partial class PlayfabController
     }
 
     /// <summary>Gives another player likes from the day's bank.</summary>
-    /// <param name="request">What the server knows a repetition by.</param>
+    /// <param name="request">Id of these likes. Sent again with the same id, they count once.</param>
     /// <returns>Whether the server has decided on them. If not, they may be given again.</returns>
     public async Task<bool> AddUserPopularity(string playerId, int value, string request)
     {

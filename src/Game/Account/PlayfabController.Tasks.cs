@@ -15,7 +15,7 @@ public partial class PlayfabController
     private bool isEnding;
     private int reports;
 
-    /// <summary>Takes the reward of a task that is done. A refusal is told.</summary>
+    /// <summary>Takes the reward of a task that is done. When the server refuses, the player reads why.</summary>
     public static async Task<bool> ClaimTask(TaskDifficulty difficulty)
     {
         var (journal, task) = (Journal.Now, Journal.Now.Tasks[difficulty]);
@@ -29,14 +29,14 @@ public partial class PlayfabController
         return true;
     }
 
-    /// <summary>What a task gives that names no reward.</summary>
+    /// <summary>VIP time is the reward of tasks that name none.</summary>
     private static async Task TakeVipTime()
     {
         var passes = Passes.Now;
         if (await ServerApi.VIP.UpdateVIP(forTask: true).Told() is { Success: true } vip) passes.Vip = vip.Data;
     }
 
-    /// <summary>Counts what the player may have done before he was given the task, and how far he has come.</summary>
+    /// <summary>Counts for the tasks what the player had done before he was given them, such as buying a car or reaching a level.</summary>
     public static void CountPastFeats()
     {
         if (Identity.Now.HasName) Journal.Reach(Feat.OwnName, 1);
@@ -47,7 +47,7 @@ public partial class PlayfabController
         Journal.Reach(Feat.RacePassLevel, Current<IRacePass>.It?.Level ?? 0);
     }
 
-    /// <summary>Whoever closes the game right after a match, or while he roams, has driven and done his tasks all the same.</summary>
+    /// <summary>Sends what is left before the game closes or the player goes to another garage, so that his last drive counts too.</summary>
     private async Task SendLastProgress()
     {
         isEnding = true;
@@ -56,7 +56,7 @@ public partial class PlayfabController
         while ((Journal.Now.TaskUpdates.Count > 0 || reports > 0) && IsSignedIn) await Loop.NextFrame();
     }
 
-    /// <summary>The game does not end before the server has this.</summary>
+    /// <summary>Keeps the game from closing until the server has answered this report.</summary>
     public async Task Finish(Task report)
     {
         reports++;

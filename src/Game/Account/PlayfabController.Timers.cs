@@ -9,7 +9,7 @@ namespace Orvo.Game.Account;
 public partial class PlayfabController
 {
     public const string PacksKey = "specialCarPacks";
-    /// <summary>The step that may bring a car, with all that is on it.</summary>
+    /// <summary>The loading step that may add a car, with its cards and its place. Steps that read those wait for it.</summary>
     private const string PacksStep = "CheckCarPacks";
 
     private Routine? carPackTimer;
@@ -71,7 +71,7 @@ public partial class PlayfabController
         }
     }
 
-    /// <summary>For what can wait: a failure is told where all are told, and the old state stays.</summary>
+    /// <summary>For what can wait: a failure goes to <see cref="OnPlayfabError"/>, and the old state stays.</summary>
     private async Task Try(Func<Task> act)
     {
         try

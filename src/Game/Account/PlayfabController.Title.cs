@@ -38,7 +38,7 @@ public partial class PlayfabController
     /// <summary>The player whose data is loaded, or being loaded.</summary>
     private Identity? loadedPlayer;
 
-    /// <summary>Under which this computer stores the player's step of the tutorial.</summary>
+    /// <summary>Key under which this computer stores the player's step of the tutorial.</summary>
     internal static string TrainingKey => "TrainingStep_" + Identity.Now.Id;
 
     /// <summary>Remembers how far the player is in his training.</summary>
@@ -82,7 +82,7 @@ public partial class PlayfabController
         return false;
     }
 
-    // A value that makes no sense leaves what the game knows without it.
+    // A value that can't be read is left out: the game keeps what it had.
     private static async Task ApplyTitleData(Dictionary<string, string> title)
     {
         var pace = new Pace();
@@ -124,7 +124,7 @@ public partial class PlayfabController
         if (data.GetValueOrDefault("wipeID") != wipeID.ToString(CultureInfo.InvariantCulture)) await WipeSpecialPoints();
     }
 
-    /// <summary>The player finds his choice at every computer. What can't be told now waits for the next start.</summary>
+    /// <summary>Tells the server what the player chose, so that it holds at all his computers. When that fails, the next start tries again.</summary>
     private static async Task TellMoneyOffers()
     {
         var player = Identity.Now;

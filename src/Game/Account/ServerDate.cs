@@ -8,8 +8,8 @@ public static class ServerDate
     private const float FirstPause = 5, LongestPause = 300;
 
     /// <summary>
-    /// Asks each time the date has come, on the server's clock, and again after ever longer pauses until the answer knows a later one or none. A question
-    /// that fails changes nothing. To be started once: it follows the date for as long as its owner is shown.
+    /// Asks the server each time the date has passed, by its own clock, and again after ever longer pauses until it names a later date or none. Start
+    /// it once: it runs for as long as its owner is shown.
     /// </summary>
     /// <param name="due">The date as it is known now; none while nothing is to come.</param>
     public static IEnumerator Follow(Func<DateTime?> due, Func<Task> ask)

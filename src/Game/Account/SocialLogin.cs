@@ -7,8 +7,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Account;
 
 /// <summary>
-/// Decides how the player signs in. A newcomer at a shared server chooses: with a game account, which can be one that he has on another computer already,
-/// or as a guest. Later he is asked only when what he chose can't be done.
+/// Decides how the player signs in. A newcomer at a shared server chooses: with a game account, which can be one that he has on another computer
+/// already, or as a guest. Later he is asked only when the way that he chose does not work.
 /// </summary>
 public sealed class SocialLogin : Component
 {
@@ -34,7 +34,7 @@ public sealed class SocialLogin : Component
             isShared ? CarryField.Make("carryTake", () => made.Choose(Google)) : null));
     }
 
-    /// <summary>Its question, with a field for a code from elsewhere, reaches down to where the start menu tells what is going on.</summary>
+    /// <summary>The question covers the start menu's line of status: at a shared server it is taller, with a field for a code.</summary>
     public bool IsOverStatus => OnlineServices.IsShared && loginTypePanel.Object.Active;
 
     /// <summary>Signs in as the player did before, or asks him.</summary>
@@ -44,7 +44,7 @@ public sealed class SocialLogin : Component
     {
         if (value is not (Google or AndroidId))
         {
-            // Where no other computer comes, both ways are the same for a newcomer. He has the choice at his first shared server.
+            // On a server for this computer alone a newcomer becomes a guest unasked. He chooses at his first shared server.
             if (!Store.Main.Has(TypeKey) && !OnlineServices.IsShared)
             {
                 PlayfabController.instance?.PlayfabLogin(false);
@@ -60,7 +60,7 @@ public sealed class SocialLogin : Component
         PlayfabController.instance?.PlayfabLogin(value == Google);
     }
 
-    /// <summary>The game account does not answer for the player. He can go on as a guest.</summary>
+    /// <summary>The game account can't be signed in. The player can go on as a guest.</summary>
     public void GoogleLoginFailed()
     {
         googleButton.Usable = false;
@@ -68,7 +68,7 @@ public sealed class SocialLogin : Component
         Ask();
     }
 
-    /// <param name="type">None for whoever has had a garage here and is asked again.</param>
+    /// <param name="type">Null when the player is to be asked again.</param>
     internal static void Remember(string? type) => Store.Main.Set(TypeKey, type ?? "");
 
     private static void Report(string what, string? value) => PlayfabController.ReportAppMetricaEvent(PlayfabController.NewcomersEvent, what, value);

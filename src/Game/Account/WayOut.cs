@@ -4,7 +4,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Account;
 
-/// <summary>The way out of the program. Others may play on this computer, and their game ends with this one: whoever leaves them reads it first.</summary>
+/// <summary>The way out of the program. It also ends the game of guests on the server inside: the player is told so before he leaves.</summary>
 public static class WayOut
 {
     /// <summary>Seconds in which a second press on the window's cross belongs to the first.</summary>
@@ -15,8 +15,8 @@ public static class WayOut
 
     static WayOut() => Loop.Restarted += static () => (askedAt, isAsking) = (double.NegativeInfinity, false);
 
-    /// <summary>The player has pressed the window's cross. Whoever presses it again while he is asked means it.</summary>
-    /// <returns>Whether he is asked first.</returns>
+    /// <summary>The player has pressed the window's cross. If he presses it again while he is asked, the game closes.</summary>
+    /// <returns>Whether the game stays open, because he is asked first.</returns>
     public static bool HoldsBack()
     {
         if (OnlineServices.CountGuests() == 0) return false;
@@ -36,7 +36,7 @@ public static class WayOut
     {
         try
         {
-            // While a match is loaded there is nothing to ask with.
+            // While a match is being loaded there is no dialog to ask with.
             while (AnimationManager.instance is null) await Loop.NextFrame();
             var guests = OnlineServices.CountGuests();
             if (guests == 0 || await Deal.Agrees(AnimationManager.instance, Question(guests))) App.Quit();

@@ -12,7 +12,7 @@ public static class CarFraming
         var (turn, rise) = (view.Heading * Maths.ToRadians, view.Height * Maths.ToRadians);
         var way = new Vector3(MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
         Vector3 middle = box.position, size = box.scale;
-        // The box ends above the ground, the wheels do not.
+        // The box ends above the ground, but the picture has to reach down to the tyres.
         (middle.Y, size.Y) = ((middle.Y + size.Y / 2) / 2, middle.Y + size.Y / 2);
         camera.Transform.Position = place + middle + way * view.Distance;
         camera.Transform.LookAt(place + middle);

@@ -30,7 +30,7 @@ public static class CarSpawner
 
     public static WheelsVisualsCreator WheelsVisualsProvider { get; } = new WheelsVisualsCreator();
 
-    /// <summary>The configuration of a car, or null when there is no such car. Names from other players may be asked for as they are.</summary>
+    /// <summary>The configuration of a car, or null when there is no such car. Names from other players are safe to ask for.</summary>
     public static CarConfig? ReadCarConfig(string name)
     {
         if (CarConfigsCache.TryGetValue(name, out var known)) return known;
@@ -86,7 +86,7 @@ public static class CarSpawner
     /// <summary>Whether a selection leaves room for something on the roof.</summary>
     public static bool AllowsAccessory(CarConfig config, FittedParts fitted) => config.RoofOf(fitted).allowAccessory;
 
-    /// <summary>The same beside the game: its pictures take a while to be painted for the first time.</summary>
+    /// <summary>As <see cref="SpawnAccessory"/>, with its pictures loaded in the background: painting them the first time takes a while.</summary>
     public static async Task<SceneObject?> SpawnAccessoryAsync(CarConfig config, int accessoryIndex, SceneObject parent)
     {
         await AssetsLoader.LoadAssetAsync<Material>($"{Accessories}{accessoryIndex}/Material");

@@ -10,7 +10,7 @@ namespace Orvo.Game.Car;
 /// </summary>
 public static class DrivenCar
 {
-    /// <param name="prepare">Tells how it is built.</param>
+    /// <param name="prepare">Sets how the car is built.</param>
     public static Tarvo_CarControllerV3 Build(CarLook look, Vector3 place, Action<CarSkin>? prepare = null)
     {
         var thing = new SceneObject("Car");
@@ -39,7 +39,7 @@ public static class DrivenCar
         return car;
     }
 
-    /// <summary>Another model takes the place of the one that it was built for: some matches lend a car.</summary>
+    /// <summary>Fits a chassis to another model than the one that it was built for, since some matches lend cars.</summary>
     public static void Reshape(Tarvo_CarControllerV3 car, CarConfig config)
     {
         var measures = CarMeasures.Of(config);

@@ -15,19 +15,19 @@ public interface IRoomCar : ICarNetwork, IMortal
     /// <summary>The player whose car it is; none for bots.</summary>
     RoomPlayer? Owner { get; }
 
-    /// <summary>Who sits in it in a player's place.</summary>
+    /// <summary>The driver made up by the game, if no player drives this car.</summary>
     ICarBot? Bot { get; }
 
     /// <summary>The car's instance id and its model, as they came with the car.</summary>
     IReadOnlyList<string> InstantiationData => [];
 
-    /// <summary>What holds everything that hangs over the car, and sways with its body.</summary>
+    /// <summary>The object that holds all panels over the car, and sways with the car's body.</summary>
     SceneObject? UIContainer => null;
 
-    /// <summary>It is built, painted and ready to drive.</summary>
+    /// <summary>The car is built, painted and ready to drive.</summary>
     bool IsInitialized { get; }
 
-    /// <summary>Seconds for which nobody can hit it.</summary>
+    /// <summary>Seconds for which nobody can hit the car.</summary>
     float UntouchableTime { get; }
 
     CarVFX? CarVFX { get; }
@@ -66,10 +66,10 @@ public interface ICarHud
     void ShowOverheat();
 }
 
-/// <summary>A match in which one car has what all are after.</summary>
+/// <summary>A match for a trophy that one car carries, such as the crown.</summary>
 public interface ITrophyMatch
 {
-    /// <summary>The picture that jumps out of a car which is given it.</summary>
+    /// <summary>The picture that jumps up over a car which is given the trophy.</summary>
     string Emblem { get; }
 
     /// <summary>The panel belongs over its car now.</summary>

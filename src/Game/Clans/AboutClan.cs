@@ -68,7 +68,7 @@ public sealed class AboutClan : LiveView
         members.Show(clan);
         join.Show(clan);
         Follow(clan.Changed);
-        // A profile opens below this window, and whoever has joined is led into his clan.
+        // The window closes when another screen opens below it: a member's profile, or the clan that the player has just joined.
         UiController.OnScreenSwitchedEvent.Add(this, (_, _) => close());
     }
 }

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>On the garage's first screen: the player's clan, or the way to one. Tells how many wait for an answer.</summary>
+/// <summary>On the garage's first screen: the player's clan, or the way to one. Its badge counts what waits for the player's answer.</summary>
 [OnScreens(ScreenId.Main)]
 public sealed class ClanButton : LiveView
 {

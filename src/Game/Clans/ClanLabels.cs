@@ -10,7 +10,7 @@ internal static class ClanLabels
 {
     public static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 
-    /// <summary>Why a clan can't be called or described like that. A sign that is in the way is named.</summary>
+    /// <summary>Why a clan can't be called or described like that. If a single character is to blame, the text names it.</summary>
     public static string Explain(Error problem, string typed) =>
         problem.Message != "contentIsNotValid" || StringValidator.FindWrongSign(problem.InvalidField, typed) is not { } sign ? Deal.Explain(problem)
             // In a word of another alphabet every letter is wrong: naming one would not help.

@@ -11,7 +11,7 @@ namespace Orvo.Game.Clans;
 internal sealed class ClanMembership : Component
 {
     private IDisposable? following, loss;
-    /// <summary>The clan that the player was told of last. To find him there again, after a break of the line, is no news.</summary>
+    /// <summary>The clan that the player was told of last. After a break of the line he may be found in it again, which is no news.</summary>
     private string? known;
 
     private static Clan? Own => SocialServices.Now.Clan.UserClan.CurrentValue;

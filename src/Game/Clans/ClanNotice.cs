@@ -22,7 +22,7 @@ public static class ClanNotice
 {
     private const float SecondsToSettle = 1, SecondsToRead = 6;
 
-    /// <summary>The text's key is the kind behind "clanNotice".</summary>
+    /// <summary>The text's key is "clanNotice" and the kind.</summary>
     /// <param name="name">What stands in the text, for those that have a place for it.</param>
     public static void Show(NotificationType type, string name = "")
     {

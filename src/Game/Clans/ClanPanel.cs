@@ -66,7 +66,7 @@ public sealed class ClanPanel : LiveView
         if (clan is null)
         {
             own.Text = !player.IsLocal && Services.Clan.UserClan.CurrentValue is { } mine ? $"{ClanLabels.Say("yourClan")}: {mine.Name.Value.DisplayName}" : "";
-            // From a match no way leads there.
+            // During a match there is no garage, and so no screen to search for clans.
             find.Object.Active = player.IsLocal && UiController.instance is not null;
             return;
         }

@@ -17,7 +17,7 @@ internal static class ClanRoles
     /// <summary>Nobody sends himself or the leader away.</summary>
     public static bool CanKick(ClanMember member) => Clans.HasLocalPermission(RolePermission.KickMember) && !member.IsLocal && !Rules.IsLeaderRole(member.Role.Value.Id);
 
-    /// <summary>The roles that the player may give a member; none when he may not change that one's.</summary>
+    /// <summary>The roles that the player may give a member; none when he may not change that member's role.</summary>
     public static ClanRole[] GetOptions(ClanMember member) =>
         !Clans.HasLocalPermission(RolePermission.ChangeRole) || member.IsLocal || Rules.IsLeaderRole(member.Role.Value.Id) ? []
             : [.. Rules.GetAllRoles().Where(static role => !Rules.IsLeaderRole(role.Id) || Clans.HasLocalPermission(RolePermission.DisbandClan)).OrderBy(static role => GetRolePriority(role.Id))];

@@ -53,7 +53,7 @@ public sealed class ClanRow : LiveView
         Draw();
     }
 
-    /// <summary>The same in a table.</summary>
+    /// <summary>Shows the clan in a table, with its place and points.</summary>
     /// <param name="place">From 0.</param>
     public void Show(Clan clan, int place, long points)
     {
@@ -63,7 +63,7 @@ public sealed class ClanRow : LiveView
         Show(clan);
     }
 
-    /// <summary>That of the running season, or of the last one.</summary>
+    /// <summary>The clan's rank in the running season, or else in the last one.</summary>
     public static SeasonRank RankOf(Clan clan)
     {
         var seasons = SocialServices.Now.Season;

@@ -7,7 +7,7 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>How clans look, sound and read: <c>ClanViewConfig.Instance.GetLogoSprite(3)</c>. Numbers that stand for nothing give no picture.</summary>
+/// <summary>How clans look, sound and read: <c>ClanViewConfig.Instance.GetLogoSprite(3)</c>. An unknown number gives no picture.</summary>
 public sealed partial class ClanViewConfig
 {
     private static readonly Lazy<ClanViewConfig> Read = new(static () => DataFile.Read<ClanViewConfig>("clans/look.json"));
@@ -22,12 +22,12 @@ public sealed partial class ClanViewConfig
     /// <summary>The icons that texts of clans call by number; see <see cref="ClanLabels.WithClanSigns"/>.</summary>
     public static IconSheet Icons => Signs.Value;
 
-    /// <summary>Seconds that a new clan's name rests before the server is asked.</summary>
+    /// <summary>Seconds after the last typed letter until the server is asked whether a clan's name is free.</summary>
     public required float ThrottleValidationTime { get; init; }
     public required ClanSoundsConfig Sounds { get; init; }
     public required Dictionary<RankRarity, Color> RankColors { get; init; }
 
-    /// <summary>Those of the first places of a table.</summary>
+    /// <summary>The colours of the first places of a table.</summary>
     public required Color[] ActivePlaces { get; init; }
 
     public static string LogoPath(int id) => $"ClanLogos/{id}";
@@ -102,10 +102,10 @@ public sealed record EmblemParts(EmblemLogo[] Logos, EmblemShape[] Backgrounds, 
     public Avatar Random() => new(System.Random.Shared.Next(Logos.Length), System.Random.Shared.Next(Backgrounds.Length), System.Random.Shared.Next(Colors.Length));
 }
 
-/// <param name="Path">Its outline on a field of 100 by 100.</param>
+/// <param name="Path">The logo's outline on a field of 100 by 100.</param>
 public sealed record EmblemLogo(string Name, string Path);
 
-/// <param name="Pattern">A darker part of it.</param>
+/// <param name="Pattern">The outline of a darker part of the shape.</param>
 public sealed record EmblemShape(string Path, string? Pattern);
 
 /// <summary>Clips by their path below Sounds/.</summary>

@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Keeps a text with a time in it fresh while it is seen: <c>Text().EachSecond(() => season.Period.EndDate.ToTimerText())</c>.</summary>
+/// <summary>Keeps a text with a time in it fresh while it is seen: <c>EachSecond.On(Text(), () => season.Period.EndDate.ToTimerText())</c>.</summary>
 internal sealed class EachSecond : Component
 {
     private Func<string> write = null!;

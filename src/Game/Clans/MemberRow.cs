@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>A player in a list of a clan's: who he is, where he is now, and, for a member, what he has brought. A press opens his profile.</summary>
+/// <summary>A player in one of a clan's lists: who and where he is, and what he has brought, if a member. A press opens his profile.</summary>
 public sealed class MemberRow : LiveView
 {
     public const float Height = 84;
@@ -36,7 +36,7 @@ public sealed class MemberRow : LiveView
         var row = Row(16, (16, 0), name: "Member").OnCard();
         var made = row.Object.Add<MemberRow>();
         made.back = row.Object.Get<Image>()!;
-        // From a match no way leads there.
+        // During a match there is no garage, and so no profile to open.
         if (UiController.instance is { } screens) row.Object.Add<Button>().Clicked.Bind(_ => screens.SwitchScreen(ScreenId.Profile, made.Id));
         made.name.Overflow = Overflow.Dots;
         made.Holds(made.place, made.medal, Column(0).Grow().Holds(made.name, Row(10).Holds(made.light, made.whereabouts.Grow())), made.points);
@@ -55,7 +55,7 @@ public sealed class MemberRow : LiveView
         Draw();
     }
 
-    /// <summary>Somebody who is no member.</summary>
+    /// <summary>Shows a player who is no member.</summary>
     public void ShowStranger(string id)
     {
         member = null;

@@ -10,7 +10,7 @@ public sealed class AnimatingNewMenu : Component
 
     private Vector2 openPosition;
 
-    /// <summary>From the open panel to the closed one.</summary>
+    /// <summary>How far, and which way, the panel slides to close.</summary>
     public Vector2 Way { get; set; } = new(100, 0);
     public Rect menuPamel { get; set; } = null!;
 
@@ -42,11 +42,11 @@ public sealed class AnimatingNewMenu : Component
         Arrow?.LocalAngles = Vector3.Zero;
     }
 
-    // Between two fixed places: a menu that is closed while it still opens ends where it belongs.
+    // The panel always slides to a fixed place, so closing it while it still opens leaves it where it belongs.
     private void Move(bool opens)
     {
         menu = opens;
-        // Escape closes it before it leads anywhere.
+        // While the menu is open, Escape closes it and does not leave the screen.
         Object.Get<Button>()!.GoesBack = opens;
         var group = menuPamel.Object.GetOrAdd<Group>();
         if (opens && !menuPamel.Object.Active)

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
 
-/// <summary>Cards that lead on. As long as nobody has built a screen, there is none to it.</summary>
+/// <summary>Cards that lead to other screens. There is no card for a screen that nobody has built yet.</summary>
 public static class Door
 {
     private const float Width = 148, Height = 128;
@@ -17,12 +17,12 @@ public static class Door
         Invitations.Clear();
     };
 
-    /// <param name="isLow">What it is called stands beside the sign instead of below it.</param>
+    /// <param name="isLow">The card is low: its name stands beside the sign instead of below it.</param>
     public static Component? To(int screen, string sign, string name, bool isLow = false) => ScreenParts.Of(screen).Count == 0 ? null
         : Card(() => UiController.instance?.SwitchScreen(screen), sign, GarageScreen.All[screen].Title, name, isLow)
             .And<Component, DoorLight>(light => light.Screen = screen);
 
-    /// <param name="title">The key of what it is called.</param>
+    /// <param name="title">The key of the card's name.</param>
     public static Component Card(Action open, string sign, string title, string name, bool isLow = false)
     {
         var words = Text(size: Theme.Small, color: Theme.Muted, align: isLow ? Align.Start : Align.Middle).Says(title).Wrapped();
@@ -42,7 +42,7 @@ public static class Door
     /// <summary>Lights the door to a screen for as long as there is something to take behind it.</summary>
     public static void Light(int screen, Func<bool> waits, Component owner) => Lights.Add(screen, waits, owner);
 
-    /// <summary>Lets the door to a screen stir now and then, for as long as there is something to be told of.</summary>
+    /// <summary>Lets the door to a screen pulse now and then, for as long as there is something to invite the player to.</summary>
     public static void Invite(int screen, Func<bool> invites, Component owner) => Invitations.Add(screen, invites, owner);
 
     private static void Add(this Dictionary<int, (Func<bool> Waits, Component Owner)> signs, int screen, Func<bool> waits, Component owner)

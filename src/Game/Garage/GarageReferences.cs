@@ -5,7 +5,7 @@ namespace Orvo.Game.Garage;
 /// <summary>The two halls of the garage scene. One of them is open; both have their middle, where the car stands, at the same point.</summary>
 public sealed class GarageReferences : Component
 {
-    /// <summary>Until then the player's own car has come.</summary>
+    /// <summary>Seconds before the showroom is built in the background. By then the player's own car has come.</summary>
     private const float QuietAfter = 2;
 
     private SceneObject? showRoom;
@@ -19,7 +19,7 @@ public sealed class GarageReferences : Component
     /// <summary>Builds the hall of cars for sale into a hidden object, piece by piece.</summary>
     public Func<SceneObject, IEnumerable> MakeShowRoom { get; set; } = null!;
 
-    /// <summary>Turns with the car on it. The showroom brings it.</summary>
+    /// <summary>Turns with the car on it. The showroom sets it when it is built.</summary>
     public SceneObject? ShowRoomPodium { get; set; }
 
     /// <summary>Opens one hall and closes the other.</summary>
@@ -29,14 +29,14 @@ public sealed class GarageReferences : Component
         {
             while (BuildOn()) { }
         }
-        // Both have a sky, and the last one shown counts.
+        // Each hall sets a sky when it opens, and the last one set counts.
         (isShowRoom ? Garage : showRoom)?.Active = false;
         (isShowRoom ? showRoom : Garage)?.Active = true;
     }
 
     protected override void OnWake() => Current<GarageReferences>.It = this;
 
-    // Whoever goes there need not wait for it, and who does not go there does not notice.
+    // Builds the showroom ahead, a piece at a time: nobody has to wait for it later, and nobody notices it now.
     protected override void OnStart() => After(QuietAfter, () => StartRoutine(BuildAhead()));
 
     private IEnumerator BuildAhead()
@@ -44,7 +44,7 @@ public sealed class GarageReferences : Component
         while (BuildOn()) yield return building!.Current;
     }
 
-    /// <summary>Builds the next piece of the showroom. False when it stands.</summary>
+    /// <summary>Builds the next piece of the showroom. False when it is complete.</summary>
     private bool BuildOn()
     {
         building ??= MakeShowRoom(showRoom = new SceneObject("Showroom") { Active = false }).GetEnumerator();

@@ -11,12 +11,12 @@ public enum Header
     Back = 2,
     Purse = 4,
     Shop = 8,
-    /// <summary>Who plays, his settings, and the way out of the game.</summary>
+    /// <summary>The player's name, the settings, and the way out of the game.</summary>
     Player = 16,
     All = Title | Back | Purse | Shop,
 }
 
-/// <summary>A screen that the garage can open. What is on it, its owners put there with <see cref="Widgets.OnScreensAttribute"/>.</summary>
+/// <summary>A screen that the garage can open. The parts on it name it themselves with <see cref="Widgets.OnScreensAttribute"/>.</summary>
 /// <param name="Title">The key of its title.</param>
 public sealed record GarageScreen(int Id, string Title, Header Header = Header.All)
 {
@@ -24,8 +24,8 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
     public static bool LiesOver(int screen) => screen is ScreenId.OwnProfile or ScreenId.LastProfile or ScreenId.Shop or ScreenId.ChestContent or (>= ScreenId.ClanVisuals and <= ScreenId.ClanHome);
 
     /// <summary>
-    /// All screens that something stands on. A new one is called "screen" and its name in <see cref="ScreenId"/>, and has the whole header;
-    /// here stands only what differs.
+    /// All screens that have a part. A screen has the whole header, and the key of its title is "screen" and its name in <see cref="ScreenId"/>; only
+    /// exceptions are listed here.
     /// </summary>
     public static IReadOnlyDictionary<int, GarageScreen> All { get; } = Find(
         new(ScreenId.Main, "screenGarage", Header.Player | Header.Shop | Header.Purse),
@@ -57,7 +57,7 @@ public sealed record GarageScreen(int Id, string Title, Header Header = Header.A
         new(ScreenId.ClanMechanic, "screenClanLevels"),
         new(ScreenId.ClanCar, "screenClanLevels"));
 
-    /// <summary>Says what a new screen lacks, before somebody opens it.</summary>
+    /// <summary>Logs an error for each screen without a title, before somebody opens it.</summary>
     public static void Check()
     {
         foreach (var screen in All.Values.Where(static screen => !LocalizationService.Instance.HasKey(screen.Title)))

@@ -10,7 +10,7 @@ namespace Orvo.Game.Garage;
 
 public sealed partial class MainScreen
 {
-    /// <summary>Of the doors on the left, with what later floors hang there.</summary>
+    /// <summary>Width of the column at the left: the daily doors, and what later floors add to it.</summary>
     public const float DoorsWidth = 384;
 
     private const float DriveWidth = 310, DriveHeight = 108, PlaceWidth = 330, Gap = 14;
@@ -33,10 +33,10 @@ public sealed partial class MainScreen
     private Badge? done;
 
     private Component Layout() => Area(name: "Main").Fill().Holds(
-        // White letters have to be read on white lines of the floor too.
+        // Darkens the floor: its lines are white, and so are the letters before it.
         Shape(Theme.Ink.WithAlpha(0), name: "Dusk").Fill(-UiController.Side, 480, -UiController.Side, -UiController.Bottom)
             .With(static dusk => dusk.Bottom = Theme.Ink.WithAlpha(0.75f)),
-        // Where his car will stand.
+        // This sign stands where the player's car will be, while the car is being built.
         waiting = WaitingSign.Make(84).Pin(Place.Middle, -60, 60),
         Column(22, across: Align.Start, name: "mainScreenBottomControls").Pin(Place.BottomLeft).Holds(
             car = Row(22, name: "Car").Holds(
@@ -52,7 +52,7 @@ public sealed partial class MainScreen
                 Way(ScreenId.AvatarShop, Icon.Person, "wardrobe"),
                 Way(ScreenId.Collections, Icon.Layers, "collections"),
                 Way(ScreenId.Tasks, Icon.Check, "dailyTasks")?.Holds(done = Badge(0, Theme.Good)))),
-        // What one looks in on every day.
+        // What players look at every day.
         Column(12, name: "Daily doors").Pin(Place.TopLeft, 0, -324).Width(DoorsWidth).Holds(
             Row(12).Holds(
                 Daily(ScreenId.DailyReward, Icon.Calendar, "dailyReward"),
@@ -63,20 +63,20 @@ public sealed partial class MainScreen
         Row(Gap, across: Align.Stretch, name: "Way out").Pin(Place.BottomRight).Height(PlaceHeight).Holds(
             PlaceCard(),
             Column(Gap).Width(DriveWidth).Holds(
-                // A lesson comes first, and the advice about it has room above.
+                // The lesson stands at the top, where the advice about it has room above.
                 firstSteps = Button(" ", static () => SoloPlay.TryCourse(0), "firstSteps").Says("SkillsTest_0").Hidden(),
                 MainButton(" ", Drive, "Drive").Says("drive").Height(DriveHeight),
                 Button(" ", static () => UiController.instance!.SwitchScreen(ScreenId.RoomList), "Race").Says("playOnline"),
                 training = Button(" ", static () => RoomListController.InsteadOfSearch(ModeWithBots.LoadindTraining, inOwnCar: false), "firstRace").Says("trainingRace"))),
         choice.menuPamel).Holds(previewParents);
 
-    // Eight of them leave room for the way out.
+    // Narrow enough for eight doors beside the buttons that lead to the road.
     private static Component? Way(int screen, string sign, string name) => Door.To(screen, sign, name)?.Width(132);
 
-    // Together they are as wide as the passes above, however many there are.
+    // The doors of a row share its width, however many there are.
     private static Component? Daily(int screen, string sign, string name) => Door.To(screen, sign, name, isLow: true)?.Share();
 
-    /// <summary>Where the next drive leads; pressed, it shows the other places.</summary>
+    /// <summary>The card that shows where the next drive leads. Pressed, it offers the other places.</summary>
     private Component PlaceCard()
     {
         var card = CardButton(() => choice.MovePanelMenu(), "Places", padding: 0).Width(PlaceWidth);

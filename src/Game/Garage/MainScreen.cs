@@ -45,11 +45,11 @@ public sealed partial class MainScreen : Component
     {
         place.Text = LocalizationService.Instance.GetTextByKey(Destinations.All[Destinations.Chosen].Text);
         car.Object.Active = CarPark.Now.Current is not null;
-        // Whoever has a car has raced before; now he learns to handle it.
+        // Whoever has a car knows the training race already, so he is offered the first skills test until he has driven it.
         firstSteps.Object.Active = car.Object.Active && SoloPlay.IsFirstCourseOpen;
         training.Object.Active = !firstSteps.Object.Active;
         if (CarPark.Now.Current is not { } current || CarList.Find(current.carName) is not { } model) return;
-        // A tuned car is faster than its model. Its cards are known once it stands in the garage.
+        // The class follows from the cards on the car. Until they are known, the model's class is shown.
         var cards = current.carInstalledCards.Values;
         (make.Text, name.Text) = (model.Make, model.Name);
         rank.Text = cards.Count > 0 ? $"{CarClasses.Of(Tacom.CalculateRateStatic(cards))}" : model.Class;

@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Garage;
 
-/// <summary>A window over the garage's screens, below its questions. It is gone once it is closed.</summary>
+/// <summary>A window over the garage's screens, below the dialogs. It is gone once it is closed.</summary>
 public static class Overlay
 {
     private const int Layer = 43;
@@ -17,7 +17,7 @@ public static class Overlay
 
     internal static bool IsNone => Shown.TrueForAll(static open => open.IsDestroyed);
 
-    /// <summary>Another kind of screen over the garage, for which the rest waits, too.</summary>
+    /// <summary>Counts a canvas as an open window over the garage, so that what waits for <see cref="IsClear"/> waits for it, too.</summary>
     public static Canvas Joins(this Canvas canvas)
     {
         Shown.RemoveAll(static open => open.IsDestroyed);
@@ -26,8 +26,8 @@ public static class Overlay
     }
 
     /// <param name="title">The key of its heading.</param>
-    /// <param name="content">Makes what is in it, which may close it.</param>
-    /// <param name="heading">In place of the key's own words.</param>
+    /// <param name="content">Makes what is in the window, and is given the action that closes it.</param>
+    /// <param name="heading">A heading in place of the key's text.</param>
     public static Canvas Open(string title, float width, Func<Action, Component?[]> content, string? heading = null)
     {
         var canvas = Canvas.Create(title, Layer).Joins();

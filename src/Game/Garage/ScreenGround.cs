@@ -31,7 +31,7 @@ public sealed class ScreenGround : Component
     protected override void OnEnabled()
     {
         view.FadeIn();
-        // Whoever left before the picture was there gets it now.
+        // The screen may have closed last time before the picture was loaded.
         if (shown.Length > 0 && !picture.Object.Active) StartRoutine(Hang(shown));
     }
 

@@ -12,7 +12,7 @@ public sealed class SettingsScreens : Component, IScreenPart, IRenews
 
     public static bool Has(int screen) => screen is ScreenId.Settings or ScreenId.ControllerSettings or ScreenId.GamepadHelp;
 
-    /// <summary>They stand over all screens, and would hide half of the one that opens.</summary>
+    /// <summary>Closes the settings when another screen opens: they lie over all screens, and would hide half of it.</summary>
     public static void MakeWay(int screen)
     {
         if (!Has(screen)) SettingsManager.Instance?.Close();

@@ -18,7 +18,7 @@ public sealed class SpecialMode : Component
 
     private IReadOnlyList<Component> previewParents = [];
 
-    // Each language has a main screen of its own, and the old one takes the picture along.
+    // It is destroyed with the main screen, which is made anew for each language; then another one is made.
     private Component? preview;
 
     public static SpecialMode? Instance => Current<SpecialMode>.It;

@@ -7,7 +7,7 @@ namespace Orvo.Game.Garage;
 // The way back.
 public sealed partial class UiController
 {
-    /// <summary>Who has no car yet can't go back from the cars to the first screen.</summary>
+    /// <summary>A player without a car can't leave the car shop.</summary>
     private bool HasNoWayBack => currentScreenID == ScreenId.CarShop && !HasCar && Identity.Now.IsLoaded;
 
     public void BackButtonClick()
@@ -43,7 +43,7 @@ public sealed partial class UiController
         SwitchScreen(ScreenId.Main);
     }
 
-    /// <summary>Whoever has gone somewhere for good does not come back by the same way.</summary>
+    /// <summary>Takes the last screens off the way back, when the player has left them for good.</summary>
     internal void ForgetWay(int screens)
     {
         while (screens-- > 0 && uiStack.TryPop(out _)) { }

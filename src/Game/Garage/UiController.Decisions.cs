@@ -22,7 +22,7 @@ public sealed partial class UiController
     private double _lastInstalled = double.MinValue;
     private int _installedWithBadInterval;
 
-    /// <summary>What waits for a tool that the player has gone to buy, or for the club.</summary>
+    /// <summary>The choice that the player has left to buy a tool for it, or to join the club.</summary>
     private TuningChoice? postponed;
 
     public DonateOfferPanel donateOfferPanel => field.Alive() ?? (field = DonateOfferPanel.Create());
@@ -30,13 +30,13 @@ public sealed partial class UiController
     /// <summary>The choice is being paid and fitted.</summary>
     internal bool IsTaking { get; private set; }
 
-    /// <summary>What the car shows and does not wear yet; none while it only wears its own.</summary>
+    /// <summary>The change that the player looks at on his car; null when there is none.</summary>
     internal TuningChoice? Choice { get; private set; }
 
     /// <summary>There is another choice, or it has changed, or it was taken or left.</summary>
     internal Signal ChoiceChanged { get; } = new();
 
-    /// <summary>Shows a change on the car. The one before it is left.</summary>
+    /// <summary>Shows a change on the car, in place of the one before.</summary>
     internal void ClickOnTunningItem(TuningChoice choice)
     {
         // What is being paid for stays on the car until it is the player's.
@@ -48,10 +48,10 @@ public sealed partial class UiController
 
     internal void TellChoice() => ChoiceChanged.Raise();
 
-    /// <summary>The player has been there for the sake of what he had chosen.</summary>
+    /// <summary>Whether a choice may have led the player to this screen: for a tool that it needs, or to the club.</summary>
     internal static bool IsErrand(int screen) => screen is ScreenId.Extensions or ScreenId.ClubMembership;
 
-    /// <summary>Who comes back from there goes on with it.</summary>
+    /// <summary>The choice that the player had left, if he comes back from such an errand; else null.</summary>
     internal T? Resume<T>(ScreenVisit visit) where T : TuningChoice
     {
         var choice = postponed as T;
@@ -65,7 +65,7 @@ public sealed partial class UiController
         if (IsTaking || Choice is not { IsWorn: false } taken) return;
         if (CarManager.instance is { testMode: true })
         {
-            // It stays on the car, and is nobody's.
+            // The change stays on the car for the test, and nothing is bought.
             CarPark.Now.Keep(taken.Car.CarID, taken.Car.Look.ToTuning());
             Choice = null;
             ChoiceChanged.Raise();
@@ -83,7 +83,7 @@ public sealed partial class UiController
             SorryNoExtension(tool);
             return;
         }
-        // Not every match lets front-driven cars in.
+        // The drive can't be changed during the search for a match: not every match lets cars with front-wheel drive in.
         if (taken is DriveChoice && RoomListController.SearchForbids()) return;
         if (ShowDonateOffer(taken.Price)) return;
         var screen = currentScreenID;
@@ -169,17 +169,19 @@ public sealed partial class UiController
         else AnimationManager.ShowRefusal(locked.Hint ?? LocalizationService.Instance.GetTextByKey("locked" + locked.By));
     }
 
-    /// <summary>Who opens another screen turns away from what he looked at. The shop is none: back from there he finds the car as he left it.</summary>
+    /// <summary>
+    /// Takes the change off the car when the player opens another screen. A screen that lies over this one, such as the shop, leaves it on.
+    /// </summary>
     private void LeaveChoice()
     {
-        // What is being paid for is settled by the answer.
+        // Whether a change that is being paid for stays is decided by the server's answer.
         if (Choice is not { } left || IsTaking) return;
         Choice = null;
         if (!left.Car.IsDestroyed && !left.IsWorn) left.TakeBack();
         ChoiceChanged.Raise();
     }
 
-    // Whoever fits one part after the other waits a little, so that the server is not flooded.
+    // A player who fits one part after the other has to wait a little, so that the server is not flooded.
     private async Task Pause()
     {
         var isQuick = Clock.RealTime - _lastInstalled < _normalInstallInterval;

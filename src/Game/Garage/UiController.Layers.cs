@@ -7,13 +7,13 @@ namespace Orvo.Game.Garage;
 // Screens that lie over others. What is below goes on unseen, and is there as it was left once they close.
 public sealed partial class UiController
 {
-    /// <summary>The garage's own screen first. A layer that closes stays for the next one.</summary>
+    /// <summary>The garage's own screen is on the first layer, others lie over it. A layer whose screen closes is used again.</summary>
     private readonly List<Layer> layers = [];
     private int depth;
 
     /// <summary>
-    /// The garage's own screen is another one: its number and the one before. Cars, cameras and the avatar follow it, as what lies over it changes
-    /// nothing there.
+    /// The garage's own screen has changed: its number and the one before. Cars, cameras and the avatar follow this signal, as screens that lie over
+    /// others change nothing for them.
     /// </summary>
     public static Signal<int, int> GroundSwitched { get; } = new();
 
@@ -54,8 +54,8 @@ public sealed partial class UiController
         GoBack();
     }
 
-    /// <summary>Turns away from the garage's own screen and from all that lies over it.</summary>
-    /// <param name="pushToStack">The way back leads through all of them.</param>
+    /// <summary>Leaves the garage's own screen, and closes all that lie over it.</summary>
+    /// <param name="pushToStack">Whether the way back leads through all of them.</param>
     private void LeaveGround(bool pushToStack)
     {
         LeaveChoice();
@@ -63,7 +63,7 @@ public sealed partial class UiController
         if (pushToStack)
             foreach (var layer in layers.Take(depth + 1).Where(static layer => !layer.HasEnded)) uiStack.Push(layer.Screen);
         for (; depth > 0; depth--) Front.Close();
-        // Its place is another screen's from now on.
+        // The first layer belongs to another screen from now on.
         Front.HasEnded = false;
         Front.See(true);
     }
@@ -93,7 +93,7 @@ public sealed partial class UiController
         public int Screen { get; private set; }
         public string Title { get; private set; } = "";
 
-        /// <summary>There will be nothing to come back to.</summary>
+        /// <summary>The screen has nothing more to show, and closes once those over it have closed.</summary>
         public bool HasEnded { get; set; }
 
         public Component PartOf(Type type)
@@ -108,7 +108,7 @@ public sealed partial class UiController
             return Parts[type] = part.Object.Add(type);
         }
 
-        /// <summary>Something on it takes the player's step back.</summary>
+        /// <summary>Lets a part close something of its own instead of the screen. True when one did.</summary>
         public bool TakeBack() => Parts.Values.Any(static part => part.Object.Active && part is ITakesBack over && over.TakeBack());
 
         public void Leave(int screen, string title)
@@ -123,7 +123,7 @@ public sealed partial class UiController
             Focus.Set(focused.Alive());
         }
 
-        // It is never switched off: lists, pop-ups and what is being tried on would begin anew.
+        // A covered layer is only made invisible. Switched off, its lists, pop-ups and what is being tried on would begin anew.
         public void See(bool isSeen) => (group.Alpha, group.CatchesTouches) = (isSeen ? 1 : 0, isSeen);
 
         public void Renew()

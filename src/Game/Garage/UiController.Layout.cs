@@ -12,12 +12,12 @@ namespace Orvo.Game.Garage;
 // What stands above the screens. It stays while they change.
 public sealed partial class UiController
 {
-    /// <summary>From the window to the screens.</summary>
+    /// <summary>Margins between the window's edges and the screens.</summary>
     internal const float Side = 48, Top = 36, Bottom = 40;
 
     private const float HeaderHeight = 72;
 
-    /// <summary>From the window to what lies below the header.</summary>
+    /// <summary>From the window's upper edge to the screens below the header.</summary>
     internal const float Above = Top + HeaderHeight + Theme.Gap;
 
     private Component header = null!, space = null!, ways = null!, wayOut = null!;
@@ -25,7 +25,7 @@ public sealed partial class UiController
     /// <summary>Behind header and screens. What is put here with a <see cref="ScreenGround"/> is seen with its screen.</summary>
     internal Rect Ground { get; } = Area(name: "Ground").Fill();
 
-    // White letters have to be read on lamps and windows too.
+    // Darkens the hall behind the header, whose white letters could not be read on lamps and windows.
     private readonly Component dusk = Shape(Theme.Ink.WithAlpha(0.7f), name: "Dusk").Height(200).Pin(Place.TopLeft).With(static dusk =>
         (dusk.Bottom, dusk.RectOf().AnchorMax) = (Theme.Ink.WithAlpha(0), Place.TopRight));
     private Label title = null!;
@@ -44,7 +44,7 @@ public sealed partial class UiController
     /// <summary>The player's name.</summary>
     public Label playfabID { get; private set; } = null!;
 
-    /// <summary>What else is told of him beside it.</summary>
+    /// <summary>The player's name, and what else is told of him beside it.</summary>
     internal Component Player { get; private set; } = null!;
 
     private Component Layout() => Column(name: "Screen").Fill(Side, Top, Side, Bottom).Holds(
@@ -83,7 +83,7 @@ public sealed partial class UiController
         var shown = screen?.Header ?? Header.None;
         header.Object.Active = dusk.Object.Active = shown != Header.None;
         backButton.Object.Active = shown.HasFlag(Header.Back);
-        // In a room that waits there may be nothing else to press, and who presses does not mean to leave it.
+        // In a waiting room this may be the only button. Without the focus nobody leaves the room by mistake.
         backButton.TakesFocus = screen?.Id != ScreenId.Room;
         infoPanel.Object.Active = shown.HasFlag(Header.Purse);
         shopButton.Object.Active = shown.HasFlag(Header.Shop) && MessageBroker.Default.IsHeard<OpenShopRequested>();
@@ -94,7 +94,7 @@ public sealed partial class UiController
         if (Player.Object.Active) ShowPlayer();
     }
 
-    /// <summary>Clears the picture of all that stands above the screens, at most until the next one opens.</summary>
+    /// <summary>Hides the header or shows it again. It also comes back when another screen opens.</summary>
     internal void SeeHeader(bool isSeen)
     {
         if (isSeen) ShowHeader();

@@ -20,7 +20,7 @@ public sealed partial class UiController
         if (currentScreenID != ScreenId.Main || hasReadNotes || !Identity.Now.IsLoaded) return;
         hasReadNotes = true;
         var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
-        // As long as something else is pointed out to him, that comes first.
+        // Not while the player is still led through his first steps: they come first.
         if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
             && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
             Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));

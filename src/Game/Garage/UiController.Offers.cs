@@ -8,13 +8,13 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Garage;
 
-// What nobody has asked for waits until the player has nothing else in hand, and then comes alone.
+// Offers that the player has not asked for. They wait until he has nothing else in hand, and only one of them is shown.
 public sealed partial class UiController
 {
-    /// <summary>Whoever looks at his car for so long and touches nothing is not on his way anywhere.</summary>
+    /// <summary>A player who has touched nothing for so long is not on his way to another screen.</summary>
     private const float SecondsOfRest = 5;
 
-    /// <summary>There is one between two drives.</summary>
+    /// <summary>An offer was shown since the last drive. There is only one between two drives.</summary>
     private static bool hasOffered;
 
     private readonly Queue<(Func<bool> IsDue, Action Open)> offers = [];
@@ -23,7 +23,7 @@ public sealed partial class UiController
     private bool IsFree => currentScreenID == ScreenId.Main && Overlay.IsNone && ConfirmationController.instance is not { Running: true }
         && RoomListController.instance is not { search: true } && !RoomListController.IsRematchAsked && !RoomClient.Current.InRoom;
 
-    /// <summary>Where hardly anybody is about, those who are want to meet: a window would stand in the way just when one of them has opened a room.</summary>
+    /// <summary>Only a few players are online. They want to meet, and an offer would be in the way when one of them opens a room.</summary>
     private static bool HasFriendsAbout => RoomClient.Current.IsConnected && Elsewhere.Now.Online is var online and > 1 && FewPlayers.Are(online);
 
     public void Offer(Func<bool> isDue, Action open)
@@ -33,7 +33,9 @@ public sealed partial class UiController
         if (offering is not { IsDone: false }) offering = StartRoutine(MakeOffers());
     }
 
-    /// <summary>The same moment for what he has earned, which comes in any case: <c>yield return garage.Rest();</c></summary>
+    /// <summary>
+    /// Waits for the same quiet moment with what the player has earned, which is shown in any case: <c>yield return garage.Rest();</c>
+    /// </summary>
     public Routine Rest() => StartRoutine(Rest(static () => true));
 
     private IEnumerator Rest(Func<bool> mayCome)
@@ -59,6 +61,6 @@ public sealed partial class UiController
         }
     }
 
-    // The roulettes' hall is no drive.
+    // A visit to the roulettes is no drive, so it brings no new offer.
     private static void ForgetOffers() => hasOffered &= InPlaceSceneLoader.IsLoading;
 }

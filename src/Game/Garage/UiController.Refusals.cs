@@ -8,7 +8,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Garage;
 
-// Screens that stay closed: everything is asked before anything is hidden.
+// Screens that the player may not open. This is decided before the present screen is hidden.
 public sealed partial class UiController
 {
     private const float ToolSeconds = 6;
@@ -21,7 +21,7 @@ public sealed partial class UiController
         if (CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan) is { Hint: { } hint }) AnimationManager.instance?.ShowPopUpMessage(hint);
     }
 
-    /// <summary>Tells the player when a car of his is not his to change.</summary>
+    /// <summary>Whether the club or the clan has locked one of the player's cars. If so, he is told.</summary>
     internal static bool IsLocked(CarInfo car)
     {
         if (Locks.OfOwnCar(car.carId) is not { } locked) return false;
@@ -51,7 +51,7 @@ public sealed partial class UiController
         PlayError();
     }
 
-    /// <summary>Tells the player why he can't go there.</summary>
+    /// <summary>Whether the player may not open a screen. If so, he is told why.</summary>
     private bool Refuses(int screen)
     {
         switch (screen)
@@ -82,7 +82,7 @@ public sealed partial class UiController
                 return false;
         }
 
-        // Other wheels are looked at on a locked car, too, but nobody buys a tool for that.
+        // Wheels can be tried on a locked car, too, but the player is not sent to buy the workshop's tool for it.
         bool IsKeptBy(LockedBy owner) => CarPark.Now.Current is { } car && Locks.Of(car.carId, owner) is not null
             && (screen != ScreenId.WheelsWorkshop || Lacks(GarageExtension.BalancingStand));
         static bool Lacks(GarageExtension tool) => !CarPark.Now.Extensions.Contains(tool);

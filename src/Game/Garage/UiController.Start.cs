@@ -19,13 +19,13 @@ public sealed partial class UiController
     private const string TasksTimeFormat = "MM/dd/yyyy HH:mm:ss";
     private const int DaysAsNewcomer = 1;
 
-    /// <summary>The screen on which the garage opens next, with what comes along, if somebody wants another one than the main screen.</summary>
+    /// <summary>The screen with which the garage opens next, and what it is opened with, if another one than the main screen is wanted.</summary>
     public static int startScene { get; set; } = ScreenId.Main;
     public static string? startPayload { get; set; }
 
     protected override void OnStart()
     {
-        // Whoever drives off with cards that were repaired long ago has them as new.
+        // Cards are fetched as soon as their repair is over, so that the player does not drive with worn ones.
         StartRoutine(ServerDate.Follow(static () => DetailRepairs.NextEnd, DetailRepairs.Fetch));
         if (GameRun.BadNews is { } news && !RoomListController.IsRematchAsked)
         {
@@ -50,7 +50,7 @@ public sealed partial class UiController
         ShowUpdateLogOnce(isNewcomer);
         GarageScreen.Check();
         ScreenParts.Prepare();
-        // What the server did not get before the game ended.
+        // Sends what was earned before the game ended last time and did not reach the server.
         if (Identity.Now.IsLoaded) Earnings.Now.Send().ByItself();
     }
 
@@ -90,7 +90,7 @@ public sealed partial class UiController
             else if (step is LearningStep.FirstCar or LearningStep.TaskDone && Journal.Now.Tasks.Count > 0) LearningController.SetStepStatic(AfterFirstCar());
             return startScene;
         }
-        // From the shop, the first step back then leads to his cars.
+        // The screen of his cars is opened first, so that it lies on the way back from the shop.
         if (step == LearningStep.NewPlayer) SwitchScreen(ScreenId.CarChoice);
         return ScreenId.CarShop;
     }
@@ -112,7 +112,7 @@ public sealed partial class UiController
         return shown.Length == 0;
     }
 
-    /// <summary>The player sees the tasks of the day.</summary>
+    /// <summary>Remembers that the player has seen the tasks of the day.</summary>
     internal static void NoteTasks()
     {
         Store.Main.Set(SeenLessons, Journal.Now.Lessons.Select(static lesson => lesson.Id).ToArray());

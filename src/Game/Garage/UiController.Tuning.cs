@@ -15,7 +15,7 @@ public sealed partial class UiController
     /// <summary>The vinyl that is being edited: a car has two, one over the other.</summary>
     internal int currentVinilLayer { get; private set; }
 
-    /// <summary>The look of the car on the stand.</summary>
+    /// <summary>The look of the player's car in the garage.</summary>
     internal static CarSkin? currentCar => CarManager.instance?.currentCarSkin;
 
     internal DecalLayer CurrentLayer => currentTunningType == TunningType.tex ? DecalLayer.Texture : DecalLayer.FirstVinyl + currentVinilLayer;

@@ -7,7 +7,8 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage;
 
-// The kinds of tuning. A kit stands for the single parts of the body, and not every roof carries what is put on it: the player is asked first.
+// Opens the lists of parts. A body kit takes the place of single parts, and some roofs carry no accessories: the player is asked before such a part
+// is taken off.
 public sealed partial class UiController
 {
     private const int RoofPoint = 5;
@@ -31,7 +32,7 @@ public sealed partial class UiController
         if (currentTunningType == kind && IsTuningList(currentScreenID)) CamGarage.Instance?.ActivateGarageTuningCam((int)kind);
     }
 
-    /// <summary>The same for a part of the body.</summary>
+    /// <summary>The same for a part of the body. If another part is in its way, the player is first asked to take that one off.</summary>
     public void ShowTuningGroupsWithCheck(TunningType kind)
     {
         if (currentCar is not { } car) return;

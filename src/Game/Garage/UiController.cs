@@ -22,7 +22,7 @@ namespace Orvo.Game.Garage;
 /// </summary>
 public sealed partial class UiController : Component, IGarageScreens, IDonateOffers
 {
-    /// <summary>These open again when they are open already, and begin anew.</summary>
+    /// <summary>Screens up to this number open again, and begin anew, when they are open already.</summary>
     private const int LastToRepeat = 5;
 
     private Component[] others = [];
@@ -93,7 +93,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         (currentScreenID, isOpen) = (screenID, true);
         Focus.Enter(FocusPlace);
         Show(new ScreenVisit(screenID, from, payload));
-        // A part may have led on to another screen, which has told of itself.
+        // A part may have led on to another screen, which has been announced already.
         if (isGround && screenID == (depth == 0 ? currentScreenID : layers[0].Screen)) GroundSwitched.Raise(screenID, groundBefore);
         if (currentScreenID == screenID) Announce(from);
     }
@@ -126,7 +126,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         layer.Visit = visit;
         foreach (var (type, part) in layer.Parts.ToArray())
             if (!wanted.Contains(type)) part.Object.Active = false;
-        // Whoever closes may lead on to another screen, as may whoever opens.
+        // A part that closes may lead on to another screen, as may one that opens.
         if (currentScreenID != visit.Screen) return;
         ShowHeader();
         foreach (var type in wanted)
@@ -146,7 +146,7 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
         else if (isOpen) ShowHeader();
     }
 
-    // The hall is heard on its own screen, and steps back behind the others.
+    // The sounds of the hall are louder on some screens than on others.
     private static void ApplyAmbience(int screen)
     {
         var settings = OrvoSettings.Instance;

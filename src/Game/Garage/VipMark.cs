@@ -4,7 +4,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage;
 
-/// <summary>The door to VIP time has a golden star while it runs. Whoever has had some reads his level in it, and how far the next one is.</summary>
+/// <summary>
+/// Makes the star on the door to VIP time golden while that time runs. A player who has had some reads his level in the star, and how far the next
+/// one is.
+/// </summary>
 internal sealed class VipMark : Component
 {
     private Label star = null!, level = null!;

@@ -14,7 +14,7 @@ public sealed class VirtualCurrencyController : Component
     private Component casePointsPlace = null!, specialPointsPlace = null!;
     private int silverPoints, goldPoints, casePoints, specialPoints;
 
-    /// <summary>Keeps what it shows, for as long as a prize is a secret.</summary>
+    /// <summary>While it is true the amounts on show do not change, so that they do not give away a prize that is still a secret.</summary>
     public bool IsHeld
     {
         get;
@@ -62,7 +62,7 @@ public sealed class VirtualCurrencyController : Component
         var label = Title(size: Theme.Normal, name: name);
         var row = Row(8, name: name).Holds(Text(OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode), label).Tells("currency" + currency);
         amount = label.Object.Add<RouletteText>();
-        // Everybody knows silver and gold; what the other coins are is told to fingers and gamepads, too.
+        // Everybody knows silver and gold. The other coins can be pressed, so that players without a mouse can read what they are, too.
         if (currency is Currency.CP or Currency.SP)
             row.Object.Add<Button>(static coin => coin.IsAside = true).Clicked.Bind(static coin => coin.Object.Get<Tooltip>()!.Tell());
         return row;
@@ -84,7 +84,7 @@ public sealed class VirtualCurrencyController : Component
         }
     }
 
-    // Only who has points of a kind has to know of them.
+    // Case points and special points are only shown to players who have some.
     private void Remember(Purse purse)
     {
         (casePoints, goldPoints, silverPoints, specialPoints) = (purse.CasePoints, purse.Gold, purse.Silver, purse.SpecialPoints);

@@ -18,7 +18,7 @@ public sealed class CarSlowdownArea : Component
         _originalCarDrag = _currentCar.LerpCar.Rigidbody.LinearDamping;
     }
 
-    // Again at every step: the car's own parts set it too.
+    // Set again at every step, because the car's own parts change the damping too.
     protected override void OnPhysicsStep()
     {
         if (_currentCar.Alive() is { } car) car.LerpCar.Rigidbody.LinearDamping = dragAmount;

@@ -10,10 +10,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// Cars appear on all clients at once, and the match answers what they ask.
+// Brings the cars onto all clients, and answers what the cars ask of their match.
 public sealed partial class GameManager : IDrivingMatch
 {
-    /// <summary>Metres below the map where others' cars wait until they are first heard of.</summary>
+    /// <summary>Metres below its start place at which another player's car waits until its first position arrives.</summary>
     private const float Below = 1000;
 
     bool IDrivingMatch.HasStunts => currentGameMode.HasStunts;
@@ -63,13 +63,13 @@ public sealed partial class GameManager : IDrivingMatch
     private void SpawnOnNetwork(Vector3 position, Quaternion rotation, object?[] instantiationData, int carId, int characterId, bool withCharacter,
         CallInfo info)
     {
-        // Everybody brings his own car, one at a time, and nobody who has left.
+        // A player can bring only his own car, only one at a time, and only while he is in the room.
         if (Client.Room?.Find(info.Sender.Number) is null || carId / ViewIds.PerPlayer != info.Sender.Number) return;
         if (Client.FindView(carId) is not null || GetPlayerCar(info.Sender) is not null) return;
         if (!Judges.IsPlace(position) || rotation.Length() is not (> 0.9f and < 1.1f)) return;
         var mine = info.Sender.IsLocal;
         var car = MatchCar.Create(mine ? position : position - Vector3.UnitY * Below, rotation, carId, instantiationData);
-        // Nobody tells of his lamps: after dark all are on.
+        // Clients don't tell each other whether a car's lamps are on, so after dark all cars have them on.
         car.Controller.lowBeamHeadLightsOn = Sky.Current.Night > 0.2f;
         if (mine)
         {
@@ -84,7 +84,7 @@ public sealed partial class GameManager : IDrivingMatch
         if (withCharacter && characterId / ViewIds.PerPlayer == info.Sender.Number && Client.FindView(characterId) is null) People?.Bring(car, characterId);
     }
 
-    // Control comes with the start of the match.
+    // The player can't steer yet: that comes with the start of the match.
     private void TakeWheel(LerpCar car)
     {
         MatchCarSpawner.Instance!.SetUserCar(car);
@@ -102,7 +102,7 @@ public sealed partial class GameManager : IDrivingMatch
         Probes.Add("upright", () => car.Transform.Up.Y);
         Probes.Add("broken", () => car.Controller.DestructedObjectsCount);
         Probes.Add("match.drivers", static () => Instance?.currentGameMode.listOfCars.Count(static car => !car.IsDestroyed));
-        // Those that stand on this player's screen, whoever drives them.
+        // Cars that are shown on this client, whoever drives them.
         Probes.Add("match.cars", static () => Instance?.currentGameMode.listOfCars.Count(static car => !car.IsDestroyed && car.Object.ActiveInTree && car.Skin.IsInitialize));
         Probes.Add("spin.front", () => Spin(0));
         Probes.Add("spin.rear", () => Spin(2));

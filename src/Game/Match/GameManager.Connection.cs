@@ -3,14 +3,15 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// A dropped line is caught: the car stands still until its driver is back. Who has his results comes back without a word, to talk and to hear the others'.
+// When the connection drops, the car stands still until its driver is back in the room. A player who already has his results
+// is reconnected without a message, so that he can talk and see the others' results.
 public sealed partial class GameManager
 {
     private const float Step = 0.1f;
     private const float SecondsBetweenTries = 2;
     private const float SecondsToRead = 3;
 
-    /// <summary>Longer than the room keeps his seat: later there is nothing to come back to.</summary>
+    /// <summary>How long this client tries to come back. The room keeps the player's seat for less than that.</summary>
     private const float MostSeconds = 45;
 
     private Routine? reconnectAndRejoinRoutine;
@@ -36,7 +37,7 @@ public sealed partial class GameManager
                 else
                 {
                     UIObject.instance?.ShowDisconnected("lostConnection", isTrying: true);
-                    // The match may begin meanwhile, and release the handbrake.
+                    // The match may begin meanwhile and release the handbrake, so it is pulled again each time.
                     MatchCarSpawner.Instance?.PlayerCarController.Alive()?.HandbrakeUp();
                 }
                 if (Clock.RealTime >= nextTry && Client.State == ClientState.Disconnected)
@@ -49,7 +50,7 @@ public sealed partial class GameManager
             if (!Client.InRoom && currentGameMode.HasResults) yield break;
             if (hadPlace && Client is { IsConnected: true, Room: null })
             {
-                // The room has ended with its server, or went on without him.
+                // The room no longer exists, or has given up this player's seat.
                 UIObject.instance?.ShowDisconnected("placeGone", isTrying: true);
                 yield return Wait.RealSeconds(SecondsToRead);
                 UIObject.instance?.BeginAgain();

@@ -3,18 +3,18 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// Things that somebody has put into the world for all. They stay when he goes.
+// Things that a player has put into the world for everybody. They stay when that player leaves.
 public sealed partial class GameManager
 {
-    /// <summary>Only templates below this path are made at others' word.</summary>
+    /// <summary>Other players can make this client create only templates below this path.</summary>
     public const string CustomTemplates = "World/";
 
-    /// <summary>Things of one player. No activity needs as many.</summary>
+    /// <summary>The most things that one player can have in the world. No activity needs as many.</summary>
     private const int MostOfOne = 100;
 
     private readonly Dictionary<CustomKey, NetworkView> customSpawned = [];
 
-    /// <summary>Such a thing has come here, or is about to go.</summary>
+    /// <summary>Such a thing has appeared on this client, or is about to be removed.</summary>
     public event Action<CustomKey, NetworkView>? OnSpawned, OnDeSpawned;
 
     public IEnumerable<NetworkView> GetSpawnedCustom => customSpawned.Values.Where(static view => !view.IsDestroyed);
@@ -29,7 +29,7 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>The master takes over what a leaving player has put up, and tells late joiners of it in his place.</summary>
+    /// <summary>The master becomes the owner of what a leaving player has put up, and from then on it is he who tells late joiners of it.</summary>
     internal void TakeOverCustomObjects(RoomPlayer from)
     {
         foreach (var (key, view) in customSpawned)
@@ -65,7 +65,7 @@ public sealed partial class GameManager
     {
         var key = new CustomKey(path, multipleId);
         if (!customSpawned.TryGetValue(key, out var view)) return;
-        // Who has put it up takes it down, or the master, or whoever has just driven into it.
+        // A thing may be taken down by the player who put it up, by the master, and by a player who has just driven into it.
         if (!view.IsDestroyed && view.OwnerNumber != info.Sender.Number && !info.FromMaster
             && !currentGameMode.Judges.WasAt(GetPlayerCar(info.Sender), view.Transform.Position, info)) return;
         customSpawned.Remove(key);
@@ -75,5 +75,5 @@ public sealed partial class GameManager
     }
 }
 
-/// <summary>What tells one of the shared things from all others, on every client.</summary>
+/// <summary>Identifies a shared thing, by the same values on every client.</summary>
 public readonly record struct CustomKey(string Path, int MultipleId);

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Skills;
 
 namespace Orvo.Game.Match;
 
-// Cars tell what happens to their drifts.
+// Cars call these when a drift has to end, or when drifts start or stop scoring.
 public sealed partial class GameManager
 {
     void IDrivingMatch.EndDrift(Tarvo_CarControllerV3 car) => car.Object.Get<DriftCalculator>()?.EndDrift(DriftCalculator.DriftEndReason.WrongGround);

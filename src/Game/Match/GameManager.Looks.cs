@@ -16,7 +16,7 @@ public sealed partial class GameManager : ICarMatch
         if (OrvoSettings.Instance.useOponentsPhysicDisable) Object.Get<CarsQualityController>()!.RegisterCar(car.Object.Get<LerpCar>()!);
     }
 
-    // A car that pulls in front cannot be made to slide.
+    // Front-wheel drive can't slide, so such a car always has traction control.
     void ICarMatch.FitControls(CarSkin car)
     {
         if (car.WheelType == WheelType.FWD && !Store.Main.GetBool(MatchCarSpawner.TractionKey)) MatchCarSpawner.Instance?.SwitchTCS(true);

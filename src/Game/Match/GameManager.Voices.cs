@@ -16,16 +16,16 @@ public sealed partial class GameManager
 {
     private VoiceManager? speaker;
 
-    /// <summary>Where the players of this match talk; empty for who drives alone.</summary>
+    /// <summary>The voice channel of this match; empty when the player drives alone.</summary>
     public string VoiceChanelName { get; private set; } = "";
 
     private static VoiceChannels Voices => ChannelLine.Now.Voice;
 
-    /// <summary>The button or its key is held, and no question or settings have the keys.</summary>
+    /// <summary>The talk button or its key is held, and neither a question nor the settings are open.</summary>
     private bool IsTalking => (UIObject.instance is { IsTalkHeld: true } || InputManager.Game.Actions.Talk.IsHeld)
         && Voices.IsInitialized && ConfirmationController.instance is not { Running: true } && SettingsManagerGame.Instance is not { IsOpen: true };
 
-    /// <summary>None for those who can't be heard.</summary>
+    /// <summary>A player's place in the voice channel; null when he isn't in it.</summary>
     public ChatParticipant? VoiceOf(RoomPlayer player) => Voices.Find(VoiceChanelName, player.UserId);
 
     private void JoinVoices()
@@ -40,10 +40,10 @@ public sealed partial class GameManager
         Voices.Join(channel).ByItself("The voices of the room");
     }
 
-    // Asked here and not at the wheel: who walks, rides with others, takes pictures or has come in talks, too.
+    // Asked here and not in the car, so that players who walk, ride along, take pictures or have finished can talk, too.
     protected override void OnFrame() => speaker?.TalkInput = IsTalking;
 
-    /// <summary>The chat may have been back before his seat in the room was, and was not let in.</summary>
+    /// <summary>The voice chat may have reconnected before the player had his seat in the room again, and was refused then.</summary>
     private void ReturnToVoices()
     {
         if (VoiceChanelName.Length > 0 && !Voices.HasConnection(VoiceChanelName)) Voices.Join(VoiceChanelName).ByItself("The voices of the room");

@@ -57,10 +57,10 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         return true;
     }
 
-    /// <summary>The player's car stands and drives.</summary>
+    /// <summary>Tells everybody that the player's car is built and ready to drive.</summary>
     public void CallPlayerReady() => View.Call(To.AllKept, PlayerReady);
 
-    /// <summary>Says farewell; the others need not wait until the room misses this player.</summary>
+    /// <summary>Tells the others that the player leaves, so that they need not wait until the room notices.</summary>
     public void LeaveRoom()
     {
         View.Call(To.Others, OnPhotonPlayerLeaveRoomRPC);
@@ -118,7 +118,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         if (master.IsLocal && !Card.IsEndless && Client.Room is { IsOpen: true } room) room.IsOpen = false;
     }
 
-    // Nobody waits for one who has gone.
+    // The others may have waited only for the player who has left.
     private void OnPlayerLeft(RoomPlayer player) => CheckPlayers();
 
     [Remote]
@@ -151,7 +151,8 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         currentGameMode.PlayersConnected(info);
     }
 
-    // A master who hangs, or wants to, could keep the match from beginning. So each client begins by itself, at a time that is the same for all.
+    // A master whose game hangs, or who cheats, could keep the match from beginning.
+    // So each client also begins by itself, at a time that is the same for all.
     private IEnumerator BeginAnyway()
     {
         while (Client.ServerTime < currentGameMode.BeginsAt) yield return null;

@@ -24,8 +24,8 @@ public abstract partial class GameMode
         if (showNotification) UIObject.instance?.NotificationPanel.ShowCurrencyNotification(currency, amount, OrvoSettings.Instance.driveSkillCompletion);
     }
 
-    /// <summary>Credits all that a task of the street has brought.</summary>
-    /// <returns>What that was.</returns>
+    /// <summary>Credits the reward of a street task.</summary>
+    /// <returns>What was credited: the race pass takes only so many points a day.</returns>
     public RewardTableElement AddRewardToLocalPlayer(RewardTableElement element)
     {
         var brought = element.Today;
@@ -39,10 +39,10 @@ public abstract partial class GameMode
         return brought;
     }
 
-    /// <summary>Sends what has been earned so far, where that does not wait for the results.</summary>
+    /// <summary>Sends to the server what has been earned so far, in modes that don't pay it with the results.</summary>
     protected virtual void SaveCurrencies() => Earnings.Now.Send().ByItself();
 
-    /// <summary>Silver may also shrink this way, and nobody is told.</summary>
+    /// <summary>Changes the silver of this match, also downwards, without a notification.</summary>
     public void AddFakeCurrency(Currency currency, int amount)
     {
         if (currency != Currency.SL) return;
@@ -50,7 +50,7 @@ public abstract partial class GameMode
         ShowSilver();
     }
 
-    /// <summary>What has not been saved yet; it counts as saved from now on.</summary>
+    /// <summary>Returns what has not been saved yet, and counts it as saved from now on.</summary>
     public int SaveCurrency(Currency currency) => earned.TakeUnsaved(currency);
 
     private void ShowSilver()

@@ -8,17 +8,17 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// The end: everybody sends what he has reached, and watches the others.
+// The end of the match: each player sends what he has reached, and watches the others.
 public abstract partial class GameMode
 {
     private const float UsualLens = 60;
 
     protected readonly List<EndPlayer> endPlayers = [];
 
-    // What others have told who were done before this player has set out.
+    // Results of players who finished before this player has set out.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
 
-    // Rows that were guessed for players who have not told their results yet.
+    // Rows guessed for players whose results have not arrived yet.
     private readonly HashSet<EndPlayer> guessed = [];
 
     public IReadOnlyList<EndPlayer> EndPlayers => endPlayers;
@@ -26,10 +26,10 @@ public abstract partial class GameMode
     /// <summary>The player is done, and does not know yet what the others have reached.</summary>
     public bool waitOthers { get; protected set; }
 
-    /// <summary>The player's match is over, and nothing that is still to come changes his place.</summary>
+    /// <summary>The player's match is over, and no result that is still to come can change his place.</summary>
     public bool HasResults => gameState == GameState.Ended && !waitOthers;
 
-    /// <summary>The player is done, with the match or a race of the street, and not paid yet: a game that is closed now plays on, unseen, until he is.</summary>
+    /// <summary>The player has finished a match or street race but is not paid yet. A game that he closes now runs on unseen until he is.</summary>
     public bool OwesReward { get; set; }
 
     public virtual void EndGame()
@@ -51,10 +51,10 @@ public abstract partial class GameMode
         views.FinishCamOn(Manager.Card.IsForSliding);
     }
 
-    /// <summary>The player is out while others still play, and wants his results now.</summary>
+    /// <summary>The player is out of the match while others still play, and wants his results now.</summary>
     public virtual void EndEarly() => EndGame();
 
-    // The results show the car from all sides, and it may still roll over after its driver has let go.
+    // The car is seen from all sides behind the results, and may still roll over after its driver has let go.
     private static IEnumerator KeepOnWheels(Tarvo_CarControllerV3 car)
     {
         const float Leaning = 0.5f, Resting = 2;
@@ -83,14 +83,14 @@ public abstract partial class GameMode
         }
     }
 
-    /// <summary>The line is lost for good: nobody plays on alone, and there are no results.</summary>
+    /// <summary>The connection is lost for good: the match ends without results, since nobody can play it on alone.</summary>
     public void BreakOff()
     {
         StopRoutines();
         (gameState, OwesReward) = (GameState.Ended, false);
     }
 
-    /// <summary>What a player has reached, in his own words. The first of them count, and replace what was guessed.</summary>
+    /// <summary>Receives a player's results. Only the first ones that he sends count; they replace a guessed row.</summary>
     [Remote]
     protected virtual void SyncEndData(PropertyTable data, CallInfo info)
     {
@@ -103,7 +103,7 @@ public abstract partial class GameMode
         UIObject.instance?.UpdateCommonGameEndTable(endPlayers);
     }
 
-    /// <summary>Who has not told yet what he has reached gets a row by what was seen of him.</summary>
+    /// <summary>Gives each player whose results are missing a row guessed from what this client has seen of his car.</summary>
     protected void GuessOthers(Func<LerpCar, PropertyTable> reached)
     {
         foreach (var car in listOfCars)
@@ -115,7 +115,7 @@ public abstract partial class GameMode
         }
     }
 
-    /// <summary>Whether somebody's results have come before this player has set out. They are kept and judged then.</summary>
+    /// <summary>Whether results arrived before this player has set out. If so, they are kept until he does, and judged then.</summary>
     protected bool IsEarly(PropertyTable data, in CallInfo info)
     {
         if (gameState != GameState.Connection) return false;
@@ -133,13 +133,13 @@ public abstract partial class GameMode
     protected virtual Medal GetMedalFromData(PropertyTable data) => Medal.None;
     public Medal MedalOf(EndPlayer row) => GetMedalFromData(row.endData);
 
-    /// <summary>Whether a player has done anything for his place.</summary>
+    /// <summary>Whether a player has done anything that earns him his place.</summary>
     protected virtual bool HasReached(EndPlayer row) => true;
 
     /// <summary>Nobody has reached anything: all share the first place, but none has won it.</summary>
     private bool IsDraw => !endPlayers.Exists(HasReached);
 
-    /// <summary>From 0; -1 for who has not told yet.</summary>
+    /// <summary>A player's place from 0; -1 while his results are missing.</summary>
     public virtual int PlaceOf(RoomPlayer player) => Math.Min(endPlayers.FindIndex(row => row.player == player), IsDraw ? 0 : int.MaxValue);
 
     protected EndPlayer OwnRow => endPlayers.Find(static row => row.player.IsLocal)!;

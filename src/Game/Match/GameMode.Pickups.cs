@@ -11,28 +11,28 @@ public abstract partial class GameMode
     private const int MostSpecials = 5;
 
     private readonly Dictionary<int, Pickup> spawnedBoosters = [];
-    // What lay first on a place comes back there with each lap.
+    // The first pickup of each place; it comes back there with each lap.
     private readonly Dictionary<int, PlacedBooster> _cachedBoosters = [];
     private List<Booster.BoosterType> realAvailableBoosters = [];
     private List<Transform> boosterSpawns = [];
     private int specialBoostersCounter;
 
-    // What lay last on each place, also when it is gone already.
+    // The latest pickup of each place, also when it is gone already.
     private readonly Dictionary<int, PickupPlace> places = [];
 
-    // Room time of the newest word of each place: who was away, or still loaded the map, hears older ones, too.
+    // Room time of the latest news of each place. A player who was away, or was still loading, also gets older news, which must not count.
     private readonly Dictionary<int, double> known = [];
 
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
 
     /// <summary>
-    /// A car has driven through a pickup. The mode is asked first, on every client: what it takes itself has no other effect. What a pickup brings
-    /// belongs to the car's own player, and only his client sees to that.
+    /// A car has driven through a pickup. The mode is asked first, on every client: a pickup that the mode takes has no other effect. Otherwise the
+    /// pickup works for the car's own player, and only his client sees to that.
     /// </summary>
-    /// <returns>Whether the mode has taken it.</returns>
+    /// <returns>Whether the mode has taken the pickup.</returns>
     public virtual bool TakePickup(LerpCar car, Booster.BoosterType kind) => false;
 
-    /// <summary>Whether a car can have taken this from there. Two may take it in the same moment, but nobody twice.</summary>
+    /// <summary>Whether a car can have taken this pickup there. Two cars may take it in the same moment, but no car twice.</summary>
     public bool CanHaveTaken(LerpCar car, int slot, Booster.BoosterType kind, in CallInfo info)
     {
         if (info.Sender.IsLocal || Judges.IsBlind) return true;
@@ -42,29 +42,29 @@ public abstract partial class GameMode
 
     public IEnumerable<Pickup> GetSpawnedBoosters() => spawnedBoosters.Values;
 
-    /// <summary>What is drawn from now on; none leaves the bag as it is.</summary>
+    /// <summary>Replaces the bag from which pickups are drawn; null leaves it as it is.</summary>
     protected void SetAvailableBoosters(IReadOnlyList<Booster.BoosterType>? kinds)
     {
         if (kinds is not null) realAvailableBoosters = [.. kinds];
     }
 
-    /// <summary>What a map has beside the mode's own pickups.</summary>
+    /// <summary>Adds pickups that the map has in addition to the mode's own.</summary>
     public void AddToBag(Booster.BoosterType kind, int count) => realAvailableBoosters.AddRange(Enumerable.Repeat(kind, count));
 
     public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
 
-    /// <summary>The master lays something on a free place. What still lies there for this player was gone for all others.</summary>
+    /// <summary>The master lays a pickup on a free place. If this client still shows an old one there, the others have already taken it.</summary>
     [Remote(From = Caller.Master)]
     public void SpawnBooster(int slot, Booster.BoosterType kind, bool onlyLocalDestroy, CallInfo info) => TellPickup(slot, kind, onlyLocalDestroy, info.SentAt);
 
-    /// <param name="since">Room time from which it lies there.</param>
+    /// <param name="since">Room time since which the pickup lies there.</param>
     [Remote(From = Caller.Master)]
     private void TellPickup(int slot, Booster.BoosterType kind, bool onlyLocalDestroy, double since)
     {
         if (slot < 0 || slot >= boosterSpawns.Count || !Enum.IsDefined(kind) || double.IsNaN(since)) return;
-        // On a bad line clocks differ.
+        // The master's clock may run ahead of this client's when the connection is bad.
         since = Math.Min(since, Client.ServerTime);
-        // What everybody takes for himself comes back with his own laps.
+        // Pickups that each player takes for himself come back with his own laps, so they are placed only once.
         if (onlyLocalDestroy ? _cachedBoosters.ContainsKey(slot) : since <= known.GetValueOrDefault(slot)) return;
         known[slot] = since;
         if (spawnedBoosters.Remove(slot, out var old)) old.Object.Destroy();
@@ -72,7 +72,7 @@ public abstract partial class GameMode
         _cachedBoosters.TryAdd(slot, new(kind, onlyLocalDestroy));
     }
 
-    /// <summary>One draw for each place that has chances.</summary>
+    /// <summary>Draws what lies on each place, by the chances of that place.</summary>
     public void SpawnBoostersByChance()
     {
         if (!IsMaster || GetGameModeData().boostersParent is not { } parent) return;
@@ -88,7 +88,7 @@ public abstract partial class GameMode
     /// <summary>What lies there in place of a kind that has no use in this mode.</summary>
     protected virtual Booster.BoosterType Suiting(Booster.BoosterType kind) => kind;
 
-    /// <summary>A pickup out of the bag on a free place.</summary>
+    /// <summary>Draws a pickup from the bag and lays it on a free place.</summary>
     public void SpawnRandomBooster()
     {
         if (!IsMaster || realAvailableBoosters.Count == 0) return;
@@ -118,15 +118,15 @@ public abstract partial class GameMode
             View.Call(To.All, SpawnBooster, slot, realAvailableBoosters[Random.Shared.Next(realAvailableBoosters.Count)], false);
     }
 
-    /// <summary>Whoever comes later finds what lies there already, for as long as the others do.</summary>
+    /// <summary>Tells a late joiner which pickups lie where, and since when, so that they vanish for him when they do for the others.</summary>
     private void ShowPickupsTo(RoomPlayer guest)
     {
         foreach (var (slot, lying) in spawnedBoosters)
             if (known.TryGetValue(slot, out var since)) View.Call(guest, TellPickup, slot, lying.boosterType, lying.onlyLocalDestroy, since);
     }
 
-    /// <param name="player">Who took it; none when its time ran out. One that everybody takes for himself goes only for its own taker.</param>
-    /// <param name="at">Room time at which he did. What was laid there since then stays.</param>
+    /// <param name="player">Who took it; null when its time ran out. What each player takes for himself vanishes only for its taker.</param>
+    /// <param name="at">Room time at which it was taken. A pickup that was laid there later stays.</param>
     public void DestroyBooster(int slot, RoomPlayer? player = null, double? at = null)
     {
         var booster = spawnedBoosters.GetValueOrDefault(slot);
@@ -142,7 +142,7 @@ public abstract partial class GameMode
         if (IsMaster) realAvailableBoosters.Add(booster.boosterType);
     }
 
-    /// <summary>What everybody takes for himself lies there again, for this player.</summary>
+    /// <summary>Puts back, for this player, the pickups that each player takes for himself.</summary>
     protected void RespawnLocalBoosters()
     {
         foreach (var (slot, placed) in _cachedBoosters)
@@ -155,13 +155,13 @@ public abstract partial class GameMode
 
     protected void RespawnNetworkBoosters()
     {
-        // Everybody comes to the end of a lap, but one places for all.
+        // All clients get here at the end of a lap, but only the master places pickups for all.
         if (!IsMaster) return;
         foreach (var (slot, placed) in _cachedBoosters)
             if (!placed.OnlyLocal && !spawnedBoosters.ContainsKey(slot)) View.Call(To.All, SpawnBooster, slot, placed.Kind, false);
     }
 
-    /// <summary>What a spot's chances answer to a number below 1.</summary>
+    /// <summary>Chooses by a random number below 1 among the chances of a spot.</summary>
     internal static BoosterChance.Chance? Pick(BoosterChance.Chance[] variations, float dice)
     {
         var sum = 0f;
@@ -186,7 +186,7 @@ public abstract partial class GameMode
         places[slot] = new PickupPlace(placed.Kind, placed.OnlyLocal);
     }
 
-    /// <summary>Whoever was away does not know what came and went meanwhile. The master tells him.</summary>
+    /// <summary>After a lost connection: asks the master which pickups came and went meanwhile.</summary>
     private void AskForPickups()
     {
         if (!IsMaster && gameState == GameState.Started) View.Call(To.Master, TellPickups);

@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// Who takes part: cars in the order in which they came, and their rows on the screen.
+// The players of the match: their cars in the order in which they came, and their rows on the screen.
 public abstract partial class GameMode
 {
     private int[]? _resolvedPaths;
@@ -16,7 +16,7 @@ public abstract partial class GameMode
     public LerpCar? localPlayerCar;
     public readonly List<LerpCar> listOfCars = [];
 
-    /// <summary>The most who have been here together: whoever flees takes nothing from those who stay.</summary>
+    /// <summary>The most players who were in the match at once. When somebody leaves, the others are still paid for beating him.</summary>
     public int Company { get; private set; } = 1;
 
     /// <summary>Other players' cars and the player's own stop each other.</summary>
@@ -25,10 +25,10 @@ public abstract partial class GameMode
         set => PhysicsWorld.LetCollide(GameLayers.CarOtherCollider, GameLayers.CarCollider, value);
     }
 
-    /// <summary>Other players settle among themselves who hit whom.</summary>
+    /// <summary>Whether other players' cars collide with each other here, too. Mostly only their own clients need to know who hit whom.</summary>
     protected virtual bool OthersCollide => false;
 
-    /// <summary>Every match begins with this, whatever the one before it has left.</summary>
+    /// <summary>Sets which cars collide, whatever the match before has left.</summary>
     internal void SetCollisions()
     {
         CarsCollide = true;
@@ -49,7 +49,7 @@ public abstract partial class GameMode
         UIObject.instance?.AddLabel(car);
     }
 
-    /// <summary>Decides between equals: whoever came first to the room stands first, on all screens alike.</summary>
+    /// <summary>Decides between cars with equal results: the player who entered the room first stands first, on all screens alike.</summary>
     protected static int NumberOf(LerpCar car) => car.IsDestroyed ? 0 : car.Owner?.Number ?? 0;
 
     public virtual void OnCarDestroyed(LerpCar car) { }
@@ -61,7 +61,7 @@ public abstract partial class GameMode
         UIObject.instance?.RemoveLabels(static label => label.ownerCar.Alive() is null);
     }
 
-    /// <summary>Whoever was away asks every other player how things stand.</summary>
+    /// <summary>After a lost connection: asks every other player how things stand.</summary>
     protected void AskOthers(Action<CallInfo> question)
     {
         UpdateListOfCars();
@@ -72,7 +72,7 @@ public abstract partial class GameMode
     public LerpCar? GetFirstNotFinishedOpponent() =>
         listOfCars.Find(car => !car.IsDestroyed && !car.IsMine && car.Owner is { } owner && !endPlayers.Exists(row => row.player == owner));
 
-    /// <summary>The way of a bot. The map's lines are dealt out among them once a match.</summary>
+    /// <summary>The line that a bot drives. The map's lines are dealt out among the bots once a match.</summary>
     public Tarvo_AIWaypointsContainer? GetAIWaypoints(int viewID)
     {
         var paths = GetGameModeData().aiPaths;
@@ -81,7 +81,7 @@ public abstract partial class GameMode
         return path < paths.Count ? paths[path].waypointsContainer : null;
     }
 
-    /// <summary>The number of a line for each bot; those that get none take the first, as the player's own car does.</summary>
+    /// <summary>The number of the line for each bot. Bots for which none is left drive the first one, as does the player's own car.</summary>
     internal static int[] DealPaths(List<AIPath> paths, int bots, Random dice)
     {
         var dealt = new int[bots];
@@ -102,7 +102,7 @@ public abstract partial class GameMode
         if (IsMaster) ShowPickupsTo(player);
     }
 
-    /// <summary>Runs with the player's own farewell, and again when the room notices; the second time nothing is left to do.</summary>
+    /// <summary>Runs when a player says that he leaves, and again when the room notices it; the second time nothing is left to do.</summary>
     public virtual void OnPlayerLeftRoom(RoomPlayer player)
     {
         UIObject.instance?.MarkDisconnected(player);
@@ -119,13 +119,13 @@ public abstract partial class GameMode
         LookAfterGone();
     }
 
-    /// <summary>Whoever comes later hears nothing of a player who has left, unless he has come to the end: his result counts without him.</summary>
+    /// <summary>Late joiners no longer receive the calls of a player who has left. If he has finished, they do: his result still counts.</summary>
     public void ForgetCallsOf(RoomPlayer player)
     {
         if (!endPlayers.Exists(row => row.player == player)) Client.ForgetCallsOf(player);
     }
 
-    /// <summary>Lets cars pass through each other for a while, and on until nobody stands inside another one. In some rooms they always do.</summary>
+    /// <summary>Lets cars pass through each other for some seconds, and longer while the player's car stands inside another one.</summary>
     public void LetCarsPass(float seconds)
     {
         if (!NeverCollide) DisableCollisionsOnSpawn(seconds, untilApart: true);
@@ -139,11 +139,11 @@ public abstract partial class GameMode
         CarsCollide = true;
     }
 
-    /// <summary>Whoever made the room has switched collisions off.</summary>
+    /// <summary>The player who made the room has switched collisions off.</summary>
     private static bool NeverCollide => Client.Room?.Properties.Get<bool>(RoomPropsKey.COLLISION_KEY) == true;
 
     /// <summary>Cars that just appeared pass through each other for a while.</summary>
-    /// <param name="untilApart">They go on until nobody stands inside another one.</param>
+    /// <param name="untilApart">They also do so until the player's car no longer stands inside another one.</param>
     protected void DisableCollisionsOnSpawn(float seconds, bool untilApart = false)
     {
         disableCollisions?.Stop();

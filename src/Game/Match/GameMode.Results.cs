@@ -11,7 +11,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// What the player's place is worth: to him, to his tasks and to his clan.
+// What the player's place brings him, his tasks and his clan.
 public abstract partial class GameMode
 {
     private static readonly Dictionary<Maps, Feat> WinsOnMaps = new()
@@ -30,7 +30,7 @@ public abstract partial class GameMode
 
     private bool isClanDue;
 
-    /// <summary>Points from pickups of the special event, which the player has already.</summary>
+    /// <summary>Points that pickups of the special event have brought. The player has been given them already.</summary>
     public int boosterPumpkinPoints { get; private set; }
 
     /// <summary>The number of the route or the course that was driven.</summary>
@@ -44,13 +44,13 @@ public abstract partial class GameMode
         else AddCurrency(currency, amount);
     }
 
-    /// <summary>How much of a usual match the way was that was driven.</summary>
+    /// <summary>How long the driven route is compared with a usual match: 1 is as long.</summary>
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
     /// <summary>The place that the player is paid for. Only the first one is a win.</summary>
     public int EarnedPlace => IsDraw ? UIObject.Draw : PlaceOf(Client.LocalPlayer);
 
-    /// <summary>What the backend's log says of the player's match, and of each car where it counts.</summary>
+    /// <summary>What the server's log is told of the player's match, and of each car where the mode has something to tell.</summary>
     protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
     protected virtual string? FactOf(LerpCar car) => null;
 
@@ -69,7 +69,7 @@ public abstract partial class GameMode
         TellBackend();
     }
 
-    // Silver and experience are paid here and nowhere else. What it brings is shown as it is credited.
+    // The only place where the match pays silver and experience. What is shown is what is credited.
     private void Reward(int place)
     {
         OwesReward = false;
@@ -132,7 +132,8 @@ public abstract partial class GameMode
         foreach (var task in tasks) versus.TryAddVersusPoints(task, 1);
     }
 
-    // The clan earns points for each player who comes in behind, so all are waited for. A player who leaves before they are in earns it none for them.
+    // The clan earns points for each player who comes in behind this one, so the routine waits until all have finished.
+    // A player who leaves earlier earns his clan nothing for those still on the road.
     private IEnumerator WaitForClan()
     {
         isClanDue = true;
@@ -150,12 +151,12 @@ public abstract partial class GameMode
         isClanDue = false;
         var hud = UIObject.instance;
         if (PlayfabController.instance is not { IsSignedIn: true }) return;
-        // Also of those who have left since.
+        // Players who have left since count, too.
         var brought = await ClanActivitiesService.Now.TryAddScoreByPlace([.. endPlayers.Select(static row => row.player)], PlaceOf, isGameMode: true);
         Probes.Add("match.clan", () => brought.Value);
         if (hud.Alive() is null) return;
         if (brought.Error is { ErrorCode: ErrorCode.LIMIT }) hud!.AddNotice("youReachedDayLimitCP");
-        // Shown is what the clan was given.
+        // The player is shown what the clan was really given.
         hud!.AddAward("tookClanScoreFarm", brought.Value, Currency.CC);
     }
 

@@ -3,10 +3,10 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match;
 
-// A crown, a bomb or the hunt passes from car to car. Modes that play with one say how; contacts and pickups ask here.
+// In some modes one car holds a role: the crown, the bomb or the hunt. Those modes override what is here; contacts and pickups ask it.
 public abstract partial class GameMode
 {
-    /// <summary>The remote method by which a mode hears of a new holder: who, since when by the room's time, and whether it was stolen by a pickup.</summary>
+    /// <summary>The remote method that announces a new holder: who it is, since when in room time, and whether a pickup stole the role.</summary>
     public const string SetNewOwner = "SetNewOwner";
     /// <summary>The same for the hunter.</summary>
     public const string SetNewHunter = "SetNewHunter";
@@ -14,10 +14,10 @@ public abstract partial class GameMode
     /// <summary>Who wears the crown, carries the bomb or hunts.</summary>
     public virtual LerpCar? Holder => null;
 
-    /// <summary>Whether a car has it, or had it a moment ago.</summary>
+    /// <summary>Whether a car holds the role, or held it a moment ago.</summary>
     public virtual bool HasHeld(LerpCar car) => false;
 
-    /// <summary>What a car's player tells of its <see cref="LerpCar.Time"/>, as far as this client believes it.</summary>
+    /// <summary>How much this client believes of the <see cref="LerpCar.Time"/> that a car's player claims.</summary>
     public virtual float Believe(LerpCar car, float told) => told;
 
     /// <summary>Friends do not hunt each other.</summary>
@@ -40,7 +40,7 @@ public abstract partial class GameMode
         return true;
     }
 
-    /// <summary>Bombs fall on the others.</summary>
+    /// <summary>Lets bombs fall on the other players.</summary>
     public virtual void StartBombardment() { }
 
     /// <summary>A car drops the gears that it has gathered.</summary>

@@ -5,13 +5,13 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-// Who has finished may watch those who still drive.
+// A player who has finished may watch those who still drive.
 public abstract partial class GameMode
 {
     private int watchedCar;
     private LerpCar? watched;
 
-    /// <summary>The player wishes the car's driver well, and would like to watch him first.</summary>
+    /// <summary>The player wants this driver to win, so the camera shows him first.</summary>
     protected virtual bool CheersFor(LerpCar car) => true;
 
     /// <summary>The camera goes on to the next car on the road.</summary>
@@ -39,7 +39,7 @@ public abstract partial class GameMode
         LookAfterGone();
     }
 
-    /// <summary>Whoever has watched a car that is gone from the road goes on to the next.</summary>
+    /// <summary>If the watched car is gone from the road, the camera moves on to the next.</summary>
     private void LookAfterGone()
     {
         if (watched is null || Tarvo_SceneManager.Instance.activePlayerVehicle is { } shown && shown != watched.Controller) return;

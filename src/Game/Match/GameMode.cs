@@ -30,18 +30,18 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Seconds between two looks at places, display and clock.</summary>
     protected const float gameLoopStepValue = 0.1f;
 
-    /// <summary>From the word that everybody is here until they set out.</summary>
+    /// <summary>Seconds from the message that everybody is here until the start.</summary>
     private const float SecondsToStart = 8;
     private const float SyncInterval = 5;
     private const float ShortestSyncInterval = 4;
 
-    /// <summary>Seconds without a word from the room after which places stay as they were.</summary>
+    /// <summary>Seconds without a message from the room after which places are no longer updated.</summary>
     private const double LongestGlance = 0.5;
 
-    /// <summary>Whoever sets out no more than so many seconds after the others has missed nothing.</summary>
+    /// <summary>A client that starts at most this many seconds after the others has missed nothing.</summary>
     protected const float Late = 3;
 
-    /// <summary>The slowest that the clock of a game that hangs can run, as a part of the real time.</summary>
+    /// <summary>The slowest pace of the match clock while a game hangs, as a part of real time.</summary>
     public const float SlowestClock = 0.25f;
 
     /// <summary>Room time of the last clock sent or received.</summary>
@@ -50,19 +50,19 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which play began.</summary>
     protected double? startedAt;
 
-    /// <summary>Seconds from the call out of the waiting room after which a match begins though its master does not let it.</summary>
+    /// <summary>Seconds after the master's call out of the waiting room at which a match begins even if the master doesn't start it.</summary>
     private const double MostPatience = 120;
 
-    /// <summary>Seconds for which a call of the master is on its way at most.</summary>
+    /// <summary>The longest time, in seconds, that a call of the master takes to arrive.</summary>
     private const double Underway = 10;
 
-    /// <summary>Room time at which the next match was called out of the waiting room.</summary>
+    /// <summary>Room time at which the master called the players out of the waiting room to their next match.</summary>
     private static double? nextCall;
 
-    /// <summary>Room times: when this match was called, before which it has not begun, and when it was loaded, which counts where nobody was called.</summary>
+    /// <summary>Room times at which the master called the players to this match (0 if he didn't), and at which this client loaded it.</summary>
     private double calledAt, loadedAt;
 
-    /// <summary>When those set out who were ready, in room time.</summary>
+    /// <summary>Room time at which the players who were ready started.</summary>
     private double commonStart = double.PositiveInfinity;
 
     static GameMode() => Loop.Restarted += static () => nextCall = null;
@@ -71,7 +71,7 @@ public abstract partial class GameMode : NetworkComponent
     public event GameStarted? OnGameStarted;
 
     public GameState gameState;
-    /// <summary>Seconds of play, and on after the end.</summary>
+    /// <summary>Seconds since play began. They go on counting after the end.</summary>
     public float gameTime;
     /// <summary>The countdown has gone from the screen.</summary>
     public bool gameStarted;
@@ -84,7 +84,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Cars may be turned in the air, and put back on their wheels.</summary>
     public virtual bool HasStunts => false;
 
-    /// <summary>The pack of the car that everybody drives at first, and its cards; none where they drive their own.</summary>
+    /// <summary>The pack of the car that everybody is lent at first, and its cards; null where players drive their own cars.</summary>
     public virtual string? LentCar => null;
     public virtual IReadOnlyList<ItemSettings>? LentCards => null;
 
@@ -96,27 +96,28 @@ public abstract partial class GameMode : NetworkComponent
     protected static bool IsMaster => Client.LocalPlayer.IsMaster;
     protected static GameManager Manager => GameManager.Instance!;
 
-    /// <summary>Room time at which it begins at the latest, at the same moment for all.</summary>
+    /// <summary>Room time at which the match begins at the latest, at the same moment for all.</summary>
     internal double BeginsAt => (calledAt > 0 ? calledAt : loadedAt) + MostPatience;
 
     /// <summary>The room of this match, remembered when the line or the room itself has ended: the results and a new match need it.</summary>
     public Room? PlayedRoom { get; protected set; }
 
     /// <summary>
-    /// Who has the only seat, or is left in a room that lets nobody in, needs no line: nobody else plays, and nobody waits for his word. Whoever drops out
-    /// himself hears of nobody's leaving: for him the others play on.
+    /// The player has the only seat, or is the last one in a room that lets nobody in: nobody else plays, so he needs no connection. While he is
+    /// disconnected he doesn't hear that others leave, so they count as still playing.
     /// </summary>
     public bool IsAlone => PlayedRoom is { MaxPlayers: 1 } or { IsOpen: false, PlayerCount: 1 };
 
-    /// <summary>What the player does happens for all who play.</summary>
+    /// <summary>What the player does reaches all who play: he is connected to the room, or alone in it.</summary>
     internal bool IsHere => Client.InRoom || IsAlone;
 
     /// <summary>
-    /// What is shown of the others is of this moment. Without a line they stand still, and whoever drives on would soon lead them: places stay as they were.
+    /// This client shows the others where they are now. Without a connection they seem to stand still and the player would overtake them: places then
+    /// stay as they were.
     /// </summary>
     public bool SeesOthers => IsAlone || Client.Silence < LongestGlance;
 
-    /// <summary>The room has received what the player has told.</summary>
+    /// <summary>Whether the room has received the player's message with this number.</summary>
     protected bool IsTaken(uint told) => IsAlone || Client.HasTaken(told);
 
     /// <summary>They decide which claims of other players count.</summary>
@@ -140,14 +141,14 @@ public abstract partial class GameMode : NetworkComponent
         StartCam.Instance?.VirtualCamON();
     }
 
-    /// <summary>Everybody is here: the countdown begins, as far on as the message is old.</summary>
+    /// <summary>Everybody is here: the countdown begins, shortened by the time that the message took to arrive.</summary>
     public virtual void PlayersConnected(CallInfo info)
     {
         if (gameState != GameState.Connection) return;
-        // Whoever has long been here would have heard an older word.
+        // A client that was connected all the time gets each message soon after it is sent, so an older time stamp can't be true.
         var earliest = Judges.HasSeenAll && Client.ServerTime - loadedAt > Underway ? Client.ServerTime - Underway : 0;
         commonStart = Math.Max(Math.Max(info.SentAt, calledAt), earliest) + SecondsToStart;
-        // What the others have done meanwhile is heard next.
+        // The others have started already. News of what they have done since arrives next.
         if (Client.ServerTime - commonStart > Late) Judges.StartLate();
         StartRoutine(Timer((float)(Client.ServerTime - info.SentAt)));
     }
@@ -155,7 +156,7 @@ public abstract partial class GameMode : NetworkComponent
     public virtual void StartGame()
     {
         gameState = GameState.Started;
-        // A game that still loaded while the others set out begins late, and is judged by the same clock as they are.
+        // A client that was still loading when the others started begins late, but its time counts from their start, too.
         startedAt = Math.Min(Client.ServerTime - gameTime, commonStart);
         if (Judges.Passed > Late) Judges.StartLate();
         HearEarly();
@@ -168,7 +169,7 @@ public abstract partial class GameMode : NetworkComponent
         OnGameStarted?.Invoke();
     }
 
-    /// <summary>Where players are after each other nobody may leap away.</summary>
+    /// <summary>Modes in which players chase each other may refuse, so that nobody escapes by being put back.</summary>
     /// <returns>The key of the text that tells why the player is not put back now; none when he is.</returns>
     protected virtual string? RefusalOf(RespawnSystem help) => null;
 
@@ -180,14 +181,14 @@ public abstract partial class GameMode : NetworkComponent
         else help.Respawn();
     }
 
-    /// <summary>One drives, or will in a moment.</summary>
+    /// <summary>The player drives, or will in a moment.</summary>
     public virtual bool ShowsDriving => gameState != GameState.Ended;
 
     public virtual bool LocalPlayerCanHandbrakeUp() => gameState == GameState.Started;
     public virtual void OnMasterSwitched(RoomPlayer master) { }
     /// <summary>This client is back in the running match.</summary>
     public virtual void OnReconnect() { }
-    /// <summary>The player's car closes its books at the end of free roam.</summary>
+    /// <summary>The player's drive ends, and the mode saves what has to be saved then.</summary>
     public virtual void OnEndGame() { }
 
     /// <summary>Brings the player's car. Modes with cars or places of their own bring them here.</summary>
@@ -196,8 +197,8 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>When a car needs help, and where it goes on; none where it gets none.</summary>
     public virtual RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => new FreeRoamRespawn(car);
 
-    /// <summary>A car has crossed the finishing line. By itself only the player's own counts, which ends his match.</summary>
-    /// <returns>Whether the mode has seen to it.</returns>
+    /// <summary>A car has crossed the finishing line. Unless the mode deals with it, only the player's own car counts, and his match ends.</summary>
+    /// <returns>Whether the mode has dealt with it.</returns>
     public virtual bool TakeFinish(CarTag car) => false;
 
     protected virtual void OnTimerGo() { }
@@ -222,7 +223,7 @@ public abstract partial class GameMode : NetworkComponent
         }
     }
 
-    /// <summary>The master's clock is everybody's.</summary>
+    /// <summary>The master sends out his match clock, and all others follow it.</summary>
     protected virtual void CheckTime()
     {
         if (!IsMaster || (int)gameTime % (int)SyncInterval != 0 || Client.ServerTime - lastUpdateTime <= ShortestSyncInterval) return;
@@ -230,7 +231,7 @@ public abstract partial class GameMode : NetworkComponent
         View.Call(To.Others, SyncGameTime, gameTime, lastUpdateTime);
     }
 
-    /// <summary>A game that hangs falls behind, but no clock runs ahead of the room's.</summary>
+    /// <summary>Takes over the master's match clock. It may lag behind the room's time, if his game hung, but never run ahead of it.</summary>
     [Remote(From = Caller.Master)]
     protected void SyncGameTime(float time, double timeStamp, CallInfo info)
     {
@@ -321,7 +322,7 @@ public abstract partial class GameMode : NetworkComponent
         yield return At(SecondsToStart);
         StartGame();
         yield return At(8.6f);
-        // A match may be over already, and shows its finish.
+        // The match may be over already, and then the camera shows the finish.
         if (gameState == GameState.Started) shots?.VirtualCamOFF();
         yield return At(10.6f);
         hud?.ShowTimer(-1);
@@ -334,7 +335,7 @@ public abstract partial class GameMode : NetworkComponent
     {
         while (gameState == GameState.Started)
         {
-            // Who has left his room stays on the map for a moment, among cars that nobody owns any more.
+            // A player who has left the room stays on the map for a moment, among cars that no longer have an owner.
             if (Client.Room is not null)
             {
                 if (SeesOthers) SortPlayersList();

@@ -41,7 +41,7 @@ public sealed class AIPath
     public Tarvo_AIWaypointsContainer? waypointsContainer;
 }
 
-/// <summary>A place where a pickup may lie; one draw goes through the variations in order, and what is left of 1 means nothing.</summary>
+/// <summary>A place where a pickup may lie. The weights are chances; what is missing to 1 is the chance of an empty place.</summary>
 public sealed class BoosterChance : Component
 {
     public Chance[] variations = [];

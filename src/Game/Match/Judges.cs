@@ -9,10 +9,10 @@ namespace Orvo.Game.Match;
 /// What other players claim counts as far as this client has seen it: cars that met, pickups that were taken, time that has passed. Every kind of
 /// match asks here before it believes a call. All clients judge by the same words, so they come to the same answer.
 /// </summary>
-/// <param name="hasStarted">Since when the match runs, in room time; none before.</param>
+/// <param name="hasStarted">Answers the room time at which the match began; null before that.</param>
 public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 {
-    /// <summary>Metres between two cars that touch, for somebody who hears of both with delay and gaps.</summary>
+    /// <summary>The largest distance between two touching cars, in metres, as a client may see it that hears of both with delay and gaps.</summary>
     private const float Touch = 25;
 
     /// <summary>Seconds by which a stamp may lie ahead: clocks of one room differ by far less.</summary>
@@ -21,7 +21,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds after which no claim is still on its way.</summary>
     private const double Longest = 3;
 
-    /// <summary>Seconds in which somebody who is back has asked the others and heard how things stand.</summary>
+    /// <summary>Seconds that a client needs after it was away, to ask the others how things stand.</summary>
     private const double SecondsToLearn = 15;
 
     /// <summary>Seconds by which a game that still loads may begin later than the others.</summary>
@@ -37,26 +37,26 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     private double seesAgain;
     private bool wasAway;
 
-    /// <summary>Seconds of the match that were over when this client set out, or in which it was away.</summary>
+    /// <summary>Seconds of the match that this client hasn't seen, because it started late or was away.</summary>
     private double unseen;
 
     private readonly HashSet<(RoomPlayer, string)> doubted = [];
     private readonly Hearing heard = new();
 
-    // When somebody dropped out last, and when he was back. What he said meanwhile comes then.
+    // When each player last dropped out, and when he was back. What he said meanwhile arrives when he is back.
     private readonly Dictionary<RoomPlayer, (double Left, double Back)> absences = [];
 
     private readonly WaitingClaims waiting = new();
 
-    /// <summary>What players have just got by touching somebody.</summary>
+    /// <summary>What players have just got by touching another car.</summary>
     public Meetings Meetings { get; } = new(client);
 
-    /// <summary>Kinds of claims, each by one player, that were not believed. In an honest match there are none.</summary>
+    /// <summary>How many claims were not believed; a player's claims of one kind count once. In an honest match it is 0.</summary>
     public int Doubts => doubted.Count;
 
     public bool IsBlind => client.ServerTime < seesAgain;
 
-    /// <summary>This client was there all the time in which something could be decided.</summary>
+    /// <summary>This client has not lost its connection since the match was loaded.</summary>
     public bool HasSeenAll => !wasAway;
 
     /// <summary>Seconds of room time since the match began. Unlike the match's own clock it runs on while games hang.</summary>
@@ -83,7 +83,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>A player has dropped out, or is back.</summary>
     public void Note(RoomPlayer player)
     {
-        // Of what the player claimed last, the others have heard nothing either.
+        // Claims that still wait are dropped: no client has heard where the player's car was, so no client has accepted them.
         waiting.Forget(player);
         absences[player] = player.IsInactive
             ? (client.ServerTime, double.PositiveInfinity)
@@ -115,7 +115,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         while (waiting.First(player) is { } claim && IsSeen(claim)) waiting.JudgeFirst(player);
     }
 
-    /// <summary>Seconds for which nobody here could hear of what somebody has done with his car.</summary>
+    /// <summary>How many seconds ago a player did what he tells, if his car was hidden then; 0 if it wasn't.</summary>
     public float DelayOf(in CallInfo info)
     {
         var at = Moment(info);
@@ -127,7 +127,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     /// <summary>Whether a player can have needed so long for what he has just ended.</summary>
     /// <param name="slowest">How slow his clock may have run while his game hung, 0 to 1.</param>
-    /// <param name="since">When it began, in room time; without it with the match.</param>
+    /// <param name="since">When it began, in room time; null if it began with the match.</param>
     /// <param name="apart">Seconds by which it may have begun later for him.</param>
     public bool IsTime(float told, float slowest, in CallInfo info, double? since = null, double apart = StartsApart)
     {
@@ -135,9 +135,9 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - apart && told <= passed + apart, "needed so long", info);
     }
 
-    /// <summary>Whether a player was seen to drive so many metres, in a time in which it can be done.</summary>
-    /// <param name="before">Those that do not count.</param>
-    /// <param name="seconds">What he says that he has needed.</param>
+    /// <summary>Whether a player was seen to drive so many metres, in a time in which that is possible.</summary>
+    /// <param name="before">Metres that the player had driven before, which do not count.</param>
+    /// <param name="seconds">The time that he says he needed.</param>
     public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
         || Believe(DrivenBy(info.Sender) - before >= way * Seen * Math.Max(0, 1 - unseen / seconds) && seconds * CarTrail.Fastest >= way,
             "drove the way", info);
@@ -147,15 +147,15 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * Seen), 0, 1));
 
     /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
-    /// <param name="before">Those that do not count.</param>
+    /// <param name="before">Metres that the player had driven before, which do not count.</param>
     public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) =>
         Believe(CanHaveSlidden(info.Sender, points, settings, before), "has so many points", info);
 
-    /// <summary>As <see cref="HasSlidden"/>, where he has not called but written it into his table.</summary>
+    /// <summary>As <see cref="HasSlidden"/>, for points that the player wrote into his properties and didn't send in a call.</summary>
     public bool CanHaveSlidden(RoomPlayer player, float points, DriftCalculatorSettings settings, float before = 0) =>
         player.IsLocal || IsBlind || points <= DriftCalculator.MostOn(settings, MostDrivenBy(player) - before);
 
-    /// <summary>Whether a moment that somebody else names can have been already.</summary>
+    /// <summary>Whether a time stamp that another player sends has passed already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
 
     /// <summary>Whether something can be at a place at all. Others may send numbers that are none.</summary>
@@ -165,7 +165,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool Met(LerpCar? one, LerpCar? other, in CallInfo info) =>
         info.Sender.IsLocal || IsBlind || Believe(WereNear(one, other, info), "met that car", info);
 
-    /// <summary>Whether somebody else can have hit the sender when he says so. He was where he was last heard of before, wherever he has gone since.</summary>
+    /// <summary>Whether another car can have hit the sender's, which counts as being where it was last heard of before that.</summary>
     /// <param name="at">Room time.</param>
     public bool WasHit(LerpCar? victim, LerpCar? by, double at, in CallInfo info) => info.Sender.IsLocal || IsBlind
         || Believe(victim is not null && by?.Trail.DistanceTo(victim.Trail, Moment(info with { SentAt = at }), heard) <= Touch, "met that car", info);
@@ -176,7 +176,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
 
     /// <summary>The same for a car that the rules have put somewhere else, which this client need not have seen yet.</summary>
-    /// <param name="isLater">They did so after what the sender tells of, not before.</param>
+    /// <param name="isLater">The car was put there after what the sender tells of, not before.</param>
     public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, bool isLater) =>
         info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(place, Moment(info), isLater) <= Touch, "was there", info);
 
@@ -184,7 +184,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool WasAt(LerpCar? car, CarTrail thing, in CallInfo info, float reach = 0) =>
         info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceToThing(thing, Moment(info)) <= Touch + reach, "was there", info);
 
-    /// <summary>As <see cref="Met"/>, where there are other ways for it to be true.</summary>
+    /// <summary>As <see cref="Met"/>, but a no casts no doubt on the sender: his claim may be true in another way.</summary>
     public bool WereNear(LerpCar? one, LerpCar? other, in CallInfo info)
     {
         if (one is null || other is null) return false;
@@ -192,7 +192,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return own.Trail.DistanceTo(met.Trail, Moment(info), heard) <= Touch;
     }
 
-    /// <summary>As <see cref="WasAt"/>, where there are other ways for it to be true.</summary>
+    /// <summary>As <see cref="WasAt"/>, but a no casts no doubt on the sender: his claim may be true in another way.</summary>
     public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
         car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
 
@@ -203,14 +203,14 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         info.Sender.IsLocal || IsBlind
         || Believe(GameManager.Instance?.GetPlayerCar(info.Sender)?.Tricks.Use(kind, info.SentAt, lasts, victim?.View.Id ?? 0) == true, $"has {kind}", info);
 
-    /// <summary>Notes whom this client does not believe, once for each claim.</summary>
+    /// <summary>Passes the answer on, and logs a claim that is not believed, once for each player and kind.</summary>
     public bool Believe(bool isSo, string claim, in CallInfo info)
     {
         if (!isSo && doubted.Add((info.Sender, claim))) Log.Warn($"{info.Sender} is not believed that he {claim}.");
         return isSo;
     }
 
-    /// <summary>When the sender says that it was, as far back as his word can have been on its way.</summary>
+    /// <summary>The moment that the sender names, but no earlier than his message can have been on its way.</summary>
     public double Moment(in CallInfo info)
     {
         var now = client.ServerTime;
@@ -233,18 +233,18 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Seconds before a moment in which nothing was heard of a player, or this game itself hung.</summary>
     public static double Silence(RoomPlayer player, double at)
     {
-        // A word that has come just now ends the silence, and does not hide how long it was.
+        // A message that has just arrived is left out: it ends the silence, and would hide how long that was.
         const double Word = 0.05;
         return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
     }
 
-    /// <summary>Seconds in which a player can have done something unseen: his game or his line hangs, or this client's. 0 for who is heard.</summary>
+    /// <summary>Seconds for which nobody could see what a player does: his game or line hangs, or this client's. 0 while he is heard.</summary>
     public float HiddenFor(RoomPlayer player) =>
         Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed and var seconds ? (float)seconds : 0;
 
     private static float DrivenBy(RoomPlayer player) => GameManager.Instance?.GetPlayerCar(player)?.Trail.Driven ?? 0;
 
-    /// <summary>The same with all that he can have driven unseen.</summary>
+    /// <summary>The same, plus all that he can have driven while this client saw nothing.</summary>
     private float MostDrivenBy(RoomPlayer player) => DrivenBy(player) + (float)unseen * CarTrail.Fastest;
 
     private static double HeardBefore(RoomPlayer player, double at) => GameManager.Instance?.GetPlayerCar(player)?.Trail.HeardBefore(at) ?? at;

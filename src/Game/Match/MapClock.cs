@@ -15,7 +15,7 @@ public static class MapClock
     /// <summary>To close a gap, things move quicker or slower by no more than this share.</summary>
     private const double MostHaste = 0.5;
 
-    /// <summary>After a hang of so many seconds nobody remembers where things stood.</summary>
+    /// <summary>A gap of more seconds is closed at once: nobody remembers where things stood before.</summary>
     private const double Forgotten = 5;
 
     /// <summary>Seconds for which nobody has asked for the time: nobody has seen anything move then, and the time may leap.</summary>
@@ -47,7 +47,7 @@ public static class MapClock
         return (float)(Now % seconds / seconds);
     }
 
-    /// <summary>A physics step later: evenly on, and led gently to another time that there may be.</summary>
+    /// <summary>The time one physics step later. It runs on evenly, and is led gently to the goal, if there is one.</summary>
     public static double Lead(double time, double? goal)
     {
         var next = time + Clock.PhysicsStep;

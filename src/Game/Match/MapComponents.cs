@@ -47,18 +47,18 @@ public sealed class TrainingPlaces
     public Transform racePlayerSpawnPoint = null!;
     /// <summary>In driving order.</summary>
     public List<BotTrigger> botTriggers = [];
-    /// <summary>With it a bot shows off before the race; a map need not have any.</summary>
+    /// <summary>A recorded drive with which a bot shows off before the race, on maps that have one.</summary>
     public Save? partyDrive;
 }
 
-/// <summary>Brings the last bot back to the player when he passes a point of his line.</summary>
+/// <summary>Puts the last bot ahead of the player again when the player passes a certain point of his line.</summary>
 public sealed class BotTrigger
 {
     public Transform respawnPoint = null!;
-    /// <summary>The player's point that sets it off.</summary>
+    /// <summary>The number of that point.</summary>
     public int triggeredWaypoint;
     /// <summary>The point to which the bot drives from there.</summary>
     public int targetWaypoint;
-    /// <summary>How it drives at first.</summary>
+    /// <summary>A recorded drive that the bot repeats at first.</summary>
     public Save? save;
 }

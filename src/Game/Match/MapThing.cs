@@ -25,13 +25,13 @@ public abstract class MapThing
     /// <summary>As in <see cref="OnMapsAttribute"/>.</summary>
     public string Kind = "";
 
-    /// <summary>It tells this one from all others, such as "Detroit_SpeedCamera_00"; records and collections know it by that.</summary>
+    /// <summary>A name that no other thing has, such as "Detroit_SpeedCamera_00"; records and collections know the thing by it.</summary>
     public string Name = "";
 
     /// <summary>Where it stands.</summary>
     public TRS At = new();
 
-    /// <summary>Where a car starts whose driver was sent here, if he can be.</summary>
+    /// <summary>Where a player's car starts when he comes to the map for this thing; null if he can't.</summary>
     public TRS? Start;
 
     /// <summary>For the network view of this thing, if it wants one: the same for all players of a room.</summary>

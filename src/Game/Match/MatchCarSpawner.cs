@@ -45,7 +45,7 @@ public sealed class MatchCarSpawner : Component
             SwitchTCS(Store.Main.GetBool(TractionKey));
     }
 
-    /// <summary>Traction control for everybody's copy of the car. One that pulls in front always has it.</summary>
+    /// <summary>Switches traction control of the player's car, on all clients. A car with front-wheel drive always has it.</summary>
     public void SwitchTCS(bool on)
     {
         if (PlayerCarLerpCar is not { } car) return;
@@ -53,7 +53,7 @@ public sealed class MatchCarSpawner : Component
         car.View.Call(To.AllKept, "SwitchTCS", on ? Tarvo_Settings.BehaviorType.Racing : Tarvo_Settings.BehaviorType.Drift);
     }
 
-    /// <summary>Leaves the match for the garage; whoever looks at the room sees it at once.</summary>
+    /// <summary>Leaves the match for the garage, and lets the others know at once.</summary>
     public IEnumerator ExitGame()
     {
         using var sign = AnimationManager.ShowWaiting();
@@ -74,7 +74,7 @@ public sealed class MatchCarSpawner : Component
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }
 
-    /// <summary>Who roams has earned what he has, also when he closes the window.</summary>
+    /// <summary>In free roam the player keeps what he has earned, also when he closes the window.</summary>
     private async Task KeepDrive()
     {
         var match = GameManager.Instance;
@@ -84,7 +84,7 @@ public sealed class MatchCarSpawner : Component
         if (clan is not null) await clan;
     }
 
-    /// <summary>Who closes the game at his finish has driven all the same.</summary>
+    /// <summary>A player who closes the game at the finish is still paid: the program ends only after his results are sent.</summary>
     private Task EndDrive()
     {
         var last = End();
@@ -135,7 +135,7 @@ public sealed class MatchCarSpawner : Component
     {
         if (Spawned || !RoomClient.Current.InRoom) return;
         Spawned = true;
-        // What was amiss before a drive is no news after it.
+        // Bad news from before this drive must not be shown after it.
         GameRun.BadNews = null;
         (Task, RoomListController.spawnConfig) = (RoomListController.spawnConfig, null);
         (Friend, RoomListController.friendToMeet) = (RoomListController.friendToMeet, null);

@@ -31,13 +31,13 @@ public sealed class MatchMap : Component
     /// <summary>Where bots can drive: roads and what lies beside them.</summary>
     public NavSurface Surface => surface ??= SurfaceFile is { } file ? NavSurface.Open(file, Ground, Cell, Step) ?? Measure(file) : Measure();
 
-    /// <summary>Where the surface is kept once it is measured; without it nowhere.</summary>
+    /// <summary>The file that keeps the measured surface; null to measure it each time.</summary>
     public string? SurfaceFile { get; set; }
 
     /// <summary>Whether a place lies in the water or off the map; cars are taken from there.</summary>
     public Func<Vector3, bool>? IsLost { get; set; }
 
-    /// <summary>Whether a car would stand in a post or a sign, also in one that only lies aside for a while.</summary>
+    /// <summary>Whether a car would stand in a post or a sign, also in one that was knocked over and will come back.</summary>
     public Func<Transformation, bool>? IsTaken { get; set; }
 
     /// <summary>Its roads lie under snow.</summary>
@@ -48,7 +48,7 @@ public sealed class MatchMap : Component
 
     protected override void OnWake() => Instance = this;
 
-    // While the loading picture is still up.
+    // Measured while the loading picture is still up, since it takes a while.
     protected override void OnStart() => _ = Surface;
 
     protected override void OnDestroyed()

@@ -29,7 +29,7 @@ public interface IMatchChat
     /// <summary>Something that the game itself lets somebody say, to this player alone.</summary>
     void Tell(string nickname, string text);
 
-    // What comes through the cars of the room.
+    // Messages that arrive through the cars of the room.
     void OnMessageRecieved(string message, CallInfo info);
     void OnPrivateMessageRecieved(string message, CallInfo info);
     void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info);
@@ -42,17 +42,17 @@ public interface IMatchChat
 /// <summary>Likes that players give each other during a match.</summary>
 public interface IMatchLikes
 {
-    /// <summary>Puts a heart there, by which the player likes this one and sees how many do.</summary>
+    /// <summary>Adds a heart to a row: a press on it likes the player, and it shows how many likes he has.</summary>
     void AddHeart(RoomPlayer player, Flow place);
 }
 
 /// <summary>The tasks of the street, as far as players invite each other to them.</summary>
 public interface ITaskInvites
 {
-    /// <summary>The name of the task that somebody calls the player to, and how many seconds its players gather; none when he cannot call him to it.</summary>
+    /// <summary>An invitation's task: its name, and the seconds for which its players gather. Null when the sender can't invite the player.</summary>
     (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex, in CallInfo info);
 
-    /// <summary>Puts a row into a column, by which the player accepts.</summary>
+    /// <summary>Adds a row to a column, with which the player accepts the invitation.</summary>
     IInvitePanel AddRow(Invite invite, Flow column);
 }
 
@@ -71,11 +71,11 @@ public interface ICareerRewards
     /// <summary>Adds it to what the player has earned.</summary>
     void Credit(int place, Medal medal);
 
-    /// <summary>Counts it before his eyes in a moment. By then it is credited.</summary>
+    /// <summary>Shows the player his rewards being counted up, after a moment. They are credited before that.</summary>
     void CountRewards();
 }
 
-/// <summary>Somebody's avatar, as the things on a map meet him.</summary>
+/// <summary>A player's avatar, as far as the things on a map need to know him.</summary>
 public interface IMatchAvatar
 {
     /// <summary>This client's own player.</summary>
@@ -96,7 +96,7 @@ public interface IMatchPeople
     /// <summary>The player sits at the wheel of his own car; also true before his avatar is there.</summary>
     bool IsDriving { get; }
 
-    /// <summary>The player's car stands, where he may walk: the key to get out is for that alone.</summary>
+    /// <summary>The player's car stands still, and players may walk here: the key to get out then does nothing else.</summary>
     bool MayGetOut => false;
 
     /// <summary>Puts the player at the wheel of his own car, wherever he is.</summary>
@@ -108,7 +108,7 @@ public interface IMatchPeople
     /// <summary>The car in which somebody rides along.</summary>
     LerpCar? GetRide(RoomPlayer player);
 
-    /// <summary>Where a player is: the car that he drives, or himself. None before he is there.</summary>
+    /// <summary>Where a player is: the car that he drives, or his avatar. Null before either has come.</summary>
     Transform? GetFollowed(RoomPlayer player);
 
     /// <summary>How clearly the names over people are seen, 0 to 1.</summary>
@@ -117,11 +117,11 @@ public interface IMatchPeople
     /// <summary>Gives a car its seats, before it is built.</summary>
     void AddSeats(SceneObject car);
 
-    /// <summary>Puts somebody at the wheel of a car that only this client has.</summary>
+    /// <summary>Puts a driver into a car that only this client has.</summary>
     void SeatDriver(LerpCar car);
 
-    /// <summary>Somebody without a car, who dances where he stands until his object goes.</summary>
-    /// <param name="number">Each has looks of his own; drivers have the first ones.</param>
+    /// <summary>A guest without a car, who dances where he stands until his object is destroyed.</summary>
+    /// <param name="number">Decides the guest's looks; the first numbers are those of drivers.</param>
     SceneObject BringGuest(Vector3 place, Quaternion rotation, int number);
 
     /// <summary>A player has come with his car.</summary>

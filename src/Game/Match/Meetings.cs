@@ -3,10 +3,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-/// <summary>What players have just got by touching somebody. Whoever leaps away from there at once has only said that he was there, and it is taken back.</summary>
+/// <summary>What players have just got by touching something. A player whose car jumps away at once was never there, and loses what he got.</summary>
 public sealed class Meetings(RoomClient client)
 {
-    /// <summary>Whoever is so many metres away from a meeting within its first seconds has leapt there.</summary>
+    /// <summary>A car that jumps so many metres away in the first seconds was not at the meeting.</summary>
     private const float Leap = 25;
     private const double SecondsToStay = 2;
 
@@ -15,10 +15,10 @@ public sealed class Meetings(RoomClient client)
     private sealed record Meeting(Vector3 Place, double At, Action Undo);
 
     /// <summary>
-    /// Takes back what somebody has got by a touch if his car leaps away from there at once: then he has only said that he was there. His own game does so,
-    /// too, when it has put his car back on the road.
+    /// Takes back what a player has got by a touch if his car jumps away from there at once: then it was never there. His own game takes it back,
+    /// too, if it has put his car back on the road meanwhile.
     /// </summary>
-    /// <param name="place">Where he has touched what he got it from.</param>
+    /// <param name="place">Where he touched the car or thing that he got it from.</param>
     /// <param name="at">Room time.</param>
     public void UnlessItLeaps(LerpCar car, Vector3 place, double at, Action undo)
     {
@@ -26,7 +26,7 @@ public sealed class Meetings(RoomClient client)
         Follow(car);
     }
 
-    /// <summary>Something is heard of a car.</summary>
+    /// <summary>Judges a car's meeting, as far as that is possible by now. Called when the car's position arrives.</summary>
     public void Follow(LerpCar car)
     {
         if (!meetings.TryGetValue(car, out var meeting)) return;

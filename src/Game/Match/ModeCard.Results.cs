@@ -12,7 +12,7 @@ public partial class ModeCard
     /// <summary>How its results are written down.</summary>
     public virtual EndTexts EndTexts { get; } = new();
 
-    /// <summary>What a medal has asked for, in words; empty where there is nothing to tell.</summary>
+    /// <summary>What had to be reached for a medal, in words; empty where there is nothing to tell.</summary>
     /// <param name="room">Names the map and the way.</param>
     public virtual string Cup(PropertyTable room, Medal medal) => "";
 
@@ -36,7 +36,7 @@ public partial class ModeCard
     protected static PathConfigData? RouteIn(PropertyTable room) =>
         OrvoSettings.Instance.RoutesOf(MapOf(room)).ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
 
-    /// <summary>The time that a medal has asked for, and below it what gold does.</summary>
+    /// <summary>The time that had to be reached for a medal, and below it the time for gold.</summary>
     // The key's first letter is a Cyrillic one.
     protected static string TimeFor(Medal medal, params ReadOnlySpan<int> seconds) => $"{Say("сupTime")} {UIObject.NiceTime(seconds[medal.FromGold], decimals: true)}"
         + (medal < Medal.Gold ? $"\n{Say("goldMedal")}: {UIObject.NiceTime(seconds[0], decimals: true)}" : "");

@@ -17,7 +17,7 @@ public partial class ModeCard
     /// <summary>Whoever has chosen it finds it chosen again the next time.</summary>
     public virtual bool StaysChosen => true;
 
-    /// <summary>Cars that pull in front cannot take part.</summary>
+    /// <summary>Cars with front-wheel drive can't take part.</summary>
     public virtual bool IsForSliding => false;
 
     /// <summary>Whoever opens a room may make two teams.</summary>
@@ -32,7 +32,7 @@ public partial class ModeCard
     /// <summary>Its ways are courses of their own, with names and records, and not the map's routes.</summary>
     public virtual bool HasCourses => false;
 
-    /// <summary>A new room names the way that it is for.</summary>
+    /// <summary>A new room names the route or course that will be driven.</summary>
     public bool HasRoutes => OnRoute || HasCourses;
 
     /// <summary>The seats of a room that quick play makes.</summary>
@@ -55,10 +55,10 @@ public partial class ModeCard
     /// <summary>What a new room on this map will play, where the kind of match alone does not say it.</summary>
     public virtual string? GameOn(Maps map) => null;
 
-    /// <summary>The player has asked for a match, and goes on when nothing holds him up.</summary>
+    /// <summary>The player has asked for a match. Calls <paramref name="goOn"/> as soon as nothing holds him up.</summary>
     public virtual void BeforeStart(Action goOn) => goOn();
 
-    /// <summary>The player goes into a match.</summary>
+    /// <summary>Notes in the statistics that the player goes into a match.</summary>
     /// <param name="from">The screen that has led him there.</param>
     public virtual void Report(string from) { }
 

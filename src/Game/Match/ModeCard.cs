@@ -19,7 +19,7 @@ public partial class ModeCard(GameType type)
     /// <summary>Its letter in the font of icons.</summary>
     public virtual string Sign => Icon.Road;
 
-    /// <summary>It has neither start nor end: one comes and goes, and what one earns is one's own at once.</summary>
+    /// <summary>The match has neither start nor end: players come and go, and keep at once what they earn.</summary>
     public virtual bool IsEndless => false;
 
     /// <summary>It is played on the season's variants of its maps.</summary>
@@ -46,13 +46,13 @@ public partial class ModeCard(GameType type)
     /// <summary>It counts among the player's races.</summary>
     public virtual bool CountsAsRace => true;
 
-    /// <summary>What else a second in the air counts as here.</summary>
+    /// <summary>The feat for which a second in the air counts, too; null for none.</summary>
     public virtual Feat? AirSecond => null;
 
     /// <summary>Begins the keys of what newcomers read at each turn of the match: with "Bomb" they are "BombTrue" and "BombFalse".</summary>
     public virtual string Hint => "";
 
-    /// <summary>One keeps an eye on what stands high ahead: what is told stands below it.</summary>
+    /// <summary>The player has to watch something high up ahead, so messages are shown lower than usual.</summary>
     public virtual bool WatchesAhead => false;
 
     /// <summary>What newcomers are reminded of once a match: where it is counted how often they were, and the key of the text.</summary>
@@ -72,7 +72,7 @@ public partial class ModeCard(GameType type)
     public virtual GameMode Begin(SceneObject game) => throw new InvalidOperationException($"No mode set by {Type}");
 
     /// <summary>Where a car starts: on the grid of the room's route, or in the arena.</summary>
-    /// <param name="place">As the room's master has told its player.</param>
+    /// <param name="place">The number that the room's master has given the player.</param>
     public virtual Transform StartPlace(MatchMap map, int place) => OnRoute
         ? At(At(map.pathConfigs, RoomClient.Current.Room!.Properties.Get<int>(RoomPropsKey.PATH_KEY)).spawnPointsParent.Children, place)
         : At(map.RespawnPositionArena, place).Transform;

@@ -31,7 +31,7 @@ public static class PlayerProperties
         if (CarPark.Now is not { Current: { } car } park || !park.Tuning.ContainsKey(car.carId)
             || CarSpawner.ReadCarConfig(car.carName) is null) return null;
         var look = CarLook.Own(car);
-        // Coloured smoke is for members alone, whatever they fitted while they were some.
+        // Only members have coloured smoke. It stays fitted when a membership ends, but is not shown.
         if (Passes.Now.Membership is not { status: true }) look = look with { Smoke = look.Smoke with { Kind = 0 } };
         var told = look.ToProperties();
         told["cc"] = CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString();

@@ -12,7 +12,7 @@ public sealed class RewardTableElement
 
     public TaskReward[] rewards = [];
 
-    /// <summary>The same, with no more points for the race pass than it still takes today.</summary>
+    /// <summary>The same reward, with no more points for the race pass than the pass still takes today.</summary>
     public RewardTableElement Today => new()
     {
         scoreAmount = scoreAmount,

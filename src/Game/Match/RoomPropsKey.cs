@@ -35,7 +35,7 @@ public static class RoomPropsKey
     public const string MINI_GAME_KEY = "miniGame";
     /// <summary>Quick play made the room, and its master runs the waiting timer.</summary>
     public const string FROM_SEARCH_KEY = "fromSearch";
-    /// <summary>So many have just played together, and want to do so again: the room need not become full.</summary>
+    /// <summary>How many players have just played together and want to again: the match may begin with them in a room that isn't full.</summary>
     public const string AGAIN_KEY = "again";
 
     public static readonly IReadOnlyList<string> AllPropsKeysForLobby =

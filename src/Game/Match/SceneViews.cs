@@ -15,7 +15,7 @@ public static class SceneViews
 
     // What else stands in scenes once and for all players takes its id here, from 10 to 999.
 
-    /// <summary>What the designs of a map put there, from here on in their order.</summary>
+    /// <summary>The things that a map's designs put there are numbered from here on, in their order.</summary>
     private const int FirstOfDesigns = 1000;
 
     /// <param name="number">Of the thing among all that designs put on its map.</param>

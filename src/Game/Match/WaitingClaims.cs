@@ -2,7 +2,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-/// <summary>What players have claimed whose cars were hidden then, and all that they have claimed since, in its order.</summary>
+/// <summary>Claims of players whose cars were hidden at that moment, and all that these players have claimed since, in order.</summary>
 internal sealed class WaitingClaims
 {
     private readonly Dictionary<RoomPlayer, Queue<(CallInfo Info, Action Judge)>> waiting = [];

@@ -9,15 +9,15 @@ using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People;
 
-/// <summary>With the results the player's avatar stands beside his car, and one sees how it went. Nobody else in the room knows.</summary>
+/// <summary>While the results are open, the player's avatar stands beside his car and shows how it went. Only this client sees it.</summary>
 internal sealed class AfterMatch : Component
 {
     private const float SlowestStand = 0.3f, Upright = 0.96f, LongestWait = 12;
 
-    /// <summary>From the car's side to between his feet, how far ahead of its middle, and at which height that side is looked for.</summary>
+    /// <summary>Where an avatar stands, in metres: from the car's side, ahead of its middle; and the height at which that side is measured.</summary>
     private const float Beside = 0.62f, Ahead = 0.75f, Knee = 0.5f;
 
-    /// <summary>Degrees by which he turns from the car's side to whoever looks at him, leaning or not.</summary>
+    /// <summary>The most degrees by which the avatar turns from the car's side towards the camera: leaning on the car, and standing free.</summary>
     private const float MostLeaning = 32, MostStanding = 75;
 
     private static readonly List<Collider> Touched = [];
@@ -25,7 +25,7 @@ internal sealed class AfterMatch : Component
     private Tarvo_CarControllerV3 car = null!;
     private Mood mood;
 
-    /// <param name="seated">Who sits at the wheel until then.</param>
+    /// <param name="seated">The avatar at the wheel, which is hidden as soon as the one beside the car is seen.</param>
     public static void Begin(Tarvo_CarControllerV3 car, CharacterConfig look, SceneObject seated, Mood mood)
     {
         if (car.Object.Get<AfterMatch>() is not null) return;
@@ -49,7 +49,7 @@ internal sealed class AfterMatch : Component
         var view = figure.Add<CharacterView>();
         view.SetVisible(false);
         yield return view.Spawn(look);
-        // It may be over before he is dressed.
+        // The match may be left while the avatar is still being dressed.
         if (seated.IsDestroyed || view.Skin.Alive() is not { } skin)
         {
             figure.Destroy();
@@ -63,17 +63,17 @@ internal sealed class AfterMatch : Component
         skin.Object.Add<Onlooker>(gaze => (gaze.Owner, gaze.Find) = (skin, static () => Camera.Main?.Transform));
     }
 
-    // One that was turned onto its wheels stands still in the air for a moment.
+    // Slow is not enough: a car that was just put back onto its wheels hangs still in the air for a moment.
     private bool IsAtRest() => car.IsAnyWheelGrounded && car.RigidBody.Velocity.Length() < SlowestStand && car.Transform.Up.Y > Upright;
 
-    /// <summary>On the side that one sees, if there is room; none in the water, on a ledge or between walls.</summary>
+    /// <summary>A place beside the car, if possible on the side that the camera sees. Null in the water, on a ledge or between walls.</summary>
     private (Vector3 Place, float Heading)? FindPlace()
     {
         if (Camera.Main is not { } camera) return null;
         var eye = car.Transform.PointToLocal(camera.Transform.Position);
         var seen = eye.X < 0 ? -1 : 1;
         var leans = mood == Mood.Lost;
-        // At the height of the hips a low car has no side beside its bonnet.
+        // To lean, the avatar goes to the middle of the car: the bonnet of a low one does not reach up to the hips.
         var (off, height, ahead, most) = leans ? (Flank.Leaning, Flank.Hip, 0, MostLeaning) : (Beside, Knee, Ahead * MathF.Sign(eye.Z), MostStanding);
         foreach (var side in (ReadOnlySpan<int>)[seen, -seen])
         {
@@ -86,7 +86,7 @@ internal sealed class AfterMatch : Component
         return null;
     }
 
-    /// <summary>The ground beside the car where somebody has room.</summary>
+    /// <summary>The ground at a point beside the car, if an avatar has room there.</summary>
     private Vector3? FindGround(Vector3 place)
     {
         const float Above = 1.2f, Below = 1.2f, Radius = 0.2f, Body = 1.7f, Step = 0.3f;

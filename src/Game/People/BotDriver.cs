@@ -14,31 +14,30 @@ namespace Orvo.Game.People;
 /// </summary>
 public sealed class BotDriver : Component
 {
-    /// <summary>A car of a film belongs to no match.</summary>
+    /// <summary>Null for a film's car, which belongs to no match.</summary>
     private LerpCar? Car => Object.Get<LerpCar>();
     private PassengerPlacement Seats => Object.Get<PassengerPlacement>()!;
 
     internal DriverActor? Actor { get; private set; }
 
-    /// <summary>What he wears.</summary>
     internal CharacterConfig Look { get; private set; } = null!;
 
     protected override void OnStart() => StartRoutine(Begin());
 
-    // He may be on foot.
+    // The driver may be on foot: then he is no part of the car, and would stay behind.
     protected override void OnDestroyed() => Actor.Alive()?.Object.Destroy();
 
     private IEnumerator Begin()
     {
         var number = Car?.BotDataInstance!.viewID;
         var avatar = CharacterFactory.CreateDriver();
-        // He goes with his car, whatever becomes of it meanwhile.
+        // From now on the driver is a part of the car: if it is destroyed while he is being dressed, so is he.
         avatar.Transform.SetParent(Seats.CharactersParent.Transform, keepWorld: false);
         Actor = avatar.Add<DriverActor>();
         var skin = avatar.Get<CharacterSkin>()!;
         Look = number is null or 0 && Wardrobe.Now.Looks is not null ? PlayfabController.SelectedCharacterConfig : LookOf(number ?? 0);
         skin.InitForced(Look);
-        // He dresses while his car is still being built, and is there when one sees it.
+        // The driver is dressed out of sight, while the car is still being built.
         skin.SkinParent.Active = false;
         yield return skin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
         while (!Seats.IsReady) yield return null;
@@ -47,7 +46,7 @@ public sealed class BotDriver : Component
         Actor.Begin(Object.Get<Tarvo_CarControllerV3>()!);
     }
 
-    /// <summary>Each wears one of the catalogue's looks, in colours of his own.</summary>
+    /// <summary>What the driver or guest of this number wears: one of the catalogue's looks, in colours of his own.</summary>
     internal static CharacterConfig LookOf(int number)
     {
         var samples = OrvoDatabase.Instance.skinSamples;

@@ -38,7 +38,7 @@ public static class CharacterFactory
         return avatar.Add<LerpCharacter>();
     }
 
-    /// <summary>An avatar that never leaves its car and of which nobody else knows. It is not dressed yet.</summary>
+    /// <summary>An avatar for the driver of a car that only this client has. It is not dressed yet.</summary>
     public static SceneObject CreateDriver()
     {
         var avatar = new SceneObject("Driver") { Layer = GameLayers.Character };

@@ -16,7 +16,7 @@ public sealed class CharacterView : Component
     private bool _visible = true;
     private int changes;
 
-    /// <summary>What it shows; single items that were put on are no part of it.</summary>
+    /// <summary>The whole look that was put on last, without the single items that were put on after it.</summary>
     public CharacterConfig? Config { get; private set; }
     public CharacterSkin? Skin { get; private set; }
     public SkinType CurrentSkinType => Config?.skinType ?? SkinType.Male;
@@ -90,7 +90,7 @@ public sealed class CharacterView : Component
         var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);
         skin.SetPartColors(place, item.defaultOpaqueColors, MaterialType.Opaque, shape);
         skin.SetPartColors(place, item.defaultTransparentColors, MaterialType.Transparent, shape);
-        // A face comes with its skin.
+        // A face brings the colours of the skin, also for the rest of the body.
         if (place == SkinPartType.Face && group != SkinPartGroup.Default) skin.SetSkinColors(item.skinColors);
     }
 
@@ -102,7 +102,7 @@ public sealed class CharacterView : Component
 
     public void PlayAnimation(CharacterAnimationGroup group, int id) => Skin.Alive()?.Object.Get<CharacterAnimationController>()!.PlayAnimation(group, id);
 
-    // What was never worn on this computer takes seconds to sew: that happens beside the game.
+    // Items that were never worn on this computer take seconds to make: they are loaded in the background before they are put on.
     private async Task<bool> Become(SkinType type, IEnumerable<(SkinPartType Place, SkinPartGroup Group, int Id)> wear)
     {
         if (type != CurrentSkinType) await SetSkinType(type);
@@ -110,7 +110,7 @@ public sealed class CharacterView : Component
         return Skin.Alive() is not null;
     }
 
-    // Nobody sees it change.
+    // The avatar is hidden while it changes.
     private async Task Apply()
     {
         var skin = Skin!;

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People;
 
-// What an avatar is told to do. Calls may come before he is dressed or the car is there: they wait, in their order.
+// What an avatar is told to do. Calls that come before the avatar is dressed or the car is there wait, in their order.
 public sealed partial class LerpCharacter
 {
     private readonly Queue<(Func<bool> IsReady, Action Act)> calls = [];
@@ -31,7 +31,7 @@ public sealed partial class LerpCharacter
     [Remote(From = Caller.Owner)]
     private void EnterWalkingFromOtherCar(int exitTRSIndex) => EnterState(() => HasSeats(OwnerCar), () =>
     {
-        // Who comes later has not seen him ride, and whose car has left stands where he sat.
+        // For a client that came later and never saw the avatar ride, he gets out of his own car. If the car is gone, he stands where he sat.
         if (IsPassenger) GetOut(PassengerDriverCar.Alive(), exitTRSIndex);
         else GetOut(OwnerCar, 0);
     });
@@ -73,7 +73,7 @@ public sealed partial class LerpCharacter
         PoseConstructor.Player.Object.Active = true;
     }
 
-    /// <summary>What he does now makes all that still waits pointless.</summary>
+    /// <summary>Puts the avatar into another state. Calls that still wait were for the one before, and are dropped.</summary>
     private void EnterState(Func<bool> isReady, Action enter)
     {
         calls.Clear();

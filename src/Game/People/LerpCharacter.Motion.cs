@@ -7,15 +7,15 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People;
 
-// Where a walking avatar is: at most 16 bytes, eight times a second. Who sits is where his car is.
+// Tells others where a walking avatar is: at most 16 bytes, eight times a second. An avatar in a car moves with it and sends nothing.
 public sealed partial class LerpCharacter : IObserved, IMatchAvatar
 {
     private const float SMOOTHING_DURATION = 0.1f;
 
-    /// <summary>Metres that nobody walks between two messages: he was put there.</summary>
+    /// <summary>Metres between two messages that are too far to walk: the avatar was put there, and does not glide.</summary>
     private const float Jump = 4;
 
-    /// <summary>Seconds for which a step is believed to go on.</summary>
+    /// <summary>Seconds for which an avatar is shown walking on while no message comes.</summary>
     private const float Foresight = 0.3f;
 
     private readonly PacketWriter message = new();
@@ -49,11 +49,11 @@ public sealed partial class LerpCharacter : IObserved, IMatchAvatar
         }
         catch (BadPacketException)
         {
-            // The next one is an eighth of a second away.
+            // A damaged message can be left out: the next one comes in an eighth of a second.
         }
     }
 
-    /// <summary>Waits for the first message where he got out.</summary>
+    /// <summary>Keeps the avatar where he got out until the first message about his walk comes.</summary>
     private void StandStill() => (position, rotation, pace, smoothing, toldAt) = (Transform.Position, Transform.Rotation, Vector3.Zero, Vector3.Zero, 0);
 
     private void Glide()

@@ -10,18 +10,18 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People;
 
-// What the player wants of his avatar. The room keeps one call that says what he does, and the gestures since.
+// What the player lets his avatar do. For newcomers the room keeps the last call that changed the avatar's state, and the gestures since.
 public sealed partial class LerpCharacter
 {
     private const float GroundBelowCar = 2, GroundBelowExit = 2;
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>Kilometres an hour up to which a car counts as standing.</summary>
     private const float Standing = 10;
 
     private static readonly List<Collider> Touched = [];
 
-    private PassengerPlacement? heard;
+    private PassengerPlacement? watchedSeats;
 
-    /// <summary>The car that he sits in stands, where people may walk.</summary>
+    /// <summary>The avatar sits in a car that stands, and walking is allowed in this match.</summary>
     public bool MayGetOut => !IsWalking && PeopleHud.MayWalk && CarBelow is { } car && IsStanding(car);
 
     private LerpCar? CarBelow => IsPassenger ? PassengerDriverCar.Alive() : OwnerCar.Alive();
@@ -32,7 +32,7 @@ public sealed partial class LerpCharacter
     /// <summary>Sits down beside or behind a driver.</summary>
     public void EnterPassengerState(RoomPlayer carOwner, int placeId) => Afresh().Call(To.AllKept, EnterPassenger, carOwner, placeId, false);
 
-    /// <summary>Sits down in a car of which others need not know.</summary>
+    /// <summary>Sits down in a car. For an actor it may be one that other clients do not have: nothing is sent.</summary>
     public void EnterPassengerState(LerpCar car, int placeId)
     {
         if (IsActor) EnterState(() => HasSeats(car), () => Ride(car, car.Owner, placeId));
@@ -40,7 +40,7 @@ public sealed partial class LerpCharacter
     }
 
     /// <summary>Gets out of a car that stands, on the side where there is room.</summary>
-    /// <param name="forceEnter">If need be also while it rolls, and where there is none.</param>
+    /// <param name="forceEnter">Gets out even if the car rolls or there is no room.</param>
     public void EnterWalkingState(bool forceEnter)
     {
         var exit = 0;
@@ -77,7 +77,7 @@ public sealed partial class LerpCharacter
         return View;
     }
 
-    // A gesture that is over need not greet those who come later.
+    // Repeats the avatar's state after a gesture, so that the room forgets the gesture and newcomers do not see it.
     private void TellAgain()
     {
         if (!IsLocal) return;
@@ -86,39 +86,39 @@ public sealed partial class LerpCharacter
         else if (IsPassenger) EnterPassengerState(PassengerDriver!, PassengerPlaceId);
     }
 
-    /// <summary>What happens to him without his doing.</summary>
+    /// <summary>Lets the avatar get out when he has lost his seat, or when the player presses the key for it.</summary>
     private void Decide()
     {
-        // The driver has left with his car, or somebody else was quicker.
-        if (IsPassenger && heard.Alive()?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);
+        // The car has left with its driver, or another player got this seat first.
+        if (IsPassenger && watchedSeats.Alive()?.GetPassenger(PassengerPlaceId) != Owner) EnterWalkingState(forceEnter: true);
         var actions = InputManager.Game.Actions;
-        // Who drives on with the same key only says where he turns.
+        // The key to get out is also that of the left indicator: while the car drives, it means only that.
         var turns = IsDriver && !MayGetOut && actions.LeftIndicator.WasPressed;
         if (!IsWalking && PeopleHud.MayWalk && actions.EnterWalk.WasPressed && !turns) EnterWalkingState(forceEnter: false);
     }
 
     private static bool IsStanding(LerpCar car) => car.Controller.Speed <= Standing;
 
-    /// <summary>When the seats below him change, he has to find his place again.</summary>
+    /// <summary>Follows the seats of the car that the avatar sits in now: when they change, he has to sit down again.</summary>
     private void ListenToSeats()
     {
-        heard?.OnConfigChanged -= OnSeatsChanged;
-        heard = !IsLocal ? null : (IsDriver ? OwnerCar : PassengerDriverCar).Alive()?.Object.Get<PassengerPlacement>();
-        heard?.OnConfigChanged += OnSeatsChanged;
+        watchedSeats?.OnConfigChanged -= OnSeatsChanged;
+        watchedSeats = !IsLocal ? null : (IsDriver ? OwnerCar : PassengerDriverCar).Alive()?.Object.Get<PassengerPlacement>();
+        watchedSeats?.OnConfigChanged += OnSeatsChanged;
     }
 
-    // Whose car it is may change them as often as he likes.
-    private void OnSeatsChanged() => View.Client.Answer(heard!.Owner ?? View.Client.LocalPlayer, (View.Id, nameof(SitAgain)), SitAgain);
+    // However often the car's owner changes its seats, this client answers him at most once a second.
+    private void OnSeatsChanged() => View.Client.Answer(watchedSeats!.Owner ?? View.Client.LocalPlayer, (View.Id, nameof(SitAgain)), SitAgain);
 
     private void SitAgain()
     {
-        if (IsWalking || heard.Alive() is not { } seats) return;
+        if (IsWalking || watchedSeats.Alive() is not { } seats) return;
         if (IsDriver) Afresh().Call(To.AllKept, EnterDriving, true);
         else if (seats.GetPlaceStatus(PassengerPlaceId)) EnterWalkingState(forceEnter: true);
         else Afresh().Call(To.AllKept, EnterPassenger, PassengerDriver!, PassengerPlaceId, true);
     }
 
-    /// <summary>Finds a way out of a car: his own door if he can, else any other.</summary>
+    /// <summary>Finds a free exit of a car: the one at the avatar's own seat, else any other.</summary>
     private bool TryGetExit(LerpCar car, out int exit)
     {
         const int Others = 1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider | 1 << GameLayers.Character;

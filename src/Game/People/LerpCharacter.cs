@@ -31,20 +31,20 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     public CharacterStateMachine StateMachine { get; } = new();
     public CharacterUIController CharacterUI => field ??= CharacterUIController.Create(this);
 
-    /// <summary>The car that is his own, wherever he is.</summary>
+    /// <summary>The car of the avatar's player, also while the avatar walks or rides in another one.</summary>
     public LerpCar OwnerCar { get; private set; } = null!;
 
-    /// <summary>Nobody else in the room knows him: he plays in a film.</summary>
+    /// <summary>The avatar plays in a film. Only this client has him.</summary>
     public bool IsActor => View.Id == 0;
 
-    /// <summary>The player looks through his eyes and has the buttons for him: his own avatar, or the lead of a film.</summary>
+    /// <summary>Camera and buttons are for this avatar: the player's own, or the lead of a film.</summary>
     public bool IsPlayer => MatchPeople.Instance?.Lead.Alive() is { } lead ? lead == this : IsLocal;
 
-    /// <summary>Whose car he rides in, and the car itself.</summary>
+    /// <summary>The player in whose car the avatar rides, and the car itself.</summary>
     public RoomPlayer? PassengerDriver { get; private set; }
     public LerpCar? PassengerDriverCar { get; private set; }
 
-    /// <summary>The passenger's seat that he sits on; -1 for any other place.</summary>
+    /// <summary>The number of the passenger's seat that the avatar sits on; -1 at the wheel and on foot.</summary>
     public int PassengerPlaceId { get; private set; } = -1;
 
     /// <summary>Driving, walking or riding along: 1 to 3.</summary>
@@ -54,10 +54,10 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
     public bool IsWalking => doing == Doing.Walking;
     public bool IsPassenger => doing == Doing.Riding;
 
-    /// <summary>Built and dressed; from now on he does what he is told.</summary>
+    /// <summary>The avatar is built and dressed, and carries out calls.</summary>
     public bool IsInitialized { get; private set; }
 
-    /// <summary>This client's own player. The avatars of others stay theirs, even after they have left.</summary>
+    /// <summary>The avatar of this client's own player. Those of other players never become his, even when these have left.</summary>
     public bool IsLocal => Owner is { IsLocal: true };
 
     private static MatchPeople People => MatchPeople.Instance!;
@@ -90,7 +90,7 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
 
     private IEnumerator Begin()
     {
-        // The first message of a player may come before he has told his look, but never before he has a car.
+        // The player's look may come later than his avatar. He tells it together with that of his car, so it is known when the car is built.
         while (!OwnerCar.IsInitialized) yield return null;
         CharacterSkin.Init();
         var dressed = CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);

@@ -17,7 +17,7 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     public static MatchPeople? Instance { get; private set; }
 
-    /// <summary>While a film runs, the player sees it through the eyes of this actor. He is named before he does anything.</summary>
+    /// <summary>The actor whom camera and buttons follow in a film, instead of the player's avatar. Set it before he does anything.</summary>
     public LerpCharacter? Lead { get; set; }
 
     /// <summary>The player's own avatar, or the lead of a film.</summary>
@@ -37,7 +37,7 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     public LerpCharacter? Find(RoomPlayer owner) => people.Find(one => !one.IsDestroyed && one.Owner == owner);
 
-    /// <summary>What a camera looks at that follows a player: the car that he drives, or himself. None before he is there.</summary>
+    /// <summary>What a camera that follows a player looks at: the car that he drives, or his avatar. Null until the avatar is ready.</summary>
     public Transform? GetFollowed(RoomPlayer player) =>
         Find(player) is not { CurrentState: not 0 } one ? null : one.IsDriver ? one.OwnerCar.Transform : one.ThirdPersonController.CameraTarget;
 
@@ -48,7 +48,7 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     void IMatchPeople.SetNameVisibility(float alpha)
     {
-        // Once the player has left the room, he is nobody's, and has no name over his own head.
+        // Avatars without an owner are left out: after this client has left the room its own avatar is one, and has no name over its head.
         foreach (var one in people)
             if (one is { IsDestroyed: false, IsWalking: true, Owner.IsLocal: false }) one.CharacterUI.SetCanvasAlpha(alpha);
     }
@@ -79,7 +79,7 @@ public sealed class MatchPeople : Component, IMatchPeople
 
     void IMatchPeople.ShowMood(Mood mood)
     {
-        // Who walks or rides along is seen as it is.
+        // Only an avatar at the wheel gets out and shows its mood. One that walks or rides along stays as it is.
         if (Player is { IsDriver: true, OwnerCar: { IsDestroyed: false } own } player)
             AfterMatch.Begin(own.Controller, PublishedLook.Read(player.Owner!), player.PoseConstructor.Player.Object, mood);
         else if (Player is null && GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { } car
@@ -104,7 +104,7 @@ public sealed class MatchPeople : Component, IMatchPeople
         Probes.Add("people", () => people.Count(static one => one is { IsDestroyed: false, IsInitialized: true }));
     }
 
-    /// <summary>The numbers of those whose cars are such.</summary>
+    /// <summary>The numbers of the players whose cars are as wanted.</summary>
     private string Cars(Predicate<LerpCar> wanted) =>
         string.Join(", ", people.Where(one => one.Alive()?.OwnerCar.Alive() is { } car && wanted(car)).Select(static one => one.Owner?.Number).Order());
 

@@ -9,13 +9,13 @@ namespace Orvo.Game.People;
 /// <summary>Somebody who has come without a car: he dances, or watches the others drive.</summary>
 internal sealed class PartyGuest : Component
 {
-    /// <summary>Metres at which a car is worth a look.</summary>
+    /// <summary>Metres within which a guest follows a car with his eyes.</summary>
     private const float Sight = 45;
 
     /// <summary>What watching guests do; every second one dances.</summary>
     private static readonly string[] Watching = ["Films", "Placed", "Points"];
 
-    /// <summary>Each has looks of his own, and his own first dance.</summary>
+    /// <summary>Decides what the guest wears, whether he dances or watches, and with which dance he begins.</summary>
     public int Number { get; set; }
 
     protected override void OnStart() => Arrive().ByItself();

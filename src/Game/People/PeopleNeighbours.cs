@@ -5,9 +5,9 @@ namespace Orvo.Game.People;
 /// <summary>Words typed into the chat that play tricks on a car and on whoever sits in it.</summary>
 public interface ICarCommands
 {
-    /// <summary>A car has come. What has been typed for it before may be told at once.</summary>
+    /// <summary>A car has come. Commands that its player typed earlier may arrive at once, before the car is ready.</summary>
     void Await(LerpCar car);
 
-    /// <summary>Somebody has come with his car; he is dressed and can be told what to do.</summary>
+    /// <summary>A car and its avatar are ready, and commands can be carried out on them.</summary>
     void Init(LerpCar car, LerpCharacter character);
 }

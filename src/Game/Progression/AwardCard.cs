@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression;
 
-/// <summary>How an award stands with the player.</summary>
+/// <summary>Whether the player can take an award.</summary>
 public enum AwardState
 {
     /// <summary>Still to be earned.</summary>
@@ -17,7 +17,7 @@ public enum AwardState
     Taken,
 }
 
-/// <summary>One award of a track: what it is, and whether it can be taken. It shines only then.</summary>
+/// <summary>One award of a track: what it is, and whether it can be taken. If so, the card is lit.</summary>
 public sealed class AwardCard : Component
 {
     private const float Foot = 54, Frame = 4;
@@ -41,13 +41,13 @@ public sealed class AwardCard : Component
             made.extra = Text(size: 18, name: "Extra").Shadowed().Wrapped().Pin(Place.TopLeft, 12, -12),
             made.foot = Row(0, (10, 0), Align.Middle, name: "State").On(Color.Clear, Theme.CardRadius - Frame).Fill(Frame, height - Foot + Frame, Frame, Frame).Holds(
                 made.caption = Title(size: Theme.Normal, align: Align.Middle)));
-        // The lock stands at its right.
+        // To the right of this text there has to be room for the lock.
         made.extra.Rect.MaxWidth = width - 76;
         return made;
     }
 
-    /// <param name="text">What stands below it until it can be taken: its level.</param>
-    /// <param name="color">That of its track.</param>
+    /// <param name="text">The award's level. It stands at the foot of the card, except while the award can be taken.</param>
+    /// <param name="color">The colour of the track.</param>
     /// <param name="press">What a press does; none for what can only be looked at.</param>
     public void Show(Reward reward, AwardState state, string text, Color color, Action? press)
     {
@@ -92,11 +92,11 @@ public sealed class AwardPair : Component
     /// <summary>The room that a screen leaves to its strip of awards. A strip with a single row stands in the middle of it.</summary>
     public static Component Room(Component strip) => Column(0, along: Align.Middle, name: "Awards").Grow().Holds(strip);
 
-    /// <summary>Of a strip of pairs with its bar.</summary>
+    /// <summary>The height of a strip of pairs with its bar.</summary>
     public static float StripHeight(bool isOwner) => (HasOwnersRow(isOwner) ? 2 * CardHeight + Gap : CardHeight) + 136;
 
     public void ShowOwners(bool isOwner) => ForOwners.Object.Active = HasOwnersRow(isOwner);
 
-    /// <summary>What the player can't open, and nobody sells, is not there.</summary>
+    /// <summary>The awards for owners are left out if the player has no pass and none is for sale.</summary>
     private static bool HasOwnersRow(bool isOwner) => isOwner || MoneyOffers.AreShown;
 }

@@ -5,7 +5,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.Progression;
 
-/// <summary>Reads the passes of events anew when one begins or ends, whatever the player does then.</summary>
+/// <summary>Reads the passes of events anew when one begins or ends, in whatever scene the player is.</summary>
 public sealed class EventKeeper : MonoSingleton<EventKeeper>, IEventPass
 {
     static EventKeeper()
@@ -28,7 +28,7 @@ public sealed class EventKeeper : MonoSingleton<EventKeeper>, IEventPass
     {
         if (!Identity.Now.IsLoaded) return null;
         if (Passes.Now.RunningEvent is not { } running) return EventService.TryGetNextEventDetail(out var next) ? next.StartDate : null;
-        // The player's place in it is not known yet.
+        // A running event whose pass the player's data do not have yet is due at once: its start has passed.
         return Passes.Now.EventPass?.Event == running.Event ? running.EndDate : running.StartDate;
     }
 }

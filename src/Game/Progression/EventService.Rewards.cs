@@ -10,7 +10,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Progression;
 
-// What the event's points bring, and the other ways to them. Refusals are told.
+// What the event's points bring, and how to get them without driving. If the server refuses something, the player reads why.
 public static partial class EventService
 {
     private const int AdvertsADay = 3;
@@ -22,7 +22,7 @@ public static partial class EventService
     public static bool CanWatchAds => Passes.Now.RunningEvent is { } running && CurrentPoints < running.LastLevelPoints
         && AdsRewardCount is var watched && watched < AdvertsADay && (watched == 0 || Current<IAdverts>.It is { IsRewardedLoaded: true });
 
-    /// <summary>Levels of the running event. What only the pass opens is not there while nobody sells it.</summary>
+    /// <summary>Levels of the running event. Those that need the pass are left out if the player has none and it is not for sale.</summary>
     public static IReadOnlyList<LevelDetail> Levels =>
         [.. (Passes.Now.RunningEvent?.LevelTable?.Levels ?? []).Where(static level => !level.Premium || HasPremium || MoneyOffers.AreShown)];
 
@@ -43,7 +43,7 @@ public static partial class EventService
         return reward.ReplaceReward is { } instead && StateOf(level) != AwardState.Taken && ((Reward)reward).IsOwned ? instead : reward;
     }
 
-    /// <summary>Gold for so many points.</summary>
+    /// <summary>What so many points cost, in gold.</summary>
     public static int CalculatePriceForPoints(int points) =>
         Passes.Now.RunningEvent is { ExchangeRate: > 0 and var rate } ? (points + rate - 1) / rate : 0;
 
@@ -54,7 +54,7 @@ public static partial class EventService
         var reply = await ServerApi.EventPass.ClaimReward(level).Told();
         if (!reply) return null;
         passes.EventPass = reply.Data.State;
-        // Somebody else may play by now.
+        // Another player may have signed in meanwhile.
         if (passes == Passes.Now) RewardProvider.Receive(reply.Data.Rewards);
         PlayfabController.ReportAppMetricaEvent("Event", "ClaimReward", level);
         return reply.Data.Rewards;
@@ -62,7 +62,7 @@ public static partial class EventService
 
     public static Task<bool> BuyPoints(int points) => Ask("BuyEventPoints", points, () => ServerApi.EventPass.BuyPoints(points));
 
-    /// <summary>Ends with false when the advert was closed early, too.</summary>
+    /// <returns>Whether there were points: not if the advert was closed early or the server refused.</returns>
     public static async Task<bool> WatchAds()
     {
         if (AdsRewardCount > 0 && await ADS_Manager.Instance.ShowRewardedADS(AdvertPlacement.EventPoints) is null) return false;

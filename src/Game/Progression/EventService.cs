@@ -19,21 +19,20 @@ public static partial class EventService
     public static int CurrentPoints => Own?.CurrentPoints ?? 0;
     public static bool HasPremium => Own is { HasPremium: true };
 
-    // What was read at sign-in may be of an event that is over, and of yesterday.
+    // The player's pass was read at sign-in: it may be that of an event that is over, and its count of the day that of yesterday.
     private static UserEventDetail? Own => Passes.Now.EventPass is { } own && own.Event == Passes.Now.RunningEvent?.Event ? own : null;
     private static int EarnedToday => Own is { } own && own.PointsDate.Date == OnlineServices.Now.Date ? own.EarnedPointsPerDay : 0;
 
-    /// <summary>The key of what tells how its points are earned.</summary>
+    /// <summary>The key of the text that tells how the event's points are earned.</summary>
     public static string HowKey(SpecialEvent running) => EventMaps.SeasonOf(running) == GameEventType.Winter ? "eventHowWinter" : "eventHow";
 
     public static bool TryGetCurrentEventDetail(out EventDetail detail) => (detail = Passes.Now.RunningEvent!) is not null;
 
-    /// <summary>The one that begins next.</summary>
     public static bool TryGetNextEventDetail(out EventDetail detail) =>
         (detail = Passes.Now.EventPasses?.EventPass.Where(static pass => pass.IsWaiting(OnlineServices.Now, out _)).MinBy(static pass => pass.StartDate)!) is not null;
 
-    /// <summary>A day brings only so many points.</summary>
-    /// <param name="availablePoints">How many of them still count.</param>
+    /// <summary>Whether any of these points still count today: a day has its limit.</summary>
+    /// <param name="availablePoints">How many of them count.</param>
     public static bool CanEarnPoints(int pointsToEarn, out int availablePoints)
     {
         var left = Passes.Now.RunningEvent is { } running ? running.DailyPointsLimit - EarnedToday : 0;
@@ -42,13 +41,13 @@ public static partial class EventService
     }
 
     /// <summary>Credits what the player has found on a map.</summary>
-    /// <param name="request">The same for the same points, when they are reported again.</param>
-    /// <returns>Whether the server has said yes or no. Without an answer the points wait to be sent again.</returns>
+    /// <param name="request">Names this report. It stays the same when the report is sent again, so that the points count only once.</param>
+    /// <returns>True when this is settled, even by a refusal; false when the server did not answer and the points have to be sent again.</returns>
     public static async Task<bool> AddPoint(int points, string? request = null) =>
         !IsEventActive || await Earn(ServerApi.EventPass.AddPointsForActivity(points, request)) is { Success: true } or { Declined: true };
 
-    /// <summary>Credits a game of the event; the server knows its worth. Until it answers, the result is sent again, also from other scenes.</summary>
-    /// <returns>False when nothing of it counts.</returns>
+    /// <summary>Reports the result of an event's match; the server credits the points. Sent again until it answers, also from other scenes.</summary>
+    /// <returns>Whether the server has credited the match: not if it refuses, or if the event ends before it answers.</returns>
     public static async Task<bool> AddPoint(int place, int totalSeconds, Medal medal)
     {
         var (passes, request) = (Passes.Now, BackendClient.NewRequest());

@@ -17,7 +17,7 @@ namespace Orvo.Game.Progression;
 [OnScreens(ScreenId.Main)]
 public sealed class PassButtons : Component, IEventPreview
 {
-    /// <summary>A player who has taken this advice so often knows it.</summary>
+    /// <summary>After the player has followed the hint so often, he does not see it any more.</summary>
     private const int MostHints = 3;
     private const string HintsKey = "careerHints";
 
@@ -33,7 +33,7 @@ public sealed class PassButtons : Component, IEventPreview
             eventPass = PassButton.Make(ScreenId.EventPass, "Event pass", Sign(Icon.Calendar, Theme.Title))));
         foreach (var news in new[] { Passes.CareerChanged, Passes.RacePassChanged, Passes.EventPassChanged, LocalizationService.Instance.OnChangeLocalization })
             news.AddWhileShown(this, Refresh);
-        // Points for the race pass are money that can be bought.
+        // The race pass's points are a currency, which can also be bought.
         Purse.Changed.AddWhileShown(this, ShowRacePass);
         hint.Pressed = static () => Store.Main.Set(HintsKey, Store.Main.GetInt(HintsKey) + 1);
         (UiController.instance as Component ?? this).Holds(hint.Hidden());
@@ -64,7 +64,7 @@ public sealed class PassButtons : Component, IEventPreview
         career.Object.Active = Passes.Now.Career is not null;
         var ready = CareerManager.CalculateAvailableRewardsCount();
         career.Show($"{Text("level")} {now.Level}", OrvoSettings.Instance.careerIndicatorColor, now.Progress, ready);
-        // The notice of a search would lie on it.
+        // While a match is searched for, the notice about it would lie over the hint.
         hint.Object.Active = now.Level is > 1 and < 5 && ready > 0 && LearningController.CurrentStep == LearningStep.None && Store.Main.GetInt(HintsKey) < MostHints
             && RoomListController.instance is not { search: true };
     }
@@ -105,7 +105,7 @@ public sealed class PassButtons : Component, IEventPreview
     private static string Text(string key) => LocalizationService.Instance.GetTextByKey(key);
 }
 
-/// <summary>The door to one track.</summary>
+/// <summary>The button that opens one track.</summary>
 internal sealed class PassButton : Component
 {
     private Label title = null!, time = null!;

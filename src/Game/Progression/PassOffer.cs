@@ -8,13 +8,13 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression;
 
-/// <summary>The button that sells the second row of a track, with its price and what that price means.</summary>
+/// <summary>The button that sells the second row of a track, with its price and a note that no real money is taken.</summary>
 internal static class PassOffer
 {
-    /// <summary>Of the panel over a track.</summary>
+    /// <summary>The height of the panel over a track, in which the offer stands.</summary>
     public const float HeadHeight = 124;
 
-    /// <summary>Answers whoever wants a reward that only owners get: this is the way to it.</summary>
+    /// <summary>Draws the player's eyes to the offer when he presses a reward that only owners of the pass get.</summary>
     public static void Point(Component offer)
     {
         offer.Pulse();
@@ -29,7 +29,7 @@ internal static class PassOffer
         var product = OrvoSettings.Economy.Products.First(product => product.Items is [var item] && item == token);
         var price = ShopPrice.OfMoney((int)(product.Price * 100), product.Discount).Now;
         var button = MainButton("", Buy, $"buy {product.Id}");
-        // Nobody buys by pressing on.
+        // The focus never starts on this button: a player who just keeps pressing must not buy anything.
         (button.IsMain, button.IsAside) = (false, true);
         LocalizationService.Instance.OnChangeLocalization.AddWhileShown(button, Write);
         return Column(4, across: Align.Middle, name: "Offer").Holds(

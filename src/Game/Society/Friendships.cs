@@ -15,7 +15,7 @@ public static class Friendships
 {
     public static bool Has(string id) => Social.Now.Friends.Exists(friend => friend.FriendPlayFabId == id);
 
-    /// <summary>Asks for them anew, and for the names by which they go now.</summary>
+    /// <summary>Loads the list of friends anew, with their present names.</summary>
     /// <returns>Whether the server has answered.</returns>
     public static async Task<bool> Load()
     {
@@ -28,7 +28,7 @@ public static class Friendships
             Log.Info($"The friends can't be read: {fault.Message}");
             return false;
         }
-        // Without their careers and clans they still have names.
+        // If profiles and clans can't be loaded, the friends are still listed by name.
         string[] unknown = [.. Social.Now.Friends.Select(static friend => friend.FriendPlayFabId).Where(static id => !SocialServices.Now.Profile.TryGetProfile(id, out _))];
         if (unknown.Length > 0) await SocialServices.Now.Profile.LoadProfiles(unknown, ProfileConstraints.Default);
         string[] clans = [.. Social.Now.Friends.Select(static friend => ClanIdOf(friend.FriendPlayFabId)).OfType<string>().Distinct()
@@ -40,18 +40,18 @@ public static class Friendships
     /// <summary>The short name of a player's clan, as far as both are known; empty without one.</summary>
     public static string ClanTagOf(string id) => SocialServices.Now.Clan.TryGetClan(ClanIdOf(id), out var clan) ? clan.Name.Value.Tag : "";
 
-    /// <summary>Those who are here first, then by name.</summary>
+    /// <summary>Friends who are online first, then by name.</summary>
     public static List<Friend> Sorted() =>
         [.. Social.Now.Friends.OrderByDescending(static friend => OnlineStatusService.Now.GetOrCreateStatus(friend.FriendPlayFabId).IsOnline.CurrentValue)
             .ThenBy(static friend => friend.GetUserName(), StringComparer.CurrentCultureIgnoreCase)];
 
-    /// <returns>Whether he is a friend now.</returns>
+    /// <returns>Whether that player is a friend now.</returns>
     public static async Task<bool> Add(string id, string name)
     {
         var social = Social.Now;
         if (!await OnlineServices.Backend.AddFriend(id).Told())
         {
-            // He may have become one at another computer of the player's.
+            // The player may have added him at another computer.
             if (!await Load() || !Has(id)) return false;
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("friendAlready"));
             return true;
@@ -62,7 +62,7 @@ public static class Friendships
     }
 
     /// <summary>Asks the player first.</summary>
-    /// <returns>Whether he is a friend no more.</returns>
+    /// <returns>Whether that player is no longer a friend.</returns>
     public static async Task<bool> Remove(Component asker, string id, string name)
     {
         var social = Social.Now;

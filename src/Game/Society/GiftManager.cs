@@ -19,20 +19,20 @@ public sealed class GiftManager : PlayerState<GiftManager>
 
     public static Signal Changed { get; } = new();
 
-    /// <summary>Paid for, and not known to have arrived: it is tried again.</summary>
+    /// <summary>A present that is paid for, and may not have arrived: it is sent again.</summary>
     public BufferGiftData? BufferGiftData { get; set; }
 
     /// <summary>The latest first.</summary>
     public List<GiftData> PlayerGiftData => Social.Now.Gifts;
 
-    /// <summary>Bought, and nobody has them yet.</summary>
+    /// <summary>Presents that the player has bought, and not given to anybody yet.</summary>
     public IEnumerable<GiftData> LostGifts => PlayerGiftData.Where(static gift => gift.IsLost);
     public bool HasLostGift => LostGifts.Any();
 
-    /// <summary>Received, and still wrapped.</summary>
+    /// <summary>Presents that the player has received, and not unpacked yet.</summary>
     public int NewGiftsCount => PlayerGiftData.Count(static gift => gift.IsNew);
 
-    /// <summary>By the server's day, as the server counts them.</summary>
+    /// <summary>Presents given today, by the server's day.</summary>
     public int TodaySentGiftsCount => PlayerGiftData.Count(static gift => gift is { IsSender: true, IsLost: false } && gift.receivingDate.Date == Today);
     public int NewProcessedGiftsCount => PlayerGiftData.Count(static gift => gift.receivingDate.Date >= Today.AddDays(-DaysOfNews));
 
@@ -41,7 +41,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
 
     private static DateTime Today => OnlineServices.Now.Date;
 
-    /// <summary>Why somebody has no use for this, as the key of the words; none when he has.</summary>
+    /// <summary>The key of the text that tells why a friend has no use for a present; null when he has.</summary>
     public static string? GetObjection(string giftId, FriendGiftData friend)
     {
         return OrvoSettings.Instance.GetGiftCategory(giftId) switch
@@ -57,7 +57,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
         bool Has(int pass) => friend.common?.ElementAtOrDefault(pass) == true;
     }
 
-    /// <summary>Asks for the whole list.</summary>
+    /// <summary>Loads the whole list.</summary>
     /// <returns>Whether the server has answered.</returns>
     public async Task<bool> GetData() => Take(await ServerApi.Gift.GetData());
 
@@ -65,7 +65,7 @@ public sealed class GiftManager : PlayerState<GiftManager>
     public async Task<bool> CheckReceivingGift() => Take(await ServerApi.Gift.CheckReceivingGift());
 
     /// <summary>Gives a present that was bought before.</summary>
-    /// <param name="isInstanceId">One very present is meant, and not any of a kind.</param>
+    /// <param name="isInstanceId">True when <c>giftId</c> is one present's id, false when it is a kind of present.</param>
     public async Task<Reply> SendGift(string playerId, string giftId, bool isInstanceId)
     {
         var answer = await ServerApi.Gift.SendGift(playerId, Identity.Now.DisplayName, giftId, isInstanceId);

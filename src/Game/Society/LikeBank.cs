@@ -22,7 +22,7 @@ public sealed class LikeBank : PlayerState<LikeBank>
     public int Left => Level?.bank ?? 0;
     public int Capacity => Level?.bankCapacity ?? 0;
 
-    /// <summary>Likes a second that a held heart fills with, at its full speed.</summary>
+    /// <summary>Likes a second that a heart gathers at full speed while it is held.</summary>
     public float Speed => 10 * (Level?.interval ?? 0);
 
     /// <summary>Until the bank is full again; none once it should be.</summary>
@@ -32,11 +32,11 @@ public sealed class LikeBank : PlayerState<LikeBank>
 
     private static PopularityLevel? Level => Social.Now.Popularity?.FirstOrDefault();
 
-    /// <summary>As players read it, from 1.</summary>
+    /// <summary>The level as players read it, from 1.</summary>
     private static int? LevelNumber => int.TryParse(Level?.id, CultureInfo.InvariantCulture, out var number) ? number + 1 : null;
 
-    /// <summary>Asks the server how things stand, and notes for the player when he has become more popular.</summary>
-    /// <returns>Whether he has.</returns>
+    /// <summary>Reads the bank anew, and leaves the player a notification when his popularity has reached another level.</summary>
+    /// <returns>Whether it has.</returns>
     public async Task<bool> Load()
     {
         if (isLoading || PlayfabController.instance is not { } backend) return false;

@@ -1,7 +1,7 @@
 namespace Orvo.Game.Society;
 
-/// <summary>Likes that gather while a heart is held. The pace passes over to the one that the player's popularity allows.</summary>
-/// <param name="speed">Likes a second in the end.</param>
+/// <summary>Likes that gather while a heart is held. The pace changes gradually to the one that the player's popularity allows.</summary>
+/// <param name="speed">The pace that is reached in the end, in likes a second.</param>
 /// <param name="most">What the bank holds.</param>
 public sealed class LikeCharge(float speed, int most)
 {

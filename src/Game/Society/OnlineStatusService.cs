@@ -6,14 +6,14 @@ using R3;
 
 namespace Orvo.Game.Society;
 
-/// <summary>Where a player is. It follows him from the first answer on.</summary>
+/// <summary>Where a player is. Once the server has answered, this is kept up to date.</summary>
 public sealed class OnlineStatus(string id)
 {
-    private bool isInRooms, isHere;
+    private bool isInRooms, isPlaying;
 
     public string Id => id;
 
-    /// <summary>As the server calls him; none where nobody has asked for it.</summary>
+    /// <summary>The player's name; null unless the server has told it.</summary>
     public string? Name { get; internal set; }
 
     /// <summary>The service has answered once.</summary>
@@ -23,7 +23,7 @@ public sealed class OnlineStatus(string id)
     /// <summary>The name of his room, as it is listed; none while he is in his garage or away.</summary>
     public ReactiveProperty<string?> RoomName { get; } = new();
 
-    /// <summary>What is played there, where it is known.</summary>
+    /// <summary>The kind of match in his room, where it is known.</summary>
     public int? Mode { get; private set; }
 
     public bool IsInRoom => RoomName.CurrentValue is not null;
@@ -42,14 +42,14 @@ public sealed class OnlineStatus(string id)
 
     internal void Hear(bool hasGameOpen)
     {
-        isHere = hasGameOpen;
+        isPlaying = hasGameOpen;
         Settle();
     }
 
     private void Settle()
     {
-        DrivesAlone.Value = IsKnown.Value && isHere && !isInRooms;
-        IsOnline.Value = isInRooms || isHere || id == Identity.Now.Id;
+        DrivesAlone.Value = IsKnown.Value && isPlaying && !isInRooms;
+        IsOnline.Value = isInRooms || isPlaying || id == Identity.Now.Id;
     }
 }
 
@@ -58,7 +58,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
 {
     private const float UpdateInterval = 60;
 
-    /// <summary>What is older than so many seconds is asked for anew when somebody wants to show it.</summary>
+    /// <summary>An answer that is older than so many seconds is asked for anew when a screen wants to show it.</summary>
     private const float Fresh = 5;
 
     private readonly Dictionary<string, OnlineStatus> statuses = new(StringComparer.Ordinal);
@@ -69,7 +69,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     /// <summary>How many others have the game open.</summary>
     public int Others { get; private set; }
 
-    /// <summary>Who they are, where they are few.</summary>
+    /// <summary>The others who have the game open; empty while they are many.</summary>
     public IReadOnlyList<OnlineStatus> Company
     {
         get
@@ -83,12 +83,12 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
     {
         var isKnown = statuses.TryGetValue(id, out var status);
         if (!isKnown) status = statuses[id] = new OnlineStatus(id);
-        // Whoever asks for one mostly asks for a whole list.
+        // A list asks for one player after another: a moment later one request is sent for all of them.
         if (!isKnown || Clock.RealTime - askedAt > Fresh) AskSoon();
         return status!;
     }
 
-    /// <summary>Dropped while there is no connection; the next minute asks again.</summary>
+    /// <summary>Looks up all players now. Without a connection nothing is sent, and the next minute asks again.</summary>
     public void RequestToUpdate()
     {
         if (!hasBegun) Begin();
@@ -132,7 +132,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
             if (statuses.TryGetValue(player.UserId, out var status)) status.Take(player);
     }
 
-    /// <summary>Who drives alone is in no room, nor on the way to one: the rooms don't know of him.</summary>
+    /// <summary>Asks the backend who has the game open, since the rooms don't know of players who drive alone.</summary>
     private async Task FindCompany()
     {
         if ((await OnlineServices.Backend.Run(SocialFunctions.FindCompany, new([.. statuses.Keys]))).Value is not { } found) return;

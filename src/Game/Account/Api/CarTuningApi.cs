@@ -5,15 +5,15 @@ using static Orvo.Game.Account.Api.ServerCalls;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. Parts are the player's items, none for the stock part; colours
-/// are six upper-case hexadecimal digits.
+/// What is fitted to a car and painted on it. All setters answer with the car's whole tuning. A part is the id of an item that the player has, or
+/// null for the stock part; a colour is six upper-case hexadecimal digits.
 /// </summary>
 public sealed class CarTuningApi
 {
     private const string White = "FFFFFF";
 
-    /// <summary>Buys a part, and answers with the new item's instance.</summary>
-    /// <param name="price">What the player has seen. When it has changed, nothing is bought.</param>
+    /// <summary>Buys a part, and answers with the new item's id.</summary>
+    /// <param name="price">The price that the player was shown. When the server's is another by now, nothing is bought.</param>
     public async Task<Reply<string>> Buy(string part, Currency currency, int price)
     {
         var till = new Till();
@@ -53,14 +53,14 @@ public sealed class CarTuningApi
     public Task<Reply<CarInstanceTuning>> SetCarColor(string carId, PaintType paint, string color) =>
         Change(TuneScripts.SetCarColor, new(carId, (int)paint, color)).Read<CarInstanceTuning>();
 
-    /// <param name="tint">How dark it is.</param>
+    /// <param name="tint">How dark the glass is.</param>
     public Task<Reply<CarInstanceTuning>> SetGlassColor(string carId, int tint, string color) =>
         Change(TuneScripts.SetGlassColor, new(carId, tint, color)).Read<CarInstanceTuning>();
 
     public Task<Reply<CarInstanceTuning>> SetNeon(string carId, Neon neon) =>
         Change(TuneScripts.SetNeon, new(carId, neon.type, neon.color ?? White)).Read<CarInstanceTuning>();
 
-    /// <summary>Sets what is given, and leaves the rest.</summary>
+    /// <summary>Changes what is given, and leaves what is null.</summary>
     public Task<Reply<CarInstanceTuning>> SetWheels(string carId, Disks? disks, Tires? tires, Cloud? cloud) =>
         Change(TuneScripts.SetWheels, new(carId, Text(disks), Text(tires), Text(cloud))).Read<CarInstanceTuning>();
 

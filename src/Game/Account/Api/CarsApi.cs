@@ -4,7 +4,7 @@ using static Orvo.Game.Account.Api.ServerCalls;
 
 namespace Orvo.Game.Account.Api;
 
-/// <summary>Cars and their performance cards. A car is meant by its instance, a model by the name that it has in the price list.</summary>
+/// <summary>Cars and their performance cards. A <c>carId</c> is one car that the player has, a <c>model</c> a name in the price list.</summary>
 public sealed class CarsApi
 {
     private const string Oil = "oil";
@@ -15,7 +15,7 @@ public sealed class CarsApi
 
     public Task<Reply<List<Character>>> GetUserCars() => Backend.GetCharacters().Read();
 
-    /// <summary>Answers with the new car's instance.</summary>
+    /// <summary>Answers with the new car's id.</summary>
     public Task<Reply<string>> BuyCar(string model, Currency currency) => Once(CarScripts.Buy, new(model, currency)).Text();
 
     public Task<Reply> SellCar(string carId) => Once(CarScripts.Sell, new(carId)).Done();
@@ -27,7 +27,7 @@ public sealed class CarsApi
 
     public Task<Reply<DefaultCards[]>> GetCarANOM() => Run(CarScripts.GetDefaultCards).Read<DefaultCards[]>();
 
-    /// <summary>Takes over the next car that waits for the player. Declined when there is none.</summary>
+    /// <summary>Puts the next car that waits for the player, such as one from a pack, into his garage. Declined when none waits.</summary>
     public Task<Reply<PackCar>> CheckAvailablePacks() => Once(CarScripts.CheckPacks).Read(static answer => ContractJson.Read<string[]>(answer.d) switch
     {
         [var car, var model, var pack] => new PackCar(car, model, pack),
@@ -43,7 +43,7 @@ public sealed class CarsApi
 
     public Task<Reply> SellDetails(string[] detailIds) => Once(CarScripts.SellDetails, new(detailIds)).Watched().Done();
 
-    /// <summary>A drive has worn one of the car's cards. Answers with it.</summary>
+    /// <summary>Wears one of the car's cards, as a drive does, and answers with that card.</summary>
     public Task<Reply<ItemInstance>> ReduceDetailCondition(string carId) => Run(CarScripts.WearDetail, new(carId)).Read<ItemInstance>();
 
     public Task<Reply<List<ItemInstance>>> RepairDetail(string detailId, string carId) =>
@@ -52,7 +52,7 @@ public sealed class CarsApi
     public Task<Reply<List<ItemInstance>>> RepairDetailFromMechanic(string[] detailIds, string carId) =>
         Once(CarScripts.RepairDetailsByMechanic, new(detailIds, carId)).Read<List<ItemInstance>>();
 
-    /// <param name="forGold">Otherwise an advert pays.</param>
+    /// <param name="forGold">True when gold pays for it, false when an advert does.</param>
     public Task<Reply<ItemInstance>> SpeedUpDetailRepair(string detailId, string carId, bool forGold) =>
         Once(CarScripts.SpeedUpRepair, new(detailId, carId, forGold)).Read<ItemInstance>();
 

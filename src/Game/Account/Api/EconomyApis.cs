@@ -11,7 +11,7 @@ public sealed class GarageApi
     /// <summary>Buys a place for one more car.</summary>
     public Task<Reply> ExtendGarageCapacity() => Once(GarageScripts.BuyCapacity).Done();
 
-    /// <summary>The places for cars, and the tools that this version knows.</summary>
+    /// <summary>How many cars the garage holds, and which tools stand in it. Tools that this version does not know are left out.</summary>
     public Task<Reply<(int Capacity, List<GarageExtension> Extensions)>> GetGarageExtensions() => Run(GarageScripts.GetExtensions).Read(static answer => (
         string.IsNullOrEmpty(answer.e) ? UsualCapacity : ContractJson.Read<int>(answer.e),
         (ContractJson.Read<List<GarageExtension>>(answer.d) ?? []).FindAll(Enum.IsDefined)));
@@ -22,17 +22,17 @@ public sealed class GarageApi
     public Task<Reply<GarageInfo>> GetInfo() => Run(GarageScripts.GetInfo).Read<GarageInfo>();
 }
 
-/// <summary>Levels of what was paid in all, with a reward for each.</summary>
+/// <summary>Rewards for the real money that a player has paid in all: each level of that sum brings one.</summary>
 public sealed class TotalDonateApi
 {
     public Task<Reply<UserTotalDonate>> GetTotalDonateUserData() => Run(PurchaseTotalScripts.GetUserData).Read<UserTotalDonate>();
 
     public Task<Reply<List<TotalDonateLvl>>> GetTotalDonateRewards() => Run(PurchaseTotalScripts.GetRewards).Read<List<TotalDonateLvl>>();
 
-    /// <summary>The message lists the instances of tuning parts, each at its reward's place, with "_" between them.</summary>
+    /// <summary>The message has one entry for each reward, with "_" between them: the new item's id for a tuning part, otherwise nothing.</summary>
     public Task<Reply<UserTotalDonate>> TakeReward(int id) => Once(PurchaseTotalScripts.TakeReward, new(id)).Read<UserTotalDonate>();
 
-    /// <summary>US dollars.</summary>
+    /// <summary>What the player has paid in all, in US dollars.</summary>
     public Task<Reply<float>> GetTotalDonateValue() => Run(PurchaseTotalScripts.GetValue).Read<float>();
 }
 
@@ -42,7 +42,7 @@ public sealed class DailyRewardApi
 
     public Task<Reply<List<DailyReward>>> GetDailyRewardData() => Run(DailyRewardScripts.GetData).Read<List<DailyReward>>();
 
-    /// <summary>When the player has it already, the message tells its worth, which he gets in its place.</summary>
+    /// <summary>Takes today's reward. When the player has it already, he gets its worth instead, and the message tells how much.</summary>
     public Task<Reply<DailyRewardUserData>> TakeReward() => Once(DailyRewardScripts.TakeReward).Read<DailyRewardUserData>();
 }
 
@@ -53,8 +53,8 @@ public sealed class RouletteApi
     public Task<Reply<RouletteUserDetail>> GetUserData() => Run(RouletteScripts.GetUserData).Read<RouletteUserDetail>();
 
     /// <summary>The server draws the slot.</summary>
-    /// <param name="slotId">What the game expects.</param>
-    /// <param name="request">The same for the same spin, when it is asked for again because no answer came.</param>
+    /// <param name="slotId">The slot that the game expects to win.</param>
+    /// <param name="request">Id of this spin. When no answer came, ask again with the same id: the player then pays for one spin only.</param>
     public Task<Reply<SpinResponse>> Spin(string id, int slotId, string? request = null) =>
         Run(RouletteScripts.Spin, new(id, slotId), request).Read<SpinResponse>();
 }

@@ -14,8 +14,8 @@ public sealed class CareerApi
     /// <summary>The levels with their rewards.</summary>
     public Task<Reply<CareerReward>> GetCareerData() => Run(CareerScripts.GetData).Read<CareerReward>();
 
-    /// <summary>Answers with as much as counts.</summary>
-    /// <param name="request">The same for the same experience, when it is reported again because no answer came.</param>
+    /// <summary>Answers with how much of it the server has counted.</summary>
+    /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public Task<Reply<int>> AddExperience(int value, string? request = null) => Run(CareerScripts.AddExperience, new(value), request).Read<int>();
 
     /// <param name="isFree">The free track, not the premium one.</param>
@@ -28,7 +28,7 @@ public sealed class VIPApi
 
     public Task<Reply<List<VIPLevel>>> GetVIPData() => Run(VipScripts.GetData).Read<List<VIPLevel>>();
 
-    /// <param name="forTask">A task's reward pays for it.</param>
+    /// <param name="forTask">The VIP time is a task's reward; otherwise the player pays for it.</param>
     public Task<Reply<VIP>> UpdateVIP(bool forTask) => Once(VipScripts.Update, new(forTask)).Read(WithPrice);
 
     private static VIP? WithPrice(ServerResponse answer)
@@ -44,7 +44,7 @@ public sealed class PopularityApi
     public Task<Reply<List<PopularityLevel>>> GetPopularityLevel() => Run(PopularityScripts.Get).Read<List<PopularityLevel>>();
 
     /// <summary>Likes another player.</summary>
-    /// <param name="request">What the server knows a repetition by.</param>
+    /// <param name="request">Id of these likes. Sent again with the same id, after no answer came, they count once.</param>
     public Task<Reply<PopularityLevel>> AddUserPopularity(string playerId, int value, string? request = null) =>
         Run(PopularityScripts.Add, new(playerId, value), request).Read<PopularityLevel>();
 }
@@ -56,11 +56,11 @@ public sealed class BattlePassApi
 
     public Task<Reply<List<BattlePassSeason>>> GetBattlePassSeasons() => Run(BattlePassScripts.GetSeasons).Read<List<BattlePassSeason>>();
 
-    /// <summary>The message names the instance of a tuning part, when the award was one.</summary>
+    /// <summary>When the award is a tuning part, the message is the new item's id.</summary>
     /// <param name="free">The free track, not the premium one.</param>
     public Task<Reply<BattlePassStatus>> TakeAward(bool free, int index) => Once(BattlePassScripts.TakeAward, new(free, index)).Read<BattlePassStatus>();
 
-    /// <param name="request">The same for the same points, when they are reported again because no answer came.</param>
+    /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public Task<Reply<BattlePassStatus>> EarnEP(int value, string? request = null) =>
         Run(BattlePassScripts.EarnPoints, new(value), request).Read<BattlePassStatus>();
 }
@@ -69,7 +69,7 @@ public sealed class ClubMembershipApi
 {
     public Task<Reply<ClubMembershipStatus>> GetClubMembershipStatus() => Run(ClubMembershipScripts.GetStatus).Read<ClubMembershipStatus>();
 
-    /// <summary>The same, and hands over the members' car when it is due.</summary>
+    /// <summary>Reads the membership as well, and hands over the members' car when it is due.</summary>
     public Task<Reply<ClubMembershipStatus>> UpdateClubMembershipStatus() => Once(ClubMembershipScripts.UpdateStatus).Read<ClubMembershipStatus>();
 
     public Task<Reply<ClubMembershipStatus>> GetWeeklyAwards() => Once(ClubMembershipScripts.GetWeeklyAwards).Read<ClubMembershipStatus>();
@@ -83,19 +83,19 @@ public sealed class ClubMembershipApi
     public Task<Reply> CheckPlayerStatus(string playerId) => Run(ClubMembershipScripts.CheckPlayerStatus, new(playerId)).Done();
 }
 
-/// <summary>The pass of the special event. Why something is declined comes as a code, such as "NEED_PREMIUM".</summary>
+/// <summary>The pass of the special event. When the server declines something, the message is a code, such as "NEED_PREMIUM".</summary>
 public sealed class EventPassApi
 {
     public Task<Reply<EventPassTable>> GetEventPassTable() => Run(EventPassScripts.GetTable).Read<EventPassTable>();
 
     public Task<Reply<UserEventDetail>> GetUserData() => Run(EventPassScripts.GetUserData).Read<UserEventDetail>();
 
-    /// <param name="request">The same for the same game, when it is reported again because no answer came.</param>
+    /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public Task<Reply<UserEventDetail>> AddPoints(int place, int totalSeconds, Medal medal, string? request = null) =>
         Run(EventPassScripts.AddPoints, new(medal.FromGold, place, totalSeconds), request).Read<UserEventDetail>();
 
     /// <param name="points">Before the player's VIP level adds to them.</param>
-    /// <param name="request">As above, for the same points.</param>
+    /// <param name="request">As for <see cref="AddPoints"/>.</param>
     public Task<Reply<UserEventDetail>> AddPointsForActivity(int points, string? request = null) =>
         Run(EventPassScripts.AddPointsForActivity, new(points), request).Read<UserEventDetail>();
 

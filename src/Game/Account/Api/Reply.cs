@@ -13,10 +13,10 @@ public class Reply(BackendError? error, string? note)
 
     public BackendError? Error { get; } = error;
 
-    /// <summary>The server has understood, and said no: it would say so again.</summary>
+    /// <summary>The server has understood the request and said no: asking again would not help.</summary>
     public bool Declined => Error is { Error: BackendErrorCode.Refused };
 
-    /// <summary>This reply, for those who ask again until the server has said yes or no: before that, this throws.</summary>
+    /// <summary>This reply, once the server has said yes or no. Otherwise it throws, so that the caller asks again.</summary>
     public Reply Decided() => Success || Declined ? this : throw new BackendException(Error!);
 
     public void Deconstruct(out bool success, out string message) => (success, message) = (Success, Message);
@@ -30,7 +30,7 @@ public sealed class Reply<T>(BackendError? error, string? note, T data) : Reply(
     /// <summary>What was asked for. A failure has none.</summary>
     public T Data { get; } = data;
 
-    /// <summary>The data, for those who ask again when there is none: then this throws.</summary>
+    /// <summary>The data. After a failure it throws, so that the caller asks again.</summary>
     public T Needed => Error is null ? Data : throw new BackendException(Error);
 
     internal Reply<TOther> Select<TOther>(Func<T, TOther> choose) => new(Error, Message, Success ? choose(Data) : default!);

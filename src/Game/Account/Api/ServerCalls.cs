@@ -7,15 +7,15 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// The one road to the server for all operations of <see cref="ServerApi"/>. Each call is answered once and never throws; what went wrong is told to the
-/// backend client too, unless the server only declined. Answers are read beside the game; whoever asked goes on in the main loop.
+/// The one road to the server for all operations of <see cref="ServerApi"/>. Their replies never throw. Failures also go to
+/// <see cref="PlayfabController.OnPlayfabError"/>, unless the server only declined. Answers are read on another thread, and used on the main loop.
 /// </summary>
 internal static class ServerCalls
 {
-    /// <summary>After that, a player who asks for the same means another one.</summary>
+    /// <summary>After so many seconds the same request is a new purchase, and no repetition of the one that got no answer.</summary>
     private const double SecondsToAskAgain = 600;
 
-    /// <summary>What was asked for once and neither done nor declined, with its request.</summary>
+    /// <summary>Deals that got neither a yes nor a no, with the request id that the server knows the last try by.</summary>
     private static readonly Dictionary<string, (string Argument, string Request, double Until)> Unanswered = [];
 
     static ServerCalls() => Loop.Restarted += Unanswered.Clear;
@@ -27,8 +27,8 @@ internal static class ServerCalls
     public static Task<ScriptResult> Run<T>(Script<T> script, T argument, string? request = null) => Backend.Run(script, argument, request);
 
     /// <summary>
-    /// For what is paid or given. Without a yes or no the server may have done it all the same: whoever then asks for the same again gets that answer, and
-    /// pays once.
+    /// For what costs or gives something. When the answer was lost, the server may have done it all the same. The same call then repeats the old
+    /// request: the player gets the lost answer, and pays once.
     /// </summary>
     public static Task<ScriptResult> Once(Script script) => Once(script.Path, "", request => Backend.RunScript(script.Handler, script.Method, "null", request));
 
@@ -36,7 +36,7 @@ internal static class ServerCalls
     public static Task<ScriptResult> Once<T>(Script<T> script, T argument) =>
         Once(script.Path + ContractJson.Write(argument), "", request => Backend.Run(script, argument, request));
 
-    /// <summary>The same for what takes the place of another on a car: who has had something else done there in between pays anew.</summary>
+    /// <summary>Like <see cref="Once(Script)"/>, for what replaces something on a car: after another such change it is paid anew.</summary>
     public static Task<ScriptResult> Change<T>(Script<T> script, T argument) where T : ITuningChange =>
         Once(script.Path + argument.cid, ContractJson.Write(argument), request => Backend.Run(script, argument, request));
 
@@ -49,15 +49,15 @@ internal static class ServerCalls
     public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script) =>
         Paid<T>(script, static answer => (ContractJson.Read<T>(answer.d), answer.e));
 
-    /// <summary>For scripts whose data has to be put together, also from the second value that some of them send.</summary>
+    /// <summary>For scripts whose answer is read in a way of its own, such as one with two values.</summary>
     public static Task<Reply<T>> Read<T>(this Task<ScriptResult> script, Func<ServerResponse, T?> read) =>
         Paid<T>(script, answer => (read(answer), null));
 
     /// <summary>For what the backend answers without a script.</summary>
     public static Task<Reply<T>> Read<T>(this Task<T> asked) => Answer<T>(async () => (await asked, null));
 
-    /// <param name="deal">Of the same deal only the last one can be asked for again.</param>
-    /// <param name="ask">Takes what the server knows a repetition by.</param>
+    /// <param name="deal">What the deal is about. Of each deal only the last request can be repeated.</param>
+    /// <param name="ask">Sends the request, with the id that the server knows a repetition by.</param>
     public static async Task<T> Once<T>(string deal, string argument, Func<string, Task<T>> ask)
     {
         var isRepeated = Unanswered.Remove(deal, out var earlier) && earlier.Argument == argument && earlier.Until > Clock.RealTime;
@@ -66,7 +66,7 @@ internal static class ServerCalls
         {
             var result = await ask(request);
             if (result is ScriptResult { Error: not null }) Keep();
-            // The player's balances may have been read between the two tries, and include it already.
+            // Balances that were read between the two tries may include the payment already: they are read anew.
             if (isRepeated && PlayfabController.instance is { } client) Loop.Delay(1, () => client.Refresh(client.GetUserVirtualCurrency).ByItself(), client);
             return result;
         }

@@ -17,7 +17,7 @@ public sealed class ShopApi
     }).Read();
 
     /// <summary>Answers with the cards that were in the chest.</summary>
-    /// <param name="model">The car that they are for.</param>
+    /// <param name="model">The car model that the cards are for.</param>
     public async Task<Reply<List<ItemInstance>>> BuyChest(ChestRarity rarity, Currency currency, string model)
     {
         var reply = await Once(ShopScripts.BuyChest, new(rarity, currency, model)).Watched().Read<List<ItemInstance>>();

@@ -8,8 +8,8 @@ namespace Orvo.Game.Account.Api;
 /// <summary>Gifts between friends. Lists begin with the latest.</summary>
 public sealed class GiftsApi
 {
-    /// <param name="giftId">One very gift of the player's, or any of a kind.</param>
-    /// <param name="isInstanceId">One very gift is meant.</param>
+    /// <param name="giftId">The id of one gift that the player has, or a kind of gift.</param>
+    /// <param name="isInstanceId">True for one gift's id, false for a kind.</param>
     public Task<Reply<List<GiftData>>> SendGift(string playerId, string? nickname, string giftId, bool isInstanceId) =>
         Once(GiftScripts.Send, new(playerId, nickname, giftId, isInstanceId)).Read(LatestFirst);
 

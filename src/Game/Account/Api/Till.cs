@@ -3,13 +3,13 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account.Api;
 
-/// <summary>Brings one answer of the server's about money into the player's purse. Make it when he is asked.</summary>
+/// <summary>Takes one answer of the server about money into the player's purse. Create it before the server is asked.</summary>
 internal sealed class Till
 {
     private readonly Purse purse = Purse.Now;
     private readonly int before = Purse.Now.Answers;
 
-    /// <summary>The server has changed a balance by itself.</summary>
+    /// <summary>Reads a balance anew after the server has changed it by itself.</summary>
     public static async Task Read(Currency currency)
     {
         var purse = Purse.Now;

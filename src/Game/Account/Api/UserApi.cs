@@ -23,9 +23,10 @@ public sealed class UserApi
     public Task<Reply<string>> ChangeUserId(string nickName) => Once(UserScripts.ChangeName, new(nickName)).Text();
 
     /// <summary>
-    /// Reports what play has earned, and answers with the new balance, which is in the purse already. Grants go out one at a time in the order in which they were asked for, whoever asks.
+    /// Reports what the player has earned by playing, and answers with the new balance, which the purse has by then. Reports go out one after
+    /// another, in the order of the calls.
     /// </summary>
-    /// <param name="request">The same for the same earnings, when they are reported again because no answer came.</param>
+    /// <param name="request">Id of this report. Sent again with the same id, after no answer came, it counts once.</param>
     public async Task<Reply<int>> AddCurrency(Currency currency, int amount, string? request = null)
     {
         var (before, answered) = (lastGrant, new TaskCompletionSource());
@@ -44,7 +45,7 @@ public sealed class UserApi
         }
     }
 
-    /// <summary>Whoever wants to be paid for an advert says when it begins.</summary>
+    /// <summary>Tells the server that the player begins to watch an advert. Without this the advert pays for nothing.</summary>
     public Task<Reply> BeginAdvert(string placement) => Run(UserScripts.BeginAdvert, new(placement)).Done();
 
     /// <summary>All balances, in the order of <see cref="Currencies.BalanceOrder"/>.</summary>
@@ -56,7 +57,7 @@ public sealed class UserApi
     /// <param name="id">Any player.</param>
     public Task<Reply<PlayerStatistics>> GetUserStats(string id) => Run(UserScripts.GetStatistics, id).Read<PlayerStatistics>();
 
-    /// <summary>The social networks, and whether the reward for following the game there was taken.</summary>
+    /// <summary>For each social network, whether the player has taken the reward for following the game there.</summary>
     public Task<Reply<Dictionary<string, bool>>> CheckSubscriptions() => Run(UserScripts.CheckSubscriptions).Read(ReadSubscriptions);
 
     /// <summary>Takes a network's reward.</summary>
@@ -72,11 +73,11 @@ public sealed class UserApi
     public Task<Reply<DailySpinData>> GetDailySpinData() => Run(UserScripts.GetSpinData).Read<DailySpinData>();
 
     /// <param name="free">One of today's free spins; the server counts them.</param>
-    /// <param name="request">The same for the same spin, when it is asked for again because no answer came.</param>
+    /// <param name="request">Id of this spin. When no answer came, ask again with the same id: the player then gets one spin only.</param>
     public Task<Reply<DailySpinResult>> DailySpin(bool free, Currency currency, string? request = null) =>
         Run(UserScripts.DailySpin, new(free, currency), request).Read<DailySpinResult>();
 
-    /// <summary>What was already taken for watching adverts.</summary>
+    /// <summary>What the player has already been given for watching adverts.</summary>
     public Task<Reply<CarRewardedVideoData>> GetRewardedVideoData() => Run(UserScripts.GetRewardedVideoData).Read<CarRewardedVideoData>();
 
     public Task<Reply> UpdateWipeId(int value) => Run(UserScripts.UpdateWipeId, new(value)).Done();

@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Car.Dashboards;
 
-// How a model's own design comes to its place.
+// Puts a model's design on the face of its cluster.
 public abstract partial class Cluster
 {
     protected Canvas Face { get; private set; } = null!;

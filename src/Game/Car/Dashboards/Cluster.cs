@@ -12,10 +12,10 @@ public abstract partial class Cluster : CustomDashboard
     private Routine? refreshing;
     private float pace;
 
-    /// <summary>How often clock and battery are read while somebody looks, in seconds.</summary>
+    /// <summary>Seconds between two readings of clock, battery and the like, while the player looks at the cluster.</summary>
     protected float RefreshPeriod { get; init; } = 1;
 
-    // Numbers in words.
+    // Values that are written out.
     public Label? Speed { get; protected set; }
     protected Label? SpeedUnits { get; set; }
     protected Label? Rpm { get; set; }
@@ -29,11 +29,11 @@ public abstract partial class Cluster : CustomDashboard
     protected Label? Flight { get; set; }
     protected Label? Clock { get; set; }
 
-    /// <summary>The way that the car has driven, in the player's unit.</summary>
+    /// <summary>The distance that the car has driven, in the player's unit.</summary>
     protected Label? Distance { get; set; }
     protected Label? DistanceUnits { get; set; }
 
-    /// <summary>The same in kilometres, whatever the player's unit.</summary>
+    /// <summary>The same distance in kilometres, whatever the player's unit.</summary>
     protected Label? Kilometres { get; set; }
 
     protected Gauge[] SpeedGauges { get; set; } = [];

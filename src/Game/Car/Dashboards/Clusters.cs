@@ -9,7 +9,7 @@ public static class Clusters
 
     private static readonly Dictionary<string, Action<SceneObject>> Recipes = [];
 
-    /// <summary>Whoever fits a body kit gets other instruments of the car's maker with it.</summary>
+    /// <summary>Body kits that replace a car's own cluster by another one of the same maker.</summary>
     private static readonly Dictionary<(string Car, int Kit), string> OfKits = new()
     {
         [("BRANNOCK_DROVER", Track)] = nameof(BrannockLongspur),
@@ -62,7 +62,7 @@ public static class Clusters
     /// <summary>The body kits of a car that bring another cluster.</summary>
     public static IEnumerable<int> KitsOf(string car) => OfKits.Keys.Where(one => one.Car == car).Select(static one => one.Kit);
 
-    /// <summary>The name of a car's own cluster, "VESSARI_NOTTURNA" has the one named VessariNotturna, or of the one that came with its body kit.</summary>
+    /// <summary>The name of a car's cluster: the one that its body kit brings, else its own, as VessariNotturna for "VESSARI_NOTTURNA".</summary>
     public static string NameFor(string car, int kit = 0) => OfKits.GetValueOrDefault((car, kit)) ?? string.Concat(car.Split('_').Select(static word => word[..1] + word[1..].ToLowerInvariant()));
 
     private static void Add<T>() where T : Cluster, new() => Recipes.Add(typeof(T).Name, Cluster.Build<T>);

@@ -31,7 +31,7 @@ public abstract class Dashboard : Component
     /// <summary>Where the driver's hands hold the steering wheel.</summary>
     public Transform? leftPoint, rightPoint;
 
-    /// <summary>Where a hand rests that the seat keeps from the wheel.</summary>
+    /// <summary>Where one of the driver's hands rests in some cars while they are slow.</summary>
     public Transform? addedPoint;
 
     protected bool IsLocalPlayer { get; private set; }

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.Dashboards;
 
-/// <summary>A steering wheel and needles that are things of their own.</summary>
+/// <summary>Turns a car's steering wheel with the hands on it, and needles that are objects of their own.</summary>
 public class DashboardAnalog : Dashboard
 {
     public const int Nos = 0, Rpm = 1, Speed = 2, Temperature = 3;
@@ -11,12 +11,12 @@ public class DashboardAnalog : Dashboard
     /// <summary>Degrees by which hands can turn a wheel without letting go; farther round, the upper wrist would break.</summary>
     private const float MostTurn = 46;
 
-    /// <summary>Share of the wheel's turn that the hands do not follow: they pivot on the rim, as far as a wrist asks for it.</summary>
+    /// <summary>Share of the wheel's turn that the hands make up for by pivoting on the rim, so that the wrists bend less.</summary>
     private const float Pivot = 0.7f;
 
     private (Vector3 Place, Quaternion Turn)? restOfLeft, restOfRight;
 
-    /// <summary>Where the rim lies in a hand; zero for wheels whose hands hold on.</summary>
+    /// <summary>Where the rim lies in a hand, seen from the hand; zero for wheels on which the hands do not pivot.</summary>
     public Vector3 rimInHand;
 
     public Transform? steeringWheel;
@@ -27,14 +27,14 @@ public class DashboardAnalog : Dashboard
     /// <summary>Degrees of the steering wheel for one of the road wheels.</summary>
     public float steeringWheelAngleMultiplier = 2;
 
-    /// <summary>Share of the way that the wheel catches up in a second.</summary>
+    /// <summary>How quickly the steering wheel follows the road wheels: more is quicker.</summary>
     public float rotateTimeMultiplier = 4;
 
     /// <summary>Nitro, revolutions, speed, temperature; a model may lack any of them.</summary>
     public Transform?[] arrowTransforms = new Transform?[4];
     public DashboardArrowConfig?[] arrowConfigs = new DashboardArrowConfig?[4];
 
-    /// <summary>What only those in the car can see.</summary>
+    /// <summary>The face with the dials, shown only while the camera is in the car.</summary>
     public SceneObject? face;
 
     public override void CameraChangeCallback(Tarvo_Camera.CameraMode cameraMode)

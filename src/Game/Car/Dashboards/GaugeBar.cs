@@ -32,7 +32,7 @@ public sealed class GaugeBar : Graphic
     public bool IsUpright { get; set; }
     public float Lean { get; set; }
 
-    /// <summary>Degrees clockwise from the top, for a bent one: where it starts, and how far it goes.</summary>
+    /// <summary>For a bar that is bent round a dial: where it starts, in degrees clockwise from the top, and how far it goes.</summary>
     public (float Start, float Sweep)? Bend { get; set; }
     public float Thickness { get; set; } = 16;
 
@@ -48,7 +48,7 @@ public sealed class GaugeBar : Graphic
         return at < amount ? color : Off(color);
     }
 
-    // Not seen through: the pieces of a bent one overlap.
+    // Darker instead of transparent: where the pieces of a bent bar overlap, one would see it.
     private Color Off(Color color) => color * Faint;
 
     private void DrawStraight(Brush brush)
@@ -109,7 +109,7 @@ public sealed class GaugeTicks : Graphic
     public float Length { get; set; } = 22;
     public float Thickness { get; set; } = 5;
 
-    /// <summary>The share from which revolutions harm the engine.</summary>
+    /// <summary>The share of the dial from which on the marks are red; above 1 none are.</summary>
     public float RedFrom { get; set; } = 2;
 
     protected override void Draw(Brush brush)
@@ -133,7 +133,7 @@ public sealed class Gauge(float full = 1)
 {
     public GaugeBar? Bar { get; init; }
 
-    /// <summary>How full the bar is at nothing and at the most.</summary>
+    /// <summary>How full the bar is at 0 and at the highest value.</summary>
     public (float From, float To) Fill { get; init; } = (0, 1);
     public Transform? Needle { get; init; }
 

@@ -60,7 +60,7 @@ public static class Instruments
         return ring;
     }
 
-    /// <summary>A needle that points to an angle while it is not turned.</summary>
+    /// <summary>A needle. Until a gauge turns it, it points to the angle <paramref name="rest"/>.</summary>
     public static Component Needle(out Transform needle, float length, Color color, float x = 0, float y = 0, float rest = 0, float thickness = 9,
         float tail = 24, float hub = 46)
     {
@@ -69,7 +69,7 @@ public static class Instruments
         return Axle(hand, x, y, rest, hub);
     }
 
-    /// <summary>The same for a <see cref="DashboardAnalog"/>, whose needles turn round their own upright axis: it sticks out of the face.</summary>
+    /// <summary>A needle for a <see cref="DashboardAnalog"/>, which turns it round its own upright axis: here that points out of the face.</summary>
     public static Component AnalogNeedle(DashboardAnalog dashboard, int arrow, float maxValue, float maxAngle, float length, Color color, float x, float y,
         float rest, float thickness = 9, float hub = 46)
     {
@@ -83,7 +83,7 @@ public static class Instruments
         return Axle(hand, x, y, rest, hub);
     }
 
-    /// <summary>A lit part with a shader of its own, a hair before the face. Answers its material.</summary>
+    /// <summary>Puts a lit part with a shader of its own just in front of the face, and answers its material.</summary>
     public static Material Light(Canvas face, string shader, Vector2 size, Vector2 place)
     {
         var thing = new SceneObject("Light", face.Object);

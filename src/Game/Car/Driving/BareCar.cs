@@ -46,7 +46,7 @@ public static class BareCar
 {
     private const float BumperHeight = 0.26f;
 
-    /// <summary>The friction of its shell, and of what it is to slide along instead of sticking to it: the rougher of two counts.</summary>
+    /// <summary>The friction of a car's shell, and of barriers that it slides along: where two surfaces touch, the rougher one counts.</summary>
     public const float Smooth = 0.12f;
 
     public static Tarvo_CarControllerV3 Build(SceneObject car, CarMeasures measures)
@@ -62,8 +62,8 @@ public static class BareCar
         });
 
         var controller = car.Add<Tarvo_CarControllerV3>();
-        // Stability control nips at the wheels and does not brake the car out of its bend; the hands of a beginner come late, so that the
-        // car counters a slide before he does.
+        // Stability control brakes gently, so that the car stays in its bend. A beginner counters a slide too late, so the car itself
+        // counters it first.
         (controller.ESPStrength, controller.counterSteeringFactor) = (0.12f, 1.7f);
         controller.Outline = OutlineOf(m);
         controller.TPCameraAnchor = Anchor("Camera anchor", new Vector3(0, m.Height * 0.75f, 0));
@@ -105,7 +105,7 @@ public static class BareCar
 
     public static Bounds OutlineOf(CarMeasures m) => new(new Vector3(-m.Width / 2, 0, -m.Length / 2), new Vector3(m.Width / 2, m.Height, m.Length / 2));
 
-    /// <summary>Gives it the shell of a car of this size, in place of the one that it had.</summary>
+    /// <summary>Gives the car a shell of this size, in place of the one that it had.</summary>
     public static void Shape(SceneObject car, CarMeasures m)
     {
         // A slab with a raised floor at its ends slides over kerbs, and a cabin on top rolls on instead of standing on its roof. The ends

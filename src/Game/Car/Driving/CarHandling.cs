@@ -26,16 +26,16 @@ public sealed record CarHandling
     /// <summary>How far the wheels can move, in metres.</summary>
     public float[] Travel { get; init; } = [0.2f, 0.2f];
 
-    /// <summary>What the tyres hold beside those of an ordinary car.</summary>
+    /// <summary>The grip of the tyres, compared with those of an ordinary car.</summary>
     public float[] Tyres { get; init; } = [1, 1];
 
-    /// <summary>How far the body leans when it is pushed, beside an ordinary car.</summary>
+    /// <summary>How far the body leans in bends and under the brakes, compared with an ordinary car.</summary>
     public float Lean { get; init; } = 1;
 
     /// <summary>Newtons for each kilometre an hour.</summary>
     public float DownForce { get; init; } = 10;
 
-    /// <summary>How hard the engine pulls beside others of its class.</summary>
+    /// <summary>How hard the engine pulls, compared with others of its class.</summary>
     public float Engine { get; init; } = 1;
 
     /// <summary>How much of a wheel's spin the traction control takes back. Old cars have next to none.</summary>
@@ -49,13 +49,13 @@ public sealed record CarHandling
     /// <summary>The handling of a car model; a model without a row drives like an ordinary car.</summary>
     public static CarHandling Of(string car) => All.GetValueOrDefault(car) ?? new CarHandling();
 
-    /// <summary>Better cards make the car lighter than the works do.</summary>
+    /// <summary>The car's mass with its cards: better ones make it lighter than it left the works.</summary>
     /// <param name="lightness">0 to 1.</param>
     public float MassWith(float lightness) => Mass * Share(lightness) / Share(Tacom.LightnessOf(CardStats.OfNewCard(model).W * CardStats.Places));
 
     public Vector3 CenterOfMass(float frontAxle, float rearAxle) => new(0, Height, Maths.Lerp(rearAxle, frontAxle, FrontWeight));
 
-    /// <summary>Fits a car that stands on its four wheels; they keep the places where they rest.</summary>
+    /// <summary>Gives this handling to a car that stands on its four wheels; the wheels keep the places where they rest.</summary>
     public void Fit(Tarvo_CarControllerV3 car)
     {
         var (front, rear) = (car.FrontLeftWheelCollider.Transform.LocalPosition, car.RearLeftWheelCollider.Transform.LocalPosition);
@@ -88,7 +88,7 @@ public sealed record CarHandling
     /// <summary>The lean factor of an ordinary car.</summary>
     public const float UsualLean = 4;
 
-    // A quarter of a car can be had in lighter metal.
+    // The best cards save about a quarter of a car's weight.
     private static float Share(float lightness) => 1 - 0.267f * lightness;
 
     private static Dictionary<string, CarHandling> Load()

@@ -5,7 +5,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>Whose car this is. The component that sends the car to other players sits beside the controller.</summary>
 public interface ICarNetwork
 {
-    /// <summary>The car has a view in the room.</summary>
+    /// <summary>The car has a network view, by which other players see it.</summary>
     bool HasView { get; }
     bool IsMine { get; }
     /// <summary>The view belongs to the scene and not to a player.</summary>
@@ -35,7 +35,7 @@ public interface IDrivingMatch
     /// <summary>The cards of a lent car; none where everybody drives his own.</summary>
     IReadOnlyList<ItemSettings>? LentCards => null;
 
-    /// <summary>The feat for which a second in the air counts, too, in this match.</summary>
+    /// <summary>The feat that a second in the air counts for in this match, besides the usual one.</summary>
     Feat? AirSecond => null;
 
     /// <summary>The players are not connected yet.</summary>
@@ -48,13 +48,13 @@ public interface IDrivingMatch
     /// <summary>The player sits at this car's wheel, and neither walks nor rides along.</summary>
     bool IsDriver(Tarvo_CarControllerV3 car);
 
-    /// <summary>The player's car stands, where he may walk: the key to get out is for that alone.</summary>
+    /// <summary>The player may get out: walking is allowed here, and his car stands still.</summary>
     bool MayGetOut => false;
 
-    /// <summary>A car that is driven here may respawn.</summary>
+    /// <summary>Enables a car to respawn: the player's own, or a bot's.</summary>
     void PrepareRespawn(Tarvo_CarControllerV3 car) { }
 
-    // Only matches that score drifts have to know.
+    // Only matches that score drifts need these two.
     void EndDrift(Tarvo_CarControllerV3 car) { }
     void SetDriftScoring(Tarvo_CarControllerV3 car, bool active) { }
 

@@ -13,10 +13,10 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
     /// <summary>How far before its end a car looks widest, and highest, as shares of its length.</summary>
     private const float Shoulders = 0.14f, Roof = 0.45f;
 
-    // How much is left over the horizon, whatever is driven: a tall car on a wide screen has to be smaller.
+    // The least share of the picture above the horizon: to leave it free, a tall car on a wide screen is drawn smaller.
     private const float Sky = 0.25f;
 
-    // On other screens than these the car is as high as there.
+    // Aspect ratios between which the car fills its share of the width; on other screens it keeps its height.
     private const float Narrowest = 1.6f, Widest = 2.2f;
 
     /// <param name="lens">The height of the picture in degrees.</param>
@@ -30,7 +30,7 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
         var steepest = MathF.Tan(low + MathF.Atan((1 - 2 * Sky) * half));
         var nearest = (car.Max.Y - BumperHeight + 2 * Sight * half * Roof * size.Z) / (steepest - 2 * Sight * half);
         var (behind, height, pitch) = (depth - size.Z * Shoulders, 0f, 0f);
-        // From higher up the same distance is a shorter way ahead, so that each answer changes the others a little.
+        // Distance, height and pitch depend on each other, so they are worked out in rounds.
         for (var i = 0; i < 3; i++)
         {
             behind = Math.Max(behind, nearest);

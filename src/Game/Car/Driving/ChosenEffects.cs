@@ -11,7 +11,7 @@ public static class ChosenEffects
     private static readonly string[] Keys =
         [SettingKeys.MotionBlur, SettingKeys.Glow, SettingKeys.Contrast, SettingKeys.DepthOfField, SettingKeys.Vignette];
 
-    /// <summary>Whether any is on, on a computer that has the memory for them.</summary>
+    /// <summary>Whether any of these effects is on, and the computer has the memory for them.</summary>
     public static bool AreNeeded => IsEnough(Megabytes) && Array.Exists(Keys, IsOn);
 
     public static EffectVolume? Volume

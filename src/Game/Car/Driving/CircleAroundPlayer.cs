@@ -3,22 +3,22 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Leads a camera slowly around the player's car, wherever it comes to a stand, on the sides from which nothing hides it or who stands beside it.</summary>
+/// <summary>Leads a camera slowly around the player's standing car, on the sides from which nothing hides the car or its driver beside it.</summary>
 public sealed class CircleAroundPlayer : Component
 {
     private const float DegreesPerSecond = 9, FirstHeading = -140;
 
-    /// <summary>It turns back this far before something would come between.</summary>
+    /// <summary>Degrees before an obstacle at which the camera turns back.</summary>
     private const float Ahead = 12;
     private const float SecondsBetweenLooks = 0.25f;
 
-    /// <summary>From its usual height first, then over fences and hedges.</summary>
+    /// <summary>Camera heights to try: the usual one first, then two that look over fences and hedges.</summary>
     private static readonly float[] Heights = [0.5f, 0.8f, 1];
 
     /// <summary>Metres to either side of the car's middle that nothing may hide: more than its length, so that it stands free.</summary>
     private const float Wide = 2.8f;
 
-    /// <summary>How much farther away than usual it is: what is written beside the car leaves less room for it.</summary>
+    /// <summary>How much farther away than usual the camera is, where texts beside the car leave it less room.</summary>
     public float Away { get; set; } = 1;
 
     private OrbitCamera camera = null!;
@@ -91,14 +91,14 @@ public sealed class CircleAroundPlayer : Component
         return (1 - hidden / 6f) * (HidesDriver(place) ? 0.75f : 1);
     }
 
-    /// <summary>He stands behind his car, or behind something else.</summary>
+    /// <summary>The driver stands hidden behind his car, or behind something else.</summary>
     private bool HidesDriver(Vector3 eye)
     {
         const float Knee = 0.5f;
         if (StartCam.Instance?.Driver.Alive() is not { } driver) return false;
         var knee = driver.Transform.Position + Knee * Vector3.UnitY;
         var (from, to) = (car!.Transform.PointToLocal(eye), car.Transform.PointToLocal(knee));
-        // Who leans on a low car stands nearer than its widest place.
+        // A driver who leans on a low car stands within its outline; here he counts as beside it.
         to.X = MathF.CopySign(MathF.Max(MathF.Abs(to.X), car.Outline.Max.X + 0.05f), to.X);
         return car.Outline.IsHit(from, to - from, farthest: 1)
             || PhysicsWorld.Ray(eye, knee - eye, Vector3.Distance(eye, knee), out _, GameLayers.HidesCars);

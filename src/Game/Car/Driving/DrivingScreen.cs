@@ -11,7 +11,7 @@ public static class DrivingScreen
 {
     private static readonly Color Glass = Theme.Ink.WithAlpha(0.45f);
 
-    /// <summary>Both on a canvas of their own, for drives without a match.</summary>
+    /// <summary>Dashboard and buttons on a canvas of their own, for drives without a match.</summary>
     public static Tarvo_MobileButtons Build()
     {
         var canvas = Canvas.Create("Driving screen");
@@ -62,7 +62,7 @@ public static class DrivingScreen
         wheel.Holds(Shape(Theme.Accent, 4, "Mark").Size(16, 44).Pin(Place.Top, 0, -4));
         buttons.steeringWheel = New<TouchArea>("Steering wheel").Size(760, 620).Pin(Place.BottomLeft).Holds(wheel).Object.Add<SimpleSteeringWheel>();
         var rim = buttons.steeringWheel.steeringWheel = wheel.Pin(Place.BottomLeft).RectOf();
-        // It turns round its middle, which lies under the finger.
+        // The wheel turns round its middle, which lies under the finger.
         rim.Pivot = new Vector2(0.5f);
         return buttons.Holds(
             buttons.steeringWheel,

@@ -4,7 +4,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Knows whether the player has his eyes on the road. What he need not read there is quiet meanwhile.</summary>
+/// <summary>Knows whether the player has his eyes on the road. Widgets that he need not read grow faint meanwhile.</summary>
 public sealed class EyesOnRoad : Component
 {
     private const float SecondsOfChange = 0.35f;
@@ -16,17 +16,17 @@ public sealed class EyesOnRoad : Component
 
     public static bool Are => instance is { gaze.IsOnRoad: true };
 
-    /// <summary>How quiet the screen is: 0 as it stands, 1 on the road.</summary>
+    /// <summary>How faint those widgets are: 0 as usual, 1 while the player watches the road.</summary>
     public static float Share => instance?.share ?? 0;
 
-    /// <summary>The player goes to the buttons, with whatever he has in his hands.</summary>
+    /// <summary>The player turns to the buttons, by mouse, keys or gamepad.</summary>
     public static void LookAway() => instance?.gaze.LookAway();
 
     protected override void OnWake() => instance = this;
 
     protected override void OnFrame()
     {
-        // Who rides along may read.
+        // A passenger has time to read.
         var car = Tarvo_SceneManager.Instance.activePlayerVehicle.Alive();
         gaze.Follow(car is not null && Current<IDrivingMatch>.It?.IsDriver(car) != false ? car.Speed : 0, Clock.FrameTime);
         share = Maths.MoveTowards(share, gaze.IsOnRoad ? 1 : 0, Clock.RealFrameTime / SecondsOfChange);
@@ -38,10 +38,10 @@ public sealed class EyesOnRoad : Component
     }
 }
 
-/// <summary>A driver's eyes, told by his speed. Neither a jolt nor a car that hardly rolls moves them to and fro.</summary>
+/// <summary>Tells by the car's speed whether its driver watches the road. A jolt or a slow roll does not make the answer flicker.</summary>
 internal sealed class Gaze
 {
-    /// <summary>Kilometres an hour; between them he goes on with what he does.</summary>
+    /// <summary>Kilometres an hour: above the first the driver watches the road, below the second he does not. In between nothing changes.</summary>
     private const float Drives = 25, Stands = 10;
 
     private const float SecondsToSettle = 1.2f, SecondsToStop = 0.4f, SecondsOfLook = 2.5f;
@@ -61,7 +61,7 @@ internal sealed class Gaze
     }
 }
 
-/// <summary>Fainter and smaller, in the same place, while the player has his eyes on the road. It comes back at once when the mouse goes there.</summary>
+/// <summary>Makes a widget faint and smaller while the player has his eyes on the road; the mouse over it brings it back.</summary>
 public sealed class Quiet : Component, IHoverable
 {
     private Group group = null!;
@@ -73,7 +73,7 @@ public sealed class Quiet : Component, IHoverable
 
     protected override void OnWake()
     {
-        // The first group is for those who show and hide the object.
+        // Others fade the object by its first group, so this one is a second.
         Object.GetOrAdd<Group>();
         group = Object.Add<Group>();
     }

@@ -37,7 +37,7 @@ public sealed class Headbeam : Component
     {
         var isOn = IsAllowed && Car.Alive() is { lowBeamHeadLightsOn: true } car
             && (car.LerpCar is { HasView: true } || Tarvo_SceneManager.Instance.activePlayerVehicle == car);
-        // By day and in a low sun they are seen, but light nothing: on a wall they would be a pale glare.
+        // By day and in a low sun the lamps glow but light nothing: on a wall their beam would be a pale glare.
         beam.Strength = isOn ? Strength * Math.Clamp((Sky.Current.Night - LastSun) / (1 - LastSun), 0, 1) : 0;
     }
 }

@@ -32,7 +32,7 @@ public sealed class InputActions
         public InputAction SwitchTCS { get; } = map.Add("SwitchTCS", Key.D8, Key.Keypad8, PadButton.North);
         public InputAction Jump { get; } = map.Add("Jump", Key.Space, PadButton.South);
         public InputAction Run { get; } = map.Add("Run", Key.LeftShift, Key.RightShift);
-        /// <summary>Also for those whose keys do something else than drive, as a photographer's.</summary>
+        /// <summary>In a map of its own, so that a player can talk while the driving keys are off.</summary>
         public InputAction Talk { get; } = new ActionMap("Voices").Add("Talk", Key.V, PadButton.West);
         public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
         /// <summary>From driving to the buttons of the screen.</summary>

@@ -18,7 +18,7 @@ public sealed class KeyHints : Component
     /// <summary>What every drive needs, the most important first.</summary>
     public static IEnumerable<(string Text, InputAction Action, bool? IsManual)> Actions => All.Where(static hint => hint.IsManual != true);
 
-    // Some hold only for those who shift gears themselves, or only for the others: by hand the brake leads to no reverse gear.
+    // IsManual: only for players who shift gears by hand, or only for the others. With manual gears the brake does not lead into reverse.
     private static (string Text, InputAction Action, bool? IsManual)[] All
     {
         get
@@ -33,7 +33,7 @@ public sealed class KeyHints : Component
         }
     }
 
-    // The keys that walk are those that drive, and the one that gets into a car stands at its door.
+    // Walking uses the keys that drive, and the key that gets into a car is shown at its door.
     private static (string Text, InputAction Action, bool? IsManual)[] OnFoot
     {
         get
@@ -65,20 +65,20 @@ public sealed class KeyHints : Component
 
     protected override void OnFrame()
     {
-        var (shown, answers) = (0, isNew);
+        var (shown, isFirstFrame) = (0, isNew);
         isNew = false;
         for (var i = 0; i < hints.Count; i++)
         {
             var (action, line, isManual) = hints[i];
-            // A gamepad has no button for some: its stick alone makes one run.
+            // A gamepad has no button for some actions, such as running: its stick does that.
             var isWanted = isManual != !InputManager.Game.Car.ShiftsByHand
                 && (Devices.Last != DeviceKind.Gamepad || action.Bindings.Exists(static binding => binding.Device == DeviceKind.Gamepad));
-            // On the road he is told one at a time.
+            // A player who watches the road gets one hint at a time.
             line.Object.Active = isWanted && (shown == 0 || !EyesOnRoad.Are);
             if (!isWanted) continue;
             shown++;
-            // Not what is still held from a menu, nor the press that closed it.
-            if (answers || !action.WasPressed) continue;
+            // In the first frame after a menu, a key still held or the press that closed it tells nothing about driving.
+            if (isFirstFrame || !action.WasPressed) continue;
             Store.Main.Set(Known + action.Name, true);
             hints.RemoveAt(i--);
             line.FadeOut();

@@ -4,8 +4,8 @@ using Orvo.Game.Base;
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>
-/// How far from its eye the picture of the chase view begins. What hangs between eye and car, such as an awning, a sign or branches, stops no camera: it is
-/// left out of the picture, as long as that cuts nothing solid open.
+/// How far from the camera the picture of the chase view begins. An awning, a sign or branches between camera and car do not stop the camera:
+/// they are left out of the picture, as long as that cuts nothing solid open.
 /// </summary>
 internal static class NearPlane
 {

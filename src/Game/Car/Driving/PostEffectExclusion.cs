@@ -1,7 +1,7 @@
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>Keeps chosen things out of what happens to a camera's picture: a second camera draws them over the finished one.</summary>
-/// <param name="ignoreLayer">Where they are meanwhile; the first camera does not see it.</param>
+/// <param name="ignoreLayer">The layer that the things are in meanwhile; the first camera does not draw it.</param>
 public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
 {
     private const string HiddenCameraRenderer = "HiddenRenderer";
@@ -29,7 +29,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
         if (!ignored.Remove(target, out var layer)) Log.Warn($"{target} is not in ignored list yet");
         else if (!target.IsDestroyed) target.Layer = layer;
         foreach (var gone in ignored.Keys.Where(static thing => thing.IsDestroyed).ToArray()) ignored.Remove(gone);
-        // Nothing is left for a second look.
+        // The second camera has nothing left to draw.
         if (ignored.Count == 0 && ignoredRenderer.Alive() is { } idle) idle.Object.Active = false;
     }
 

@@ -5,13 +5,13 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>Asks once a frame what lies over the road. Nobody else shows or hides the driving screen, or gives the keys to the car and takes them away.</summary>
 public sealed class RoadWatch : Component
 {
-    /// <summary>What one drives by, where it makes room for others.</summary>
+    /// <summary>The driving screen, if it has to make room for panels.</summary>
     public SceneObject? Screen { get; set; }
 
     /// <summary>There is something to drive.</summary>
     public Func<bool> IsDriving { get; set; } = static () => true;
 
-    /// <summary>Nothing lay there when the frame began: the key that closes something does nothing else.</summary>
+    /// <summary>Nothing lay over the road when the frame began, so that the key that closes a panel does nothing else.</summary>
     public bool IsClear { get; private set; }
 
     protected override void OnLateFrame()

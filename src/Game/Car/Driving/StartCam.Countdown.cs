@@ -1,10 +1,10 @@
 namespace Orvo.Game.Car.Driving;
 
-// Which shot is seen when. The driving camera waits below until the last one is off.
+// Which shot is seen when. The driving camera's view returns once the last one is off.
 public sealed partial class StartCam
 {
     internal const float UsualPitch = 7;
-    private float? TPSP;
+    private float? takeoverPitch;
 
     public void VirtualCamON()
     {
@@ -37,7 +37,7 @@ public sealed partial class StartCam
             (dollyTrack_cam3_2, StCam3_2) })
             Show(shot, false);
         FinishCam.Active = false;
-        TPSP = 0;
+        takeoverPitch = 0;
     }
 
     /// <param name="isDrift">After a drift match the finish shows the wheels.</param>
@@ -49,9 +49,9 @@ public sealed partial class StartCam
 
     protected override void OnLateFrame()
     {
-        if (TPSP is not { } pitch || Tarvo_Camera.Instance is not { } driving) return;
+        if (takeoverPitch is not { } pitch || Tarvo_Camera.Instance is not { } driving) return;
         driving.TPSPitchAngle = Math.Min(pitch + UsualPitch * Clock.FrameTime, UsualPitch);
-        TPSP = driving.TPSPitchAngle < UsualPitch ? driving.TPSPitchAngle : null;
+        takeoverPitch = driving.TPSPitchAngle < UsualPitch ? driving.TPSPitchAngle : null;
     }
 
     private static void Show((SceneObject Track, SceneObject Camera) shot, bool shown) => (shot.Track.Active, shot.Camera.Active) = (shown, shown);

@@ -22,12 +22,12 @@ public sealed partial class StartCam
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
 
     /// <summary>
-    /// How far ahead of an eye its picture may begin without cutting open what stands there. Told are the eye, how far it sees to the right and up a metre
-    /// ahead, and the most metres that are wanted.
+    /// How far ahead of an eye its picture may begin without cutting open what stands there. The arguments are the eye, how far it sees to the right
+    /// and up at a metre's distance, and the most metres that are wanted.
     /// </summary>
     public Func<Transform, Vector2, float, float> Spare { get; set; } = static (_, _, near) => near;
 
-    /// <summary>Who has got out of the player's car and stands beside it: the finish shots show him, too.</summary>
+    /// <summary>The player's driver, once he has got out and stands beside the car: the finish shots show him, too.</summary>
     public SceneObject? Driver { get; set; }
 
     /// <summary>The names of the shots that nobody has set up.</summary>
@@ -66,10 +66,10 @@ public sealed partial class StartCam
         (StCam2_2, dollyTrack_cam2_2) = Ride("Shot 2", [new(4.5f, 0.7f, 2), new(4, 0.9f, -1), new(3.6f, 1.3f, -4)]);
         (StCam1_2, dollyTrack_cam1_2) = Ride("Shot 1", [new(2, 3, -9), new(1, 2.4f, -7.5f), new(0, 2, -6.2f)]);
         dollyTrack_cam0 = new SceneObject("Opening track", views) { Active = false };
-        // Beside what is written over them: the results above, those of the training on the left.
+        // Both look past the car, so that it stands clear of the texts: below the results of a match, to the right of those of the training.
         FinishCam = Circle("Finish shot", new(-8, 0, 0), 1);
         FinishcTraningRace = Circle("Training's finish shot", new(-2, -20, 0), 1.3f);
-        // Its results are there at once, and would hide a car that the camera still passes.
+        // The training's results appear at once, and would hide the car while the camera still moves into place.
         FinishcTraningRace.Get<OrbitCamera>()!.BlendTime = 0;
         var walking = new SceneObject("Walking view", views) { Active = false };
         characterCam = walking.Add<OrbitCamera>(camera => (camera.Priority, camera.Far, camera.FieldOfView) = (4, 1500, 55));
@@ -108,7 +108,7 @@ public sealed class RideAroundPlayer : Component
 {
     private const float Seconds = 2.4f;
 
-    /// <summary>Points of the track from the car's own view.</summary>
+    /// <summary>Points of the track, in the car's own space.</summary>
     public Vector3[] Around { get; set; } = [];
 
     protected override void OnEnabled()

@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>The virtual cameras of a match. The driving camera switches them and leads the first.</summary>
+/// <summary>The virtual cameras of a match. The driving camera switches them, and moves the first itself.</summary>
 public sealed partial class StartCam : Component
 {
     /// <summary>Chase, front and most other views: it stands where the driving camera puts it.</summary>
@@ -18,7 +18,7 @@ public sealed partial class StartCam : Component
 
     public static StartCam? Instance => Current<StartCam>.It ??= Scenes.First<StartCam>();
 
-    /// <summary>Turns the free views to another car, from wherever its watcher looks.</summary>
+    /// <summary>Turns the free views to another car; the player goes on looking from the same side.</summary>
     public void Watch(Transform car)
     {
         orbitCam.Follow = orbitCam.LookAt = mainCamera.Follow = mainCamera.LookAt = car;
@@ -36,7 +36,7 @@ public sealed partial class StartCam : Component
         views.virtCam = driving.Add<VirtualCamera>(view => (view.Near, view.Far) = (NearPlane.Usual, 1500));
         // The driver's eyes are nearer to the steering wheel than the usual near plane.
         views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
-        // On a way through the back of the car one would see it without windows, and its driver without a head.
+        // This view cuts in: on a way through the back of the car the camera would show no windows, and a driver without a head.
         views.fpsVirtCam.BlendTime = 0;
         views.orbitCam = View<OrbitCamera>("Orbit view", 2);
         views.mainCamera = View<OrbitCamera>("Fixed view", 2);

@@ -188,7 +188,7 @@ public sealed partial class Tarvo_Camera
         return Maths.Lerp(NearPlane.UpTo(body, car.Outline, Transform, lens, thisCam.Aspect), NearPlane.Usual, Maths.Fraction(Slow, Driving, car.Speed));
     }
 
-    /// <summary>Looks from a place that somebody else moves, as long as it sees the car from there.</summary>
+    /// <summary>Films from a seat that another component moves. When something hides the car from there, the chase view takes over.</summary>
     private void Ride(Tarvo_CarControllerV3 car, Transform? seat)
     {
         if (seat is not null) Transform.SetPose(seat.Position, seat.Rotation);
@@ -247,7 +247,7 @@ public sealed partial class Tarvo_Camera
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
     }
 
-    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge. Who drives another way need not see it.</summary>
+    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge; 0 for a player who drives another way.</summary>
     private float CutOff(Vector3 eye, float heading, float edge)
     {
         const float Margin = 3, Aside = 30;
@@ -258,7 +258,7 @@ public sealed partial class Tarvo_Camera
         return Math.Max(0, height + Margin - edge) * Math.Clamp(2 - aside / Aside, 0, 1);
     }
 
-    /// <summary>Speed smears the picture's edges, for whoever wants that and drives by this view.</summary>
+    /// <summary>Speed smears the edges of the chase view's picture, if the player has switched motion blur on.</summary>
     private void BlurBySpeed()
     {
         var effects = EffectVolume.Current;
@@ -294,7 +294,7 @@ public sealed partial class Tarvo_Camera
         return side.LengthSquared() < 1e-6f ? way : Vector3.Transform(way, Maths.AxisAngle(Vector3.Normalize(side), -degrees));
     }
 
-    /// <summary>Where a house stands in its place, the fixed view comes nearer. It takes its time, and more to go back: streets have gaps.</summary>
+    /// <summary>Where a house is in the way, the fixed view comes nearer. It moves slowly, and back more slowly still: streets have gaps.</summary>
     private void StayOutside(Body body)
     {
         // Awnings and signs hang over the pavement.
@@ -361,8 +361,8 @@ public sealed partial class Tarvo_Camera
     }
 
     /// <summary>
-    /// Stands behind the car as the ball sees it, and goes with it, so that both are in the picture. Near the boards it stays before them and rises: behind
-    /// them stand people. If the ball flies high, it leaves the picture sooner than the car.
+    /// The camera keeps the car between itself and the ball, so that both are in the picture. Near the boards it stays before them and rises, since
+    /// people stand behind them. A ball that flies high leaves the picture sooner than the car.
     /// </summary>
     private void WatchBall(Tarvo_CarControllerV3 car)
     {
@@ -375,7 +375,7 @@ public sealed partial class Tarvo_Camera
         if (sight.Length() > Near) ballHeading = Maths.LerpAngle(ballHeading, MathF.Atan2(sight.X, sight.Z) * Maths.ToDegrees, share);
         var way = Vector3.Transform(new Vector3(0, 0, baseBallOffset), Maths.FromAngles(0, ballHeading, 0));
         var room = PhysicsWorld.SphereCast(anchor, Eye, way, way.Length(), out var board, layerMask, playerRigid) ? board.Distance / way.Length() : 1;
-        // It takes its time to go back, and none to come nearer.
+        // The camera comes nearer at once, and goes back slowly.
         ballRoom = Math.Min(room, Maths.Lerp(ballRoom, room, share));
         var narrow = 1 - ballRoom;
         view.Transform.Position = anchor + way * ballRoom + Vector3.UnitY * (verticalBallOffset + Higher * narrow);
@@ -414,7 +414,7 @@ public sealed partial class Tarvo_Camera
     private bool Occluding(Tarvo_CarControllerV3 car)
     {
         var unseen = Tarvo_Settings.Instance.TarvoLayer;
-        // The car's own place is on the road, and as often a hair below it.
+        // From the centre of mass: the car's own place is on the road, and often a hair below it.
         var from = car.RigidBody.WorldCenterOfMass;
         var way = Transform.Position - from;
         return PhysicsWorld.Ray(from, way, way.Length(), out _, unseen.Length == 0 ? Layers.All : ~Layers.Mask(unseen), playerRigid);

@@ -64,13 +64,13 @@ public sealed partial class Tarvo_Camera : Component
     public Tarvo_CarControllerV3? playerCar;
     public Body? playerRigid;
     public Camera thisCam = null!;
-    /// <summary>Where the camera sends its picture; off, the camera rests.</summary>
+    /// <summary>Off, the camera rests and draws nothing.</summary>
     public bool isRendering = true;
     public CameraMode cameraMode { get; private set; }
     /// <summary>The player's place in the cycle of views.</summary>
     public int currentCam;
 
-    /// <summary>The number of the view that the player has now: whoever takes it from him for a while gives it back by this.</summary>
+    /// <summary>The number of the player's present view. Code that shows another one for a while goes back to this.</summary>
     public int View => cameraMode == CameraMode.LOOKATBALL ? BallView : currentCam;
 
     /// <summary>The seat that the player looks from; -1 before he took one.</summary>
@@ -94,7 +94,7 @@ public sealed partial class Tarvo_Camera : Component
     public Tarvo_HoodCamera? HoodCam => hoodCam.Alive() ?? (hoodCam = playerCar?.Object.FirstInChildren<Tarvo_HoodCamera>());
     public Tarvo_FrontCamera? FrontCam => frontCam.Alive() ?? (frontCam = playerCar?.Object.FirstInChildren<Tarvo_FrontCamera>());
 
-    /// <summary>It has followed its car for long enough that the picture is taken from there.</summary>
+    /// <summary>The camera has followed its car for some frames, so that its picture is taken from there.</summary>
     public bool IsInPlace => framesBehindCar > 2;
 
     /// <summary>The player drives by its picture; nobody films or photographs.</summary>
@@ -160,7 +160,7 @@ public sealed partial class Tarvo_Camera : Component
     /// <summary>Changes the view by its number; -1 is the next one and -2 the one before.</summary>
     public void ChangeCamera(int camType)
     {
-        // Every view begins with the wheels' smoke and dirt.
+        // Every view shows the wheels' smoke and dirt at first.
         playerCar.Alive()?.SetWheelsState(true);
         if (cameraMode == CameraMode.FLYCAMERA) LandDrone();
         if (camType == -1) camType = cameraSwitchCount;
@@ -263,7 +263,7 @@ public sealed partial class Tarvo_Camera : Component
 
     protected override void OnLateFrame()
     {
-        // The film car has moved on since this camera's turn in the frame.
+        // The cinematic camera has moved on since this camera's turn in the frame.
         if (cameraMode == CameraMode.CINEMATIC && cinematicCam.Alive()?.pivot?.Transform is { } seat) Transform.SetPose(seat.Position, seat.Rotation);
     }
 

@@ -45,8 +45,8 @@ public sealed partial class Tarvo_CarControllerV3
     private double flightTime;
     private float angularDrag;
     private float angularVel;
-    private float _x;
-    private float _z;
+    private float pitchSpeed;
+    private float rollSpeed;
     private float movingForwardVel;
     private float movingBackVel;
     private float movingForwardBackVel;
@@ -67,7 +67,7 @@ public sealed partial class Tarvo_CarControllerV3
     public float driftAngle { get; private set; }
     public bool carIsFlying { get; private set; }
 
-    /// <summary>Changes the manners of the car. Limits only ever correct what lies outside of them.</summary>
+    /// <summary>Changes how the car behaves. A value that is already within the new limits stays as it is.</summary>
     public void SwitchBehaviorType(BehaviorType behaviorType)
     {
         BehaviorType = behaviorType;
@@ -119,7 +119,7 @@ public sealed partial class Tarvo_CarControllerV3
     }
 
     /// <summary>Lifts the car and turns it back onto its wheels.</summary>
-    /// <param name="height">Metres, as long as it turns.</param>
+    /// <param name="height">Metres by which the car is lifted.</param>
     public void FlippingCar(float height = 5)
     {
         const float Time = 0.5f;
@@ -149,7 +149,7 @@ public sealed partial class Tarvo_CarControllerV3
         driftAngle = Speed > 10 ? 0.75f * slip : 0;
     }
 
-    /// <summary>Turns the car towards where its wheels point, and its way with it.</summary>
+    /// <summary>Turns the car, and the way that it moves, towards where its front wheels point.</summary>
     private void HelpSteering()
     {
         if (OnBurnout || !IsAllWheelsGrounded) return;
@@ -194,7 +194,7 @@ public sealed partial class Tarvo_CarControllerV3
         ESPAct = underSteering || overSteering;
     }
 
-    /// <summary>Anti-roll bars press the higher wheel of a pair down and lift the lower one.</summary>
+    /// <summary>Anti-roll bars press the body down over the wheel of a pair that hangs lower, and lift it over the other.</summary>
     private void HoldRoll()
     {
         if (OnBurnout) return;
@@ -298,31 +298,31 @@ public sealed partial class Tarvo_CarControllerV3
     private void Fly()
     {
         angularDrag = Maths.SmoothDamp(angularDrag, angular, ref angularVel, angularDragTime);
-        if (gasInput > 0) Tilt(ref _x, angleStrength, ref movingForwardVel);
+        if (gasInput > 0) Tilt(ref pitchSpeed, angleStrength, ref movingForwardVel);
         else movingForwardVel = 0;
-        if (brakeInput > 0) Tilt(ref _x, -angleStrength, ref movingBackVel);
+        if (brakeInput > 0) Tilt(ref pitchSpeed, -angleStrength, ref movingBackVel);
         else movingBackVel = 0;
-        if (gasInput == 0 && brakeInput == 0) Tilt(ref _x, 0, ref movingForwardBackVel);
+        if (gasInput == 0 && brakeInput == 0) Tilt(ref pitchSpeed, 0, ref movingForwardBackVel);
         else movingForwardBackVel = 0;
 
         if (steerInput == 0)
         {
             movingLeftVel = movingRightVel = 0;
-            Tilt(ref _z, 0, ref movingLeftRightVel);
+            Tilt(ref rollSpeed, 0, ref movingLeftRightVel);
         }
         else
         {
             movingLeftRightVel = 0;
-            if (steerInput < 0) Tilt(ref _z, angleStrength, ref movingLeftVel);
-            else Tilt(ref _z, -angleStrength, ref movingRightVel);
+            if (steerInput < 0) Tilt(ref rollSpeed, angleStrength, ref movingLeftVel);
+            else Tilt(ref rollSpeed, -angleStrength, ref movingRightVel);
         }
-        RigidBody.MoveTo(RigidBody.Position, RigidBody.Rotation * Maths.FromAngles(new Vector3(_x, 0, _z) * Clock.PhysicsStep));
+        RigidBody.MoveTo(RigidBody.Position, RigidBody.Rotation * Maths.FromAngles(new Vector3(pitchSpeed, 0, rollSpeed) * Clock.PhysicsStep));
         RigidBody.AngularDamping = defaultAngularDrag + angularDrag;
 
         void Tilt(ref float angle, float target, ref float speed) => angle = Maths.SmoothDamp(angle, target, ref speed, inertiaTime);
     }
 
-    /// <summary>Past its widest slide the car turns back. Slowly it may turn on the spot.</summary>
+    /// <summary>Turns the car back when it slides too wide. At low speed it may turn on the spot.</summary>
     private void HoldSlide()
     {
         const float Widest = 0.8f, Pull = 14, Calm = 4, Slow = 25, Fast = 45;

@@ -11,7 +11,7 @@ public sealed partial class Tarvo_CarControllerV3
     private const int SparksAtMost = 40;
     // Metres per second.
     private const float Scrape = 1.5f;
-    /// <summary>What leans more than this is ground, and no wall.</summary>
+    /// <summary>A surface whose normal points up or down by more than this is no wall.</summary>
     private const float Steep = 0.5f;
     private static readonly TimeSpan _cooldownDestructed = TimeSpan.FromMilliseconds(50);
     private static readonly SoundParameter CrashForce = SoundParameter.Named("Force");
@@ -23,7 +23,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The player's car hit something.</summary>
     public static event onTarvoPlayerCollision? OnTarvoPlayerCollision;
 
-    /// <summary>This car hit something; it is told right after the event for the player's car.</summary>
+    /// <summary>This car hit something while the player drove it; raised right after the event above.</summary>
     public event onTarvoPlayerCollision? OnTarvoPlayerCollisionNonStatic;
 
     /// <summary>Metres per second.</summary>
@@ -100,7 +100,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     /// <summary>One spark.</summary>
     /// <param name="normal">From what is hit to the car.</param>
-    /// <param name="along">The way in which it is torn along, in metres a second.</param>
+    /// <param name="along">The speed at which the two surfaces rub past each other, in metres a second.</param>
     internal void Spark(Vector3 place, Vector3 normal, Vector3 along)
     {
         if (TarvoSettings.dontUseAnyParticleEffects) return;

@@ -10,7 +10,7 @@ public sealed partial class Tarvo_CarControllerV3
     private IDriftCalculator? driftCalculator;
     private bool areRead;
 
-    /// <summary>Those that its body came with; else all that hang on the car.</summary>
+    /// <summary>The dashboards that came with the car's body; without those, all that hang on the car.</summary>
     public Dashboard[] Dashboards
     {
         get => dashboards is null || Array.Exists(dashboards, static dashboard => dashboard.IsDestroyed)
@@ -19,7 +19,7 @@ public sealed partial class Tarvo_CarControllerV3
         set => dashboards = value;
     }
 
-    /// <summary>The one whose steering wheel the driver holds.</summary>
+    /// <summary>The dashboard whose steering wheel the driver holds.</summary>
     public DashboardAnalog? AnalogDashboard => Dashboards.OfType<DashboardAnalog>().FirstOrDefault();
 
     public void InitDashboards(bool isLocalPlayer)
@@ -28,7 +28,7 @@ public sealed partial class Tarvo_CarControllerV3
         foreach (var dashboard in Dashboards) dashboard.Init(this, isLocalPlayer);
     }
 
-    // Hands and wheel move in every car; figures change only for those who can read them.
+    // Steering wheels turn in every car; figures change only in the car that the player looks out of.
     private void FeedDashboards()
     {
         var all = Dashboards;

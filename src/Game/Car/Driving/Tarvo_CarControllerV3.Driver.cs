@@ -11,11 +11,11 @@ public sealed partial class Tarvo_CarControllerV3
     private const float LegacySteerGravity = 3;
     private const float LegacyGamepadSteerDeadZone = 0.05f;
 
-    // Shares of the slip at which a tyre holds best. A stick goes all the way; a key knows no half way, and leaves a reserve.
+    // Shares of the slip at which a tyre holds best. A stick may ask for most of it; a key knows no half way, and asks for less.
     private const float StickSlip = 0.8f;
     // By km/h: on a fast road a tap should only nudge the car.
     private static readonly Curve KeySlip = Curve.Through((60, 0.5f), (110, 0.36f), (160, 0.24f), (300, 0.15f));
-    // Seconds of a tap. Who holds the key longer is in a bend and wants what a stick gives, and gets it within some more.
+    // Seconds of a tap. A key held longer means a bend: it then steers more and more like a stick, within the second time.
     private const float Tap = 0.2f, LeanIn = 0.5f;
     private static readonly Curve HeldKeySlip = Curve.Through((100, StickSlip), (150, 0.4f), (300, 0.2f));
 
@@ -36,8 +36,8 @@ public sealed partial class Tarvo_CarControllerV3
     private const float SwingCatch = 0.4f;
     private float slideBefore, swing;
 
-    // The way that the front axle goes, beside where the nose points, and the help that the car gives by itself. Both are watched in
-    // steps and a little smoothed, so that a car steers alike on slow and fast computers.
+    // The angle between where the front axle moves and where the nose points, and the car's own counter-steering. Both are measured in
+    // physics steps and a little smoothed, so that a car steers alike on slow and fast computers.
     private const float WatchSpeed = 12;
     private float noseWay;
     private float noseCounter;
@@ -142,7 +142,7 @@ public sealed partial class Tarvo_CarControllerV3
         if (actions.LowBeamHeadlights.WasPressed) lowBeamHeadLightsOn = !lowBeamHeadLightsOn;
         Hold(actions.HighBeamHeadlights, ref highBeamHeadLightsOn);
         if (actions.RightIndicator.WasPressed) Indicate(IndicatorsOn.Right);
-        // At first both are the same key.
+        // Unless the player changes it, one key gets out and works the left indicator.
         var getsOut = actions.EnterWalk.WasPressed && Current<IDrivingMatch>.It is { MayGetOut: true };
         if (actions.LeftIndicator.WasPressed && !getsOut) Indicate(IndicatorsOn.Left);
         if (actions.HazardIndicator.WasPressed) Indicate(IndicatorsOn.All);

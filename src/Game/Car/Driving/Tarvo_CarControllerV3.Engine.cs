@@ -7,9 +7,9 @@ namespace Orvo.Game.Car.Driving;
 // Engine, nitro, fuel and heat. The wheels turn the effective inputs into torque.
 public sealed partial class Tarvo_CarControllerV3
 {
-    // The fuller part of the tank that nitro needs to burn at all.
+    // Nitro burns only while its tank holds more than this.
     private const float NitroReserve = 5;
-    // In newtons, for an engine that pulls that hard. A weaker one burns less of it.
+    // Nitro pushes with this many newtons in a car whose engine has this torque, and less with a weaker engine.
     private const float NitroPush = 12500, StrongEngine = 2900;
     private static readonly Curve PlainResponse = Curve.Constant(1);
     private static readonly Curve PlainNitroPower = Curve.Through((0, 1), (120, 0.9f), (220, 0.55f), (340, 0.2f));
@@ -20,7 +20,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>1 while the engine runs.</summary>
     public float fuelInput;
     public float engineTorque = 2000;
-    /// <summary>How hard this model pulls beside others with the same cards.</summary>
+    /// <summary>How hard this model's engine pulls, compared with other models with the same cards.</summary>
     public float engineShare = 1;
     public float brakeTorque = 2000;
     public float minEngineRPM = 1000;
@@ -69,10 +69,10 @@ public sealed partial class Tarvo_CarControllerV3
 
     public bool NosActive { get; private set; }
     public bool OnBurnout { get; private set; }
-    /// <summary>Nitro asks the camera for its colour fringes.</summary>
+    /// <summary>The picture gets colour fringes, since nitro or a jump pad pushes the car.</summary>
     public bool showChromaticAbberation => isPushedByNitro || IsThrown;
 
-    /// <summary>Something beside its engine drives it on.</summary>
+    /// <summary>A jump pad drives the car on.</summary>
     public bool IsThrown { get; set; }
 
     private bool isPushedByNitro;
@@ -93,7 +93,7 @@ public sealed partial class Tarvo_CarControllerV3
         }
     }
 
-    /// <summary>How far the pedal is down that drives the car. In reverse that is the brake's.</summary>
+    /// <summary>How far the pedal that drives the car is pressed: the gas, or in an automatic's reverse gear the brake.</summary>
     public float DrivingPedal => !UsesAutomatic || gearDirection == 1 ? gasInput : brakeInput;
 
     /// <summary>The gas that reaches the engine.</summary>

@@ -12,7 +12,7 @@ public sealed partial class Tarvo_CarControllerV3
     private SoundSource? windAudioSource;
     private SoundSource? turboSound;
     private float fringes;
-    private ChromaticAberration? torn;
+    private ChromaticAberration? aberration;
     private float windPitch = 0.95f;
     private readonly SceneObject?[] disks = new SceneObject?[4];
     private float airTime;
@@ -21,7 +21,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The car's engine, as it is heard.</summary>
     public Tarvo_RES_camera? ResCamera { get; set; }
 
-    /// <summary>Answers the colour of its tyres' smoke, where the owner chose one.</summary>
+    /// <summary>Answers the colour of the car's tyre smoke, if its owner chose one.</summary>
     public Func<Color?> CloudColor { get; set; } = static () => null;
 
     /// <summary>The splash of one puddle is heard once and not for each wheel.</summary>
@@ -101,16 +101,16 @@ public sealed partial class Tarvo_CarControllerV3
         wind.Pitch = windPitch;
     }
 
-    /// <summary>Nitro tears the colours apart at the picture's edges. They close again for who gets out, too.</summary>
+    /// <summary>Nitro tears the colours apart at the picture's edges. The fringes close again also when the player gets out.</summary>
     private void TintNitro()
     {
         var isFelt = showChromaticAbberation && !externalController && IsDriverCar;
         if (!isFelt && fringes <= 0) return;
         // The fringes close on the effects on which they opened, even if the picture has others by then.
-        if (fringes <= 0) torn = EffectVolume.Current.ChromaticAberration;
+        if (fringes <= 0) aberration = EffectVolume.Current.ChromaticAberration;
         fringes = Maths.Lerp(fringes, isFelt ? 1 : 0, 5 * Clock.FrameTime);
         if (!isFelt && fringes < 0.01f) fringes = 0;
-        (torn!.IsOn, torn.Strength) = (fringes > 0, fringes);
+        (aberration!.IsOn, aberration.Strength) = (fringes > 0, fringes);
     }
 
     private static SoundClip? Clip(string name) => Sound.Clip(name);

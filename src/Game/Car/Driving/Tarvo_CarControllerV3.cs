@@ -19,7 +19,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public delegate void onTarvoPlayerCollision(Tarvo_CarControllerV3 car, Contact collision);
     public delegate void VoidDelegate();
 
-    /// <summary>A car that the game itself drives is ready.</summary>
+    /// <summary>A car is ready that no bot, path or replay drives.</summary>
     public static event onTarvoPlayerSpawned? OnTarvoPlayerSpawned;
     public static event onTarvoPlayerDestroyed? OnTarvoPlayerDestroyed;
     /// <summary>Any car was put back on the road.</summary>
@@ -54,7 +54,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool blockedByMode;
     /// <summary>The car is led along its way from outside. It still rolls, steers, leans and sounds, but nothing that it does moves it.</summary>
     public bool IsLed { get; private set; }
-    /// <summary>Works only every n-th physics step, with steps n times as long. Bots use 2.</summary>
+    /// <summary>The car is worked out only every n-th physics step, with steps n times as long. Bots use 2.</summary>
     public int fixedTimeMultiplier = 1;
     public bool isFly;
     public bool isInverseControl;
@@ -80,7 +80,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public bool IsAllWheelsGrounded { get; private set; }
     public bool IsAnyWheelGrounded { get; private set; }
     public bool IsOnAsphalt { get; private set; }
-    /// <summary>How much it helps its driver against slides, by the ground under its rear wheels.</summary>
+    /// <summary>How much the car helps its driver against slides, by the ground under its rear wheels.</summary>
     internal float Assistance => (RearRightWheelCollider.currGroundMat.assistance + RearLeftWheelCollider.currGroundMat.assistance) / 2;
     /// <summary>The car stands still and nobody asks anything of it.</summary>
     public bool isSleeping { get; set; }
@@ -90,7 +90,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         ?? throw new InvalidOperationException($"{Object} has no body and cannot drive."));
     public Tacom Tacom => tacom.Alive() ?? (tacom = Object.GetOrAdd<Tacom>());
 
-    /// <summary>How the model is built; none for a car that is no model.</summary>
+    /// <summary>How the car's model is built to drive; none for a car that belongs to no model.</summary>
     public CarHandling? Handling { get; set; }
     public ICarNetwork? LerpCar => Neighbour(ref lerpCar);
     public Tarvo_WheelCollider FrontRightWheelCollider => wheelColliders[0];
@@ -159,7 +159,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         _isInitialized = true;
     }
 
-    /// <summary>Gives the car's way into other hands for good.</summary>
+    /// <summary>From now on the car is led along its way from outside.</summary>
     public void Lead() => (IsLed, RigidBody.TyresHold) = (true, false);
 
     /// <summary>Releases the car to its driver.</summary>
@@ -199,7 +199,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         HandbrakeUp();
     }
 
-    /// <summary>Hands the car to its driver's avatar, or takes it away.</summary>
+    /// <summary>The driver's avatar took the wheel, or left it.</summary>
     public void SetCharacterControllable(bool state)
     {
         var match = Current<IDrivingMatch>.It;
@@ -273,7 +273,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         // Gears change in steps and not in frames, so that a car is as fast on a slow computer as on a fast one.
         DetectBurnout();
         SetTorqueCurves(useAsync: false).GetAwaiter().GetResult();
-        // A friend's car shifts on his own computer.
+        // Another player's car shifts its gears on his own computer.
         if (!IsLed) ShiftByItself();
         ClutchAndIdle();
         MeasureDrift();
@@ -309,7 +309,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (IsLocal) CheckSpeedRecord();
     }
 
-    // It may join the car at any time, and leave it.
+    // The other component may join the car at any time, and leave it.
     private T? Neighbour<T>(ref T? known) where T : class =>
         known is null or IMortal { IsDestroyed: true } ? known = Object.Get<T>() : known;
 

@@ -7,7 +7,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed class Tarvo_Chassis : Component
 {
     private const float MostLean = 5;
-    // Degrees for each metre per second squared and each of the car's lean factors.
+    // Degrees for each metre per second squared, times the car's lean factor.
     private const float LeanByPush = 0.06f;
     // The height round which the body rolls.
     private static readonly Vector3 Middle = new(0, 0.45f, 0);
@@ -33,7 +33,7 @@ public sealed class Tarvo_Chassis : Component
         var body = moving.RigidBody;
         var push = Vector3.Transform(body.Velocity - lastVelocity, Quaternion.Inverse(body.Rotation)) / Clock.PhysicsStep;
         lastVelocity = body.Velocity;
-        // A crash or a jump of place is no sway.
+        // Neither a crash nor being put elsewhere may throw the body about.
         push = Vector3.Clamp(push, new Vector3(-15), new Vector3(15));
         var target = new Vector2(-push.Z * moving.chassisVerticalLean, push.X * moving.chassisHorizontalLean) * LeanByPush;
         swing += ((target - lean) * Stiffness - swing * Damping) * Clock.PhysicsStep;
@@ -44,7 +44,7 @@ public sealed class Tarvo_Chassis : Component
     protected override void OnFrame()
     {
         if (car is null) return;
-        // As the car itself, it is drawn between two steps.
+        // Like the car itself, the lean is drawn between two physics steps.
         var shown = Vector2.Lerp(leanBefore, lean, Clock.PhysicsBlend);
         var turn = Lean(shown);
         var share = 1f;

@@ -49,14 +49,14 @@ public sealed class GroundMaterial
     /// <summary>The name of the surface that colliders of this ground have.</summary>
     public string surface = "";
 
-    /// <summary>What tyres hold here beside dry asphalt.</summary>
+    /// <summary>How well tyres grip here, compared with dry asphalt.</summary>
     public float forwardStiffness = 1;
     public float sidewaysStiffness = 1;
     /// <summary>How much the car helps its driver against slides here. On loose ground sliding is the way to drive, and gas alone brings the tail round.</summary>
     public float assistance = 1;
     /// <summary>The slip from which tyres smoke.</summary>
     public float slip = 0.25f;
-    /// <summary>What it takes from a rolling wheel, in newton metres for each radian per second.</summary>
+    /// <summary>How much the ground brakes a rolling wheel, in newton metres for each radian per second.</summary>
     public float damp = 1;
 
     public bool useSkidmarks;
@@ -72,7 +72,7 @@ public sealed class GroundMaterial
     public bool applyRandomForce;
     /// <summary>Metres at 300 revolutions a minute.</summary>
     public float randomForceAmount = 0.008f;
-    /// <summary>Seconds at rest; fast wheels bump more often.</summary>
+    /// <summary>Seconds between bumps of a slow wheel; fast wheels bump more often.</summary>
     public float randomForceInterval = 0.03f;
 
     /// <summary>Roads and squares, also under snow.</summary>

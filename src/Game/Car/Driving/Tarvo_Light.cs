@@ -2,7 +2,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>A lamp of a car as it dazzles: its glare fades with distance, and turned away it is not seen.</summary>
+/// <summary>The glare of one lamp of a car. It fades with distance, and is not seen from behind the lamp.</summary>
 public sealed partial class Tarvo_Light : Component
 {
     private bool _isInitialized;

@@ -10,7 +10,7 @@ public class Tarvo_LightsController : Component
     private const int FramesBetweenLooks = 10;
     private const float BlinkSeconds = 0.4f;
 
-    /// <summary>How brightly lamps burn while the engine runs and the low beam is off: each model is known by their shape.</summary>
+    /// <summary>How brightly lamps burn while the engine runs and the low beam is off: players know each model by the shape of its lamps.</summary>
     private const float ByDay = 0.4f;
 
     private static int occludersLayerMask = Layers.All;

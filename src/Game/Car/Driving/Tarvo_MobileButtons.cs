@@ -60,7 +60,7 @@ public sealed partial class Tarvo_MobileButtons : Component
         trigHandBrake = true;
     }
 
-    // Who drives by keys never sees the buttons, not even in the first frame.
+    // A player who drives by keys never sees the buttons, not even in the first frame.
     protected override void OnEnabled() => Adapt();
 
     protected override void OnFrame()
@@ -77,7 +77,7 @@ public sealed partial class Tarvo_MobileButtons : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Shows what the way of steering needs; false when the input facade drives.</summary>
+    /// <summary>Shows what the way of steering needs; false when keyboard or gamepad drives.</summary>
     private bool Adapt()
     {
         var settings = Tarvo_Settings.Instance;

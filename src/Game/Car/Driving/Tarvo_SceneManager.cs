@@ -54,7 +54,7 @@ public sealed class Tarvo_SceneManager : Component
         if (!allVehicles.Contains(car)) allVehicles.Add(car);
     }
 
-    // The player's own car becomes his, and so does the one shown in the garage.
+    // The player's own car becomes the active one, and so does the car shown in the garage.
     private void Welcome(Tarvo_CarControllerV3 car)
     {
         Add(car);

@@ -145,7 +145,7 @@ public sealed class Tarvo_Skidmarks : Component
         Change(quad);
     }
 
-    /// <summary>Without an extent nothing is drawn of it.</summary>
+    /// <summary>Gives a piece of a trail no extent, so that nothing of it is drawn.</summary>
     private void Erase(int quad)
     {
         Array.Clear(_vertBuffer, quad * 4, 4);

@@ -15,7 +15,7 @@ public sealed partial class Tarvo_WheelCollider
     // Newton metres for each radian per second.
     private const float EngineDrag = 2;
     private const float LoadLoss = 0.16f;
-    // What tyres that dig into loose ground hold at a walking pace, and the kilometres an hour from which on they no longer do.
+    // The grip of tyres that dig into loose ground: full up to the first speed in km/h, gone from the second on.
     private const float DugIn = 0.95f, Walk = 8, Trot = 18;
 
     public Grip forwardFrictionCurve;
@@ -29,13 +29,13 @@ public sealed partial class Tarvo_WheelCollider
     /// <summary>The camber as a part of its range.</summary>
     public float CamberStiffnesCoeff;
 
-    /// <summary>How much higher than its designer drew it the car stands here, -1 to 1.</summary>
+    /// <summary>How much the player raised the car at this wheel, -1 to 1; below 0 he lowered it.</summary>
     public float Raised;
 
-    /// <summary>What the tyre holds beside an ordinary one.</summary>
+    /// <summary>The tyre's grip, compared with an ordinary one.</summary>
     public float TyreShare = 1;
 
-    /// <summary>The load in newtons at which it holds that; 0 for any.</summary>
+    /// <summary>The load in newtons at which the tyre has that grip; 0 if the load makes no difference.</summary>
     public float RatedLoad;
 
     private float _stiffnessCorrection;
@@ -72,7 +72,7 @@ public sealed partial class Tarvo_WheelCollider
         var dragged = !_isFrontAxisWheel && car._handbrakeInput > 0.75f ? 0.75f : 1;
         // Good tyres are better on any ground, but none turns snow into a road.
         var hold = TyreShare * LoadShare;
-        // Whoever is slow gets out of every hollow that he can roll into.
+        // So a slow car gets out of every hollow that it can roll into.
         var dug = DugIn * Math.Clamp((Trot - car.Speed) / (Trot - Walk), 0, 1);
         var forward = hold * Math.Max(ground.forwardStiffness, dug) * (0.25f * tyre + 1);
         var sideways = hold * ground.sidewaysStiffness * (0.25f * tyre + dragged * tractionHelpedSidewaysStiffness

@@ -5,7 +5,7 @@ public sealed partial class Tarvo_WheelCollider
 {
     private static readonly Vector3 CaliperPlace = new(0.04f, 0, 0);
 
-    /// <summary>Metres by which the tyre is in its wing before the spring is pressed in.</summary>
+    /// <summary>Metres below its mount at which the tyre meets its wing.</summary>
     private const float Wing = 0.035f;
 
     private bool _wheelSideCalculated;
@@ -35,7 +35,7 @@ public sealed partial class Tarvo_WheelCollider
     internal float Rise => Math.Max(0, WheelCollider.Drop - Wing);
 
     /// <summary>A wheel that goes up into the body leans inwards, under its wing.</summary>
-    /// <param name="dip">Metres that the drawn body has come down on it, beside what the spring has given way.</param>
+    /// <param name="dip">Metres that the leaning body has come down on the wheel, in addition to the spring's travel.</param>
     internal void Tuck(float dip)
     {
         const float Lean = 110, MostLean = 8;

@@ -32,13 +32,13 @@ public sealed partial class Tarvo_WheelCollider
     private float QualityShare =>
         carController!.LerpCar is { HasView: true, IsMine: true } or null ? 1 : Math.Clamp(0.25f * Store.Main.GetInt(SettingKeys.Preset), 0, 1);
 
-    /// <summary>The simplest picture spares the smoke of others; a driver always sees what his own tyres do.</summary>
+    /// <summary>A setting spares the smoke of other cars; a driver always sees that of his own tyres.</summary>
     private bool HasParticles => Store.Main.GetBool(SettingKeys.Particles, true) || carController!.LerpCar is { HasView: true, IsMine: true } or null
         || Current<IMovieRecorder>.It is not null;
 
     private float OpacityShare => carController!.LerpCar switch { null or { HasView: true, IsMine: true } => 1, { HasView: true } => 0.5f, _ => 0.15f };
 
-    /// <summary>Lets the player's settings decide on smoke and marks, or has neither.</summary>
+    /// <summary>Allows smoke and marks as far as the player's settings do, or switches both off.</summary>
     public void SetFxEnabled(bool isEnabled)
     {
         _useParticles = isEnabled && HasParticles;
@@ -111,7 +111,7 @@ public sealed partial class Tarvo_WheelCollider
         if (IsGrounded)
         {
             cloud.Ground = (currWheelHit.Point, currWheelHit.Normal);
-            // Where the wheel is drawn: on a fast screen it would else stand still and leap from step to step, and fling its smoke after the car.
+            // Smoke starts where the wheel is drawn: the physical wheel leaps from step to step, and would fling its smoke after the car.
             var since = car.Transform.Position - car.RigidBody.Position;
             cloud.Transform.Position = debris.Transform.Position = currWheelHit.Point + currWheelHit.Normal * 0.2f + since;
         }

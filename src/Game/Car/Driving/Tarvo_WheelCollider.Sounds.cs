@@ -24,7 +24,7 @@ public sealed partial class Tarvo_WheelCollider
 
     private bool Skids => totalSlip > startSlipValue;
 
-    /// <summary>The ground by the sound of the tyre on it.</summary>
+    /// <summary>The ground whose sound the tyre makes: a wet tyre sounds of water anywhere.</summary>
     private int HeardGround => GroundIndex >= 0 && CurrentWetAmount > WetTyre ? WetMarks : GroundIndex;
 
     private void SetSounds()
@@ -50,7 +50,7 @@ public sealed partial class Tarvo_WheelCollider
         rolling.Set(Area, HeardGround == 0 && Tarvo_GroundMaterials.Instance.AreStreetsWet ? WetMarks : HeardGround);
     }
 
-    // Wet tyres, and all of them on loose ground, leave a trail also where they only roll.
+    // Wet tyres, and all tyres on loose ground, leave a trail even where they only roll: there a trail is no sign of a slide.
     private float SlideIntensity(Tarvo_CarControllerV3 car)
     {
         if (car.OnBurnout || CurrentWetAmount == 0 && !currGroundMat.SkidmarksDrawAlways) return SkidMarkIntensity;

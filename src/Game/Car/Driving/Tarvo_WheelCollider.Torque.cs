@@ -5,7 +5,7 @@ public sealed partial class Tarvo_WheelCollider
 {
     private const float LockingBrake = 10000;
 
-    // In metres per second: a car in gear that rolls slower than this is held. Who is put back on a slope comes down this fast.
+    // In metres per second: a car in gear that rolls slower than this is held. A car that is put back on a slope comes down this fast.
     private const float HoldSpeed = 1;
 
     /// <summary>The slip from which a wheel counts as skidding.</summary>
@@ -80,7 +80,7 @@ public sealed partial class Tarvo_WheelCollider
     {
         if (car.ABS && car._handbrakeInput <= 0.1f && !car.OnBurnout)
         {
-            // The finest one lets go early, but not before the tyre holds well.
+            // Even the most sensitive brakes let go only once the tyre holds well.
             var threshold = Math.Max(car.ABSThreshold, forwardFrictionCurve.BestSlip * 0.8f);
             var locks = car.Speed > 30 && threshold <= Math.Clamp(brake, 0, 1) * MathF.Abs(currWheelHit.ForwardSlip);
             if (locks) brake = 0;

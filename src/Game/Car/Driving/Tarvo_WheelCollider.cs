@@ -30,7 +30,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 
     /// <summary>Where the wheel sits on its car before any tuning.</summary>
     public TRS DefaultPlace { get; private set; } = new();
-    /// <summary>Its number in its car.</summary>
+    /// <summary>The wheel's number in its car.</summary>
     public int WheelIndex { get; private set; }
 
     /// <summary>The mount's own height, to which it returns after bumps.</summary>
@@ -61,8 +61,8 @@ public sealed partial class Tarvo_WheelCollider : Component
     public float CurrentWetAmount { get; internal set; }
 
     /// <summary>
-    /// How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air. A kerb takes it a little further; a car that was put elsewhere
-    /// since the last step touched something far away.
+    /// How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air. A kerb presses it a little further. The limits are for a car
+    /// that was put elsewhere since the last step: its last contact is far away.
     /// </summary>
     internal float Travel => IsGrounded
         ? Math.Clamp((WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius)

@@ -3,7 +3,7 @@ namespace Orvo.Game.Car.Driving;
 /// <summary>The smoke of one tyre: thick where it rises, thin and wide as it drifts away.</summary>
 public static class TyreSmoke
 {
-    /// <summary>How much comes, how long it stays and its colour are for whoever drives the wheel to say.</summary>
+    /// <summary>The wheel decides how much smoke comes, how long it stays, and its colour.</summary>
     public static Particles Make(SceneObject wheel, int number) => new SceneObject("Smoke", wheel).Add<Particles>(smoke =>
     {
         (smoke.Material, smoke.ReceivesShadows) = (new Material("Particles/Smoke"), true);

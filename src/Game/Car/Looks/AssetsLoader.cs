@@ -1,11 +1,11 @@
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>The one way in which the car builders get their content by path. What is missing is none, and no fault.</summary>
+/// <summary>The one way in which the car builders get their content by path. Missing content gives null, and is no error.</summary>
 public static class AssetsLoader
 {
     public static T? LoadAsset<T>(string? path) where T : class => Assets.LoadIfAny<T>(path);
 
-    /// <summary>Loads beside the game. Fails when the path holds something of another type.</summary>
+    /// <summary>Loads in the background. Fails when the path holds something of another type.</summary>
     public static async Task<T?> LoadAssetAsync<T>(string? path) where T : class
     {
         if (string.IsNullOrEmpty(path))

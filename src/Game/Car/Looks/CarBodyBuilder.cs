@@ -16,7 +16,7 @@ internal static class CarBodyBuilder
     /// <summary>Milliseconds after which the rest is left to the next frame.</summary>
     private const double LongestWork = 1.5;
 
-    // In one call it never waits, so that its task is done when it returns.
+    // Without useAsync this never waits, so that its task is done when it returns.
     /// <param name="fill">Fits the parts in another way than out of the car's own data.</param>
     public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
     {
@@ -96,7 +96,7 @@ internal static class CarBodyBuilder
         return chosen.Prepend(body);
     }
 
-    // What is too small for a car seen from afar; its effects are not.
+    // From afar a plain shape stands for the car, and these parts are hidden. Its effects stay.
     private static void Limit(SceneObject root, SceneObject? effects)
     {
         foreach (var renderer in root.GetInChildren<MeshRenderer>(hidden: true))

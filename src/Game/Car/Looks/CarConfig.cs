@@ -35,7 +35,7 @@ public class CarConfig
     public TRS DronCameraAnchor = new(new(2.4f, 1.55f, 4.2f), Maths.FromAngles(16, -144, 0));
     public TRS ProjectorTRS = new(default, Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
 
-    /// <summary>One for each place of a selection; the first two, the body and the kits, only hold their places.</summary>
+    /// <summary>One for each place of a selection. The first two are empty: accessories and kits have lists of their own.</summary>
     public List<TuningPointConfig> tuningPointConfigs = [];
 
     /// <summary>The first is the car without a kit. A kit's look is its first part.</summary>
@@ -134,7 +134,7 @@ public class CarConfig
         }
     }
 
-    /// <summary>Where one sees this kind of tuning; what is on both sides, on the right.</summary>
+    /// <summary>The point of the car where this kind of tuning is seen; on the right, if it is on both sides.</summary>
     public Vector3 PointOf(TunningType kind)
     {
         var points = kind switch

@@ -11,13 +11,13 @@ public enum DecalLayer
 // The colour in which a picture is first seen on a car.
 public sealed partial record CarLook
 {
-    /// <summary>By so much, from 0 to 1, a colour must differ from the paint to be seen on it.</summary>
+    /// <summary>How much a colour must differ from the paint, from 0 to 1, to be seen on it.</summary>
     private const float LeastContrast = 0.25f;
 
     private static readonly Color Ink = Color.Hex("#15171A");
 
     /// <summary>A picture with colours of its own begins as on its card; a plain one takes any colour, and begins in one that is seen on the car.</summary>
-    /// <param name="chosen">What the player made of the layer before.</param>
+    /// <param name="chosen">The colour that this layer has had so far.</param>
     public Color ColorFor(string picture, Color chosen, DecalLayer layer = DecalLayer.FirstVinyl)
     {
         if (CarMaterialsDrawer.HasColors(picture)) return Color.White;

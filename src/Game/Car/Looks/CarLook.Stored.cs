@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
-// From a car's stored tuning, and back. The player's own cars name his instances of their parts, those of packs the parts themselves.
+// From a car's stored tuning, and back. The tuning of a player's car names the instances that he owns of parts, that of a pack the parts.
 public sealed partial record CarLook
 {
     private const string PackPlate = "Orvo";
@@ -24,14 +24,14 @@ public sealed partial record CarLook
     public static CarLook OfPack(string model, CarInstanceTuning? tuning) => Read(model, tuning ?? new CarInstanceTuning(), own: null);
 
     /// <summary>The same with another part in one place of the body.</summary>
-    /// <param name="car">The player may have picked a picture for its accessory.</param>
+    /// <param name="car">The id of the player's car, for which he may have picked a picture for the accessory.</param>
     public CarLook With(TunningType kind, int part, string car = "") => this with
     {
         Parts = Parts.With(PartPlace.Of(kind)!.Point, part),
         AccessoryPicture = kind == TunningType.acsry ? PictureOf(car, part) : AccessoryPicture,
     };
 
-    /// <summary>What the server keeps of a car of the player's that looks like this.</summary>
+    /// <summary>The tuning that the server stores for a player's car with this look.</summary>
     public CarInstanceTuning ToTuning()
     {
         var tuning = new CarInstanceTuning

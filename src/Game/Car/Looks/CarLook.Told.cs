@@ -12,7 +12,7 @@ public sealed partial record CarLook
 
     /// <summary>
     /// The car that another player tells about. Whatever is missing, broken or impossible looks as it left the works, so that nobody can harm the
-    /// others in the room. Here is where that is minded, and nowhere else.
+    /// others in the room. These checks are made here, and nowhere else.
     /// </summary>
     /// <param name="model">The car's model, where it is known already.</param>
     public static CarLook Of(PropertyTable told, string? model = null)
@@ -103,7 +103,7 @@ public sealed partial record CarLook
             ["bodySide"] = Parts[6],
             ["acsryTexture"] = AccessoryPicture,
             ["WheelType"] = (int)Drive,
-            // Nobody chooses these any more. They are told for programs that still look for them.
+            // Nobody chooses these any more. They are sent for programs that still read them.
             ["rimC"] = Vector3.One,
             ["discsPaintType"] = 0,
         };

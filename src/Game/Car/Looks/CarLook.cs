@@ -28,10 +28,10 @@ public sealed partial record CarLook(string Model)
     /// <summary>Kind 0 is nearly clear, 3 nearly black.</summary>
     public Coat Glass { get; init; }
 
-    /// <summary>Kind 0 is none, 1 has the colour, 2 changes it; so is the smoke.</summary>
+    /// <summary>Kind 0 is no neon, 1 has the colour, 2 runs through all colours.</summary>
     public Coat Neon { get; init; }
 
-    /// <summary>What the tyres make of the road.</summary>
+    /// <summary>The smoke of the tyres: kind 0 has the colour of the ground, 1 and 2 are as for the neon.</summary>
     public Coat Smoke { get; init; }
 
     public AxleWheels Front { get; init; }
@@ -40,14 +40,14 @@ public sealed partial record CarLook(string Model)
     /// <summary>Degrees, of the front wheels.</summary>
     public float Castor { get; init; }
 
-    /// <summary>Kept with the rest; no spring follows it.</summary>
+    /// <summary>Stored and sent with the rest, but no spring uses it.</summary>
     public float Stiffness { get; init; }
 
     /// <summary>The driven wheels.</summary>
     public WheelType Drive { get; init; } = WheelType.RWD;
     public string Plate { get; init; } = "";
 
-    /// <summary>The paths of what is stuck on the body, from below.</summary>
+    /// <summary>The paths of the pictures on the body, the lowest first.</summary>
     public IEnumerable<string> Pictures =>
         new[] { Texture, FirstVinyl, SecondVinyl }.Select(static decal => decal.Picture).Where(static path => path.Length > 0);
 
@@ -85,7 +85,7 @@ public sealed partial record CarLook(string Model)
         };
     }
 
-    /// <summary>What is read must be there: builders rely on it.</summary>
+    /// <summary>The kind that was read, or the usual one if there is no such kind: builders rely on that.</summary>
     private static int Known(int? kind, int count, int usual = 0) => kind >= 0 && kind < count ? kind.Value : usual;
 }
 
@@ -121,5 +121,5 @@ public readonly record struct AxleWheels
     public Stance Stance { get; init; }
 }
 
-/// <summary>How an axle stands: how far out, how deep in the body, and how its wheels lean, as shares, 0 to 1, of what the model allows.</summary>
+/// <summary>How far out an axle's wheels stand, how high the body is above them, and how they lean: shares, 0 to 1, of the model's ranges.</summary>
 public readonly record struct Stance(float Offset, float Height, float Camber);

@@ -19,7 +19,7 @@ public sealed class CarMaterialSet : IDisposable
 /// <summary>Bakes a car's colours and sets up its four materials.</summary>
 public sealed class CarMaterialsDrawer
 {
-    /// <summary>A vinyl's own gloss stands beside it under this name.</summary>
+    /// <summary>A vinyl's own gloss has the vinyl's path with this ending.</summary>
     public const string GlossEnd = "_MS";
 
     private const string Folder = "CarPainting/Textures/";
@@ -66,7 +66,7 @@ public sealed class CarMaterialsDrawer
         return (new Overlay(Find(vinyl.Picture), vinyl.Color, vinyl.IsPaint && gloss is null), gloss ?? Constant("DefaultVinylMetallicSmoothness"));
     }
 
-    /// <summary>Whether a picture is more than a shape that the player gives one colour. Those bring a gloss.</summary>
+    /// <summary>Whether a picture has colours of its own, and is no shape that the player gives one colour. Only the former bring a gloss.</summary>
     internal static bool HasColors(string picture) => Find(picture + GlossEnd) is not null;
 
     private static Texture? Find(string path) => path.Length == 0 ? null : AssetsLoader.LoadAsset<Texture>(path);

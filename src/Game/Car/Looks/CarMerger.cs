@@ -11,19 +11,19 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Metres at the middle level of quality.</summary>
     public const float SimpleFrom = 9, FarFrom = 15, DistantFrom = 36;
 
-    /// <summary>With a graphics card cars beside the player keep their seams and lamps so many times as far.</summary>
+    /// <summary>On a graphics card cars keep their seams and lamps up to a distance this many times as large.</summary>
     private const float Finer = 2.2f;
 
     /// <summary>Metres from which the light form stands for the full one at the lowest detail: nearer than the camera that follows the player.</summary>
     private const float LightFrom = 2;
 
-    /// <summary>Where shadows are too coarse for a thing of this radius, the car's own covers those of its wheels.</summary>
+    /// <summary>Metres: where shadows are too coarse for a thing of this radius, wheels throw none, since the car's shadow covers theirs.</summary>
     private const float WheelShadow = 0.7f;
 
     private const string NothingName = "Nothing";
     private const int FarPaint = 850, FarGlass = 120, FarRest = 540, ShadowTriangles = 280;
 
-    /// <summary>From afar panels have no gaps.</summary>
+    /// <summary>Metres: gaps between panels up to this width are closed in the shapes for afar.</summary>
     private const float Gap = 0.012f;
 
     private static readonly Mesh Nothing = new() { Name = NothingName };
@@ -40,10 +40,10 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>What a car becomes from some distance on.</summary>
     public static DetailLevel Level(float from, Mesh? mesh) => new(from, mesh) { HighFrom = from * Finer };
 
-    /// <summary>Whether it belongs to the plain twin, which shows nothing near by.</summary>
+    /// <summary>Whether a renderer belongs to the plain twin, which shows nothing near by.</summary>
     public static bool IsFar(MeshRenderer renderer) => renderer.Mesh?.Name == NothingName;
 
-    /// <summary>Takes a mesh of a part that has its object.</summary>
+    /// <summary>Takes a mesh that moves with a part's object.</summary>
     public void Add(Mesh mesh, Material material, SceneObject part)
     {
         var bone = bones.IndexOf(part);
@@ -57,7 +57,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     }
 
     /// <summary>Takes the simple twin of a part, which rides on the same object.</summary>
-    /// <param name="own">What stands for a shared material on this car.</param>
+    /// <param name="own">Answers the material that this car uses in place of a shared one.</param>
     public void AddSimple(TuningPart part, Func<Material, Material> own, Matrix4x4? above = null)
     {
         var place = part.TRS * (above ?? Matrix4x4.Identity);
@@ -68,7 +68,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         foreach (var child in part.ChildParts) AddSimple(child, own, place);
     }
 
-    /// <summary>Merges beside the game, or at once, and draws the result. Answers how many corners the full car has.</summary>
+    /// <summary>Merges in the background, or at once, and draws the result. Answers how many corners the full car has.</summary>
     public async Task<int> Merge(Material rest, Bounds box, List<MeshRenderer> renderers, bool useAsync)
     {
         var (groups, far, shadow) = useAsync ? await Task.Run(() => MergeAll(rest)) : MergeAll(rest);
@@ -97,12 +97,12 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     }
 
     /// <summary>
-    /// Makes a light form of the full car beside the game. It serves at the lowest detail while a camera follows the car, which is nearer than any other
-    /// and has most of all triangles in sight.
+    /// Makes a light form of the full car in the background. It is drawn at the lowest detail while a camera follows the car: that car is nearer than
+    /// any other, and has most of the triangles in sight.
     /// </summary>
     public async Task Lighten(Material rest, Bounds box, IReadOnlyList<MeshRenderer> renderers)
     {
-        // Glass and the lines between panels are few, and must lie just where they do.
+        // Glass and the lines between panels stay as they are: they have few triangles, and must not move.
         var light = await Task.Run(() =>
         {
             var made = full.Where(piece => piece.Material == paint || piece.Material == rest).AsParallel().AsOrdered()
@@ -247,7 +247,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
                 normals.Add(a == default && b == default ? -Vector3.UnitX : new Vector3(0, outwards.Y, outwards.X));
                 colors.Add(color);
             }
-            // Round the hub they have three corners.
+            // Faces at the hub have three corners.
             if (corners[0] != corners[1]) triangles.AddRange([first, first + 2, first + 1]);
             triangles.AddRange([first, first + 3, first + 2]);
         }

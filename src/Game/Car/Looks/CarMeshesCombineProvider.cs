@@ -5,10 +5,10 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>What a merged car is drawn with.</summary>
 public sealed class CombineResults
 {
-    /// <summary>Of the merged objects, but for the windows.</summary>
+    /// <summary>The materials of the merged objects, except the windows.</summary>
     public List<Material> Materials { get; } = [];
 
-    /// <summary>The one with the lamps.</summary>
+    /// <summary>The material with the lamps.</summary>
     public Material? TexturesMaterial { get; set; }
 }
 
@@ -19,10 +19,10 @@ public sealed class CarMeshesCombineProviderV1
 {
     private const string Textures = "Textures", Windows = "Window Copy";
 
-    /// <summary>They take the player's colours later, and have to stay the car's own.</summary>
+    /// <summary>Materials that take the player's colours later: the merged car uses them, and no copies.</summary>
     private static readonly string[] Painted = ["Brenk/CarShaders/CarPaint", "Brenk/CarShaders/CarWindows"];
 
-    /// <summary>They turn by themselves, break off, or are no part of the body.</summary>
+    /// <summary>Parts that are not merged: they turn by themselves, break off, or do not belong to the body.</summary>
     private static readonly string[] LooseKinds = ["Break", "Rim", "Tire"], LooseNames = ["Plate", "CarCollider", "shadow"];
 
     /// <summary>Merges the parts below one object into few, which hang below another.</summary>

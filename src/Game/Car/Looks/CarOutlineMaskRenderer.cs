@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>Draws the shapes before which no outline may show into a picture of half the size, which the outlines look up.</summary>
+/// <summary>Draws the shapes that hide outlines into a picture of half the window's size, which the outlines' shader looks up.</summary>
 public sealed class CarOutlineMaskRenderer : Component
 {
     private const int MaskLayerIndex = GameLayers.OutlineOccluder;

@@ -4,7 +4,7 @@ using Orvo.Game.Car.Performance;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>Makes objects of a car's parts, and remembers what of them has to be led later.</summary>
+/// <summary>Makes objects of a car's parts, and lists those that are moved or switched later.</summary>
 internal sealed class CarParts(Material body, Material windows, string plateText, CarMerger? merger = null)
 {
     private const string LampsShader = "Brenk/CarTexturesShader";
@@ -61,7 +61,7 @@ internal sealed class CarParts(Material body, Material windows, string plateText
         if (part.UsePayloadPrefab) Template.Create(part.PayloadPrefabPath, thing)?.Transform.Pose(part.PayloadPrefabTRS);
     }
 
-    /// <summary>What stands for a shared material on this car.</summary>
+    /// <summary>The material that this car uses in place of a shared one: a copy of its own, if lamps are on it.</summary>
     public Material Own(Material material)
     {
         if (material.Shader != LampsShader) return material;

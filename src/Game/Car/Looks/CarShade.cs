@@ -14,7 +14,7 @@ public static class CarShade
     private static readonly List<Component> Laid = [];
     private static bool isShown = true;
 
-    /// <summary>Whether the player wants it.</summary>
+    /// <summary>Whether the player has shades switched on.</summary>
     public static bool IsShown
     {
         get => isShown;
@@ -36,7 +36,7 @@ public static class CarShade
 
     /// <summary>Lays the shade of a car on the ground below it.</summary>
     /// <param name="wheel">Where a front wheel stands.</param>
-    /// <param name="always">Also for players who do without: a single car to look at costs nothing.</param>
+    /// <param name="always">Shows this shade even if the player has shades switched off: a single car to look at costs nothing.</param>
     public static Transform Lay(SceneObject car, Vector3 wheel, int mask = ~(1 << Layer), bool always = false)
     {
         var shade = Make(car, 0.5f, always).Add<Projector>(projector =>

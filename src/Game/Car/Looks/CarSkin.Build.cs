@@ -29,7 +29,7 @@ public sealed partial class CarSkin
     /// <summary>Plain shapes, for a car that is only seen from afar.</summary>
     public bool IsSimple { get; set; }
 
-    /// <summary>Nobody will exchange its parts, so that it may be drawn in a few pieces, and plainer from afar.</summary>
+    /// <summary>Nobody will exchange the car's parts, so that it may be drawn in a few pieces, and plainer from afar.</summary>
     public bool IsMerged { get; set; }
 
     /// <summary>A shade lies under the car.</summary>
@@ -110,7 +110,7 @@ public sealed partial class CarSkin
 
     private void PutOn(CarVisuals newBody, WheelVisuals newWheels)
     {
-        // What hangs over the car outlives its body.
+        // The panels over the car outlive its body.
         var panels = Room?.UIContainer;
         panels?.Transform.SetParent(Transform, keepWorld: false);
         var old = body;
@@ -186,7 +186,7 @@ public sealed partial class CarSkin
         if (ready is null) return null;
         materials.Dispose();
         (materials, isPainted) = (ready.Materials, true);
-        // The driver may sit in the car while it is exchanged.
+        // The player may sit in the car while it is exchanged: the new windows have to suit his view.
         ClearWindows();
         return ready;
     }

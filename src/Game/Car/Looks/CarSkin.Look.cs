@@ -78,7 +78,7 @@ public sealed partial class CarSkin
     private static (Coat, Decal, Decal, Decal, Coat, Coat, Rim, Coat, Rim) PaintOf(CarLook look) => (look.Paint, look.Texture, look.FirstVinyl,
         look.SecondVinyl, look.Glass, look.Front.Paint, look.Front.Rim, look.Rear.Paint, look.Rear.Rim);
 
-    /// <summary>What the wheels are built of; they stretch as they are.</summary>
+    /// <summary>What the wheels are built of. Height and width are left out, since finished wheels can be stretched.</summary>
     private static ((Rim, int, int, int) Front, (Rim, int, int, int) Rear) WheelsOf(CarLook look)
     {
         return (Of(look.Front), Of(look.Rear));

@@ -46,7 +46,7 @@ public sealed partial class CarSkin
     {
         (IdCar, CarID) = (id, look.Model);
         Choose(look);
-        // The room knows the player's own car, and has built its chassis.
+        // The room knows only the player's own car, and has built the chassis for that.
         if (CarController is { } car) DrivenCar.Reshape(car, CarConfig);
         TellFittings();
     }

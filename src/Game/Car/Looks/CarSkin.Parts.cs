@@ -25,7 +25,7 @@ public sealed partial class CarSkin
         switch (tuningType)
         {
             case TunningType.acsry:
-                // One that fits every car is known by its number among them.
+                // An accessory that fits every car is known by its number among such accessories.
                 if (OrvoDatabase.Instance.GetCarTuningItem(CarName, tuningType, newPartIndex) is { isGeneral: true } item) newPartIndex = item.GetPartId();
                 break;
             case TunningType.bKit when newPartIndex < 0 || newPartIndex >= CarConfig.CountAt(place.Point):
@@ -140,7 +140,7 @@ public sealed partial class CarSkin
     {
         foreach (var renderer in part.GetInChildren<MeshRenderer>(hidden: true)) body!.HighQualityRenderers.Remove(renderer);
         body!.MovableParts.RemoveAll(moving => part.GetInChildren<MovablePart>(hidden: true).Contains(moving));
-        // Not in the way of the part that takes its place.
+        // Taken out at once, so that a search by name finds the part that takes its place.
         part.Transform.SetParent(null);
         part.Destroy();
     }

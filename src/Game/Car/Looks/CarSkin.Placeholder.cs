@@ -21,12 +21,12 @@ public sealed partial class CarSkin
             drawn.Material = part.OtherMeshesMaterials[0].Copy().Set("_Color", look.Paint.Color);
         });
         if (!IsRemote) return;
-        // Others' cars fall from the sky at first.
+        // Another player's car has to come to its place first.
         placeholder.Enabled = false;
         StartRoutine(ShowSettled());
     }
 
-    /// <summary>Also stands for the built car from afar, if it has no plain twin.</summary>
+    /// <summary>The placeholder also stands for the built car from afar, if that has no plain twin.</summary>
     public void SetPlaceholderEnabled(bool state)
     {
         if (placeholder is not null) placeholder.Enabled = state;

@@ -8,12 +8,12 @@ namespace Orvo.Game.Car.Looks;
 // What others switch on a car that is built: lamps, lids, plates, neon, and how carefully it is drawn.
 public sealed partial class CarSkin
 {
-    /// <summary>The name of the material of all that only others see of a cabin.</summary>
+    /// <summary>The name of the material of cabin parts that are seen from outside only.</summary>
     public const string Lining = "Cars_Lining";
 
     private const string HoodTag = "Hood", HeadlightTag = "HL";
 
-    /// <summary>What hides the glare of lamps from the player. Whoever looks out of a car is dazzled through its glass.</summary>
+    /// <summary>What hides the glare of lamps from the player. A player who looks out of a car is dazzled through its glass.</summary>
     private const int TarvoLightsOccludersLayerMaskThirdPerson = Layers.All, TarvoLightsOccludersLayerMaskFirstPerson = ~(1 << GameLayers.CarCollider);
 
     /// <summary>What is drawn of the car when it is near, and what stands for it from afar.</summary>
@@ -30,7 +30,7 @@ public sealed partial class CarSkin
     private bool qualityControlEnabled = true;
     private bool isSeenFromInside;
 
-    /// <summary>Something else stands for it.</summary>
+    /// <summary>The car is hidden, and something else is shown in its place.</summary>
     public bool IsHidden => !qualityControlEnabled;
 
     /// <summary>The headlamps may really light the road.</summary>
@@ -43,7 +43,7 @@ public sealed partial class CarSkin
         set => PickedLight = value;
     }
 
-    /// <summary>The colour that the driver picked for them; none leaves the lamps as they were made.</summary>
+    /// <summary>The colour that the driver picked for the headlamps; none leaves them as they were made.</summary>
     public Color? PickedLight
     {
         get;
@@ -185,7 +185,7 @@ public sealed partial class CarSkin
         if (rearView is not null) rearView.Active = isSeenFromInside;
     }
 
-    /// <summary>It shows itself by its distance, and may always be switched on.</summary>
+    /// <summary>A merged car has a plain twin for afar, which shows itself by its distance and may always be switched on.</summary>
     private bool HasFarTwin => body is { TotalVertices: > 0 };
 
     private void LightBeam()

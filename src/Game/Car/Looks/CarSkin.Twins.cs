@@ -8,10 +8,10 @@ public sealed partial class CarSkin
     /// <summary>A part, the wheels or the whole body were exchanged.</summary>
     public event Action? PartsChanged;
 
-    /// <summary>The wheels stand in another way.</summary>
+    /// <summary>The wheels now stand further out, deeper or at another angle.</summary>
     public event Action? StanceChanged;
 
-    /// <summary>Loads beside the game what the chosen car is built of, in full and simple, so that building it takes but a moment.</summary>
+    /// <summary>Loads in the background what the chosen car is built of, in full and simple, so that building it takes but a moment.</summary>
     public Task Prepare()
     {
         var (config, look) = (CarConfig, Look);
@@ -30,7 +30,7 @@ public sealed partial class CarSkin
         });
     }
 
-    /// <summary>Builds a simple twin of this car. Its paint is this car's own.</summary>
+    /// <summary>Builds a simple twin of this car. The twin shares this car's paint.</summary>
     public CarSkin AddTwin(SceneObject parent)
     {
         var twin = new SceneObject(Object.Name + " twin", parent).Add<CarSkin>();

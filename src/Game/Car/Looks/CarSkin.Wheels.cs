@@ -7,7 +7,7 @@ namespace Orvo.Game.Car.Looks;
 // The wheels, and how they stand.
 public sealed partial class CarSkin
 {
-    /// <summary>A raised body leans this much less than it could, at least.</summary>
+    /// <summary>A lowered body leans less than a raised one, but at least this share of it.</summary>
     private const float LeastLean = 0.5f;
 
     private WheelVisuals? wheels;
@@ -43,7 +43,7 @@ public sealed partial class CarSkin
     {
         InitWheels();
         if (CarController is not { } car) return;
-        // A car that stands as its designer drew it leans as it was tuned to.
+        // As high as its designer drew it, the car leans just as its handling says.
         var usual = Sway(CarConfig.frontHeightRange.Percentage, CarConfig.rearHeightRange.Percentage);
         var lean = CarHandling.UsualLean * CarHandling.Of(CarName).Lean * Sway(Look.Front.Stance.Height, Look.Rear.Stance.Height) / usual;
         car.chassisVerticalLean = car.chassisHorizontalLean = lean;
@@ -78,7 +78,7 @@ public sealed partial class CarSkin
         CarHandling.Of(CarName).Suspend(wheel, axle, (2 - stance.HeightShare) / (2 - usual));
         wheel.Raised = stance.HeightShare - usual;
         collider.ForceDistance = Math.Clamp(0.15f + 0.15f * stance.HeightShare, 0.15f, 0.3f);
-        // The mount is where the wheel would rest under the standing car, and as much higher as the wheel hangs below it.
+        // The mount is above the place where the wheel rests under the standing car, by as much as the wheel hangs below its mount.
         var rest = collider.Center.Y - collider.SuspensionDistance * (1 - collider.TargetPosition);
         wheel.Transform.LocalPosition = stance.Place with { Y = stance.Place.Y - rest };
         wheel.defaultYCoordinateOfTheWheel = wheel.Transform.LocalPosition.Y;
@@ -94,7 +94,7 @@ public sealed partial class CarSkin
         Stand();
     }
 
-    /// <summary>Puts a car without springs on its tyres: raised as they are large, its nose down where they stand deeper in the body.</summary>
+    /// <summary>Puts a car without springs on its tyres: large ones raise it, and it tilts to the axle whose wheels are deeper in it.</summary>
     private void Stand()
     {
         if (body is null || Wheels.Count < 4) return;
@@ -116,7 +116,7 @@ public sealed partial class CarSkin
 
     private void PrepareWheels(Tarvo_CarControllerV3 car)
     {
-        // The weight lies between its own axles, not those of the car that was here before.
+        // The wheels are placed first: the centre of mass lies between this model's axles, and not those of the car that was here before.
         InitWheels();
         CarHandling.Of(CarName).Fit(car);
         InitWheels();
@@ -171,13 +171,13 @@ public sealed partial class CarSkin
         CarController.SetDisks();
     }
 
-    /// <summary>Far wheels take over after these are gone, and a little before, since each measures its own distance.</summary>
+    /// <summary>Hides these wheels from afar, where plain ones take over. For some metres both are shown: each measures its own distance.</summary>
     private void DrawFromAfar(WheelVisuals made)
     {
         const float Farther = 6, LightFrom = 4;
         foreach (var renderer in made.VisualsObject.GetInChildren<MeshRenderer>(hidden: true))
         {
-            // The far ones throw the shadow of all four at any distance.
+            // The plain wheels throw the shadow of all four at any distance.
             renderer.Shadows = Shadows.Off;
             renderer.Levels = [.. renderer.Levels.Where(static level => level.From < CarMerger.FarFrom).Select(static level => level with { LowFrom = LightFrom }),
                 CarMerger.Level(CarMerger.FarFrom + Farther, null)];

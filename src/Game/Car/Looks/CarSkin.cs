@@ -28,7 +28,7 @@ public sealed partial class CarSkin : Component
     /// <summary>The pack of a car in the skills test or the training race.</summary>
     public string IdCar { get; private set; } = "";
 
-    /// <summary>The letter of its class, as its owner tells it.</summary>
+    /// <summary>The letter of the car's class, as its owner tells it.</summary>
     public string CarClass => Room?.Owner?.Properties.Get("cc", "") is [var letter] ? letter.ToString() : "";
     public Tarvo_CarControllerV3? CarController { get; private set; }
 
@@ -45,8 +45,8 @@ public sealed partial class CarSkin : Component
 
     private static bool IsInGarage => Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
 
-    /// <summary>Builds a car that is to be looked at, at once. Ask for its configuration beside the game first: a new car takes a while to be made.</summary>
-    /// <param name="prepare">Tells how it is built.</param>
+    /// <summary>Builds a car that is to be looked at, at once. Read its configuration in the background first: that may take a while.</summary>
+    /// <param name="prepare">Sets how the car is built.</param>
     public static CarSkin Show(CarLook look, SceneObject? parent = null, Action<CarSkin>? prepare = null)
     {
         var skin = new SceneObject(look.Model, parent).Add<CarSkin>();
@@ -124,7 +124,7 @@ public sealed partial class CarSkin : Component
         network = null;
         if (data is not [var id, var model, ..]) (id, model) = (CarID, Object.Get<ICarNetwork>()?.CarName ?? CarName);
         CarID = id;
-        // Other players name their models themselves.
+        // The name may come from another player, and be wrong.
         if (CarSpawner.ReadCarConfig(model) is null) model = CarList.All[0].Id;
         // What the garage has chosen for this car already stays.
         if (model != CarName) Choose(CarLook.Stock(model));

@@ -6,16 +6,16 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>The switchboard of the effects round a car: flames, shield, ice, what it picks up, its outline.</summary>
 public sealed partial class CarVFX : Component
 {
-    private readonly List<Waiting> _disableRoutines = [];
+    private readonly List<Waiting> _endings = [];
     private Mesh? _vfxMesh;
 
     /// <summary>In the order in which they are looked for.</summary>
     public VFXController[] controllers = [];
 
-    /// <summary>The car of the match that this is; one that is in none shows no effects.</summary>
+    /// <summary>This car as the match knows it; a car outside of matches shows no effects.</summary>
     public IRoomCar? LerpCar { get => field.Alive(); private set; }
 
-    /// <summary>Its driver hears and feels what others only see.</summary>
+    /// <summary>The player drives this car: he hears and feels what others only see.</summary>
     internal bool IsLocal => LerpCar is { HasView: true, IsMine: true };
 
     /// <param name="vfxMesh">The simple shape of the whole car, which shields and ice take on.</param>
@@ -46,12 +46,12 @@ public sealed partial class CarVFX : Component
     {
         if (LerpCar is null || GetVFX<T>() is not { } effect) return;
         StopDisableRoutine(effect);
-        if (delay > 0) _disableRoutines.Add(new Waiting(effect, delay));
-        else if (IsNeeded(effect)) _disableRoutines.Add(new Waiting(effect, 0));
+        if (delay > 0) _endings.Add(new Waiting(effect, delay));
+        else if (IsNeeded(effect)) _endings.Add(new Waiting(effect, 0));
         else effect.SetActive(false);
     }
 
-    /// <summary>Ends every effect that gives way to others. Whoever is safe keeps his shield.</summary>
+    /// <summary>Ends every effect that gives way to others. A car that nobody can hit yet keeps its shield.</summary>
     public void DisableAllVFX()
     {
         foreach (var controller in controllers)
@@ -64,21 +64,21 @@ public sealed partial class CarVFX : Component
 
     public void StopDisableRoutine(VFXController controller)
     {
-        for (var i = _disableRoutines.Count - 1; i >= 0; i--)
-            if (_disableRoutines[i].Effect == controller) _disableRoutines.RemoveAt(i);
+        for (var i = _endings.Count - 1; i >= 0; i--)
+            if (_endings[i].Effect == controller) _endings.RemoveAt(i);
     }
 
     protected override void OnFrame()
     {
-        for (var i = _disableRoutines.Count - 1; i >= 0; i--)
+        for (var i = _endings.Count - 1; i >= 0; i--)
         {
-            var (effect, left) = _disableRoutines[i];
+            var (effect, left) = _endings[i];
             if (left > 0 ? left > Clock.FrameTime : IsNeeded(effect))
             {
-                _disableRoutines[i] = new Waiting(effect, Math.Max(0, left - Clock.FrameTime));
+                _endings[i] = new Waiting(effect, Math.Max(0, left - Clock.FrameTime));
                 continue;
             }
-            _disableRoutines.RemoveAt(i);
+            _endings.RemoveAt(i);
             effect.SetActive(false);
         }
     }

@@ -18,7 +18,7 @@ public static class CommonParts
             lamp.Add<LensFlare>(static flare => flare.Brightness = 0);
             lamp.Add<Tarvo_Light>();
         });
-        // From just above the floor of the car down to the road, onto everything but cars.
+        // Neon shines from just above the floor of the car down to the road, onto everything but cars.
         Template.Register("Neon/Projector", static light =>
         {
             light.Transform.LocalAngles = new Vector3(90, 0, 0);
@@ -48,7 +48,7 @@ public static class CommonParts
         {
             flame.Material = new Material("Particles/Additive");
             (flame.InWorld, flame.Emits, flame.Rate, flame.Most) = (false, false, 420, 60);
-            // Longer, it would lie on the road before the lens that follows the car.
+            // A longer flame would cover the road in the picture of the camera behind the car.
             (flame.Life, flame.Speed, flame.Size) = (new Spread(0.03f, 0.1f), new Spread(4, 7), new Spread(0.12f, 0.18f));
             (flame.ShapeSize, flame.ShapeAngle, flame.Stretch) = (new Vector3(0.02f), 3, 0.025f);
             flame.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1), (1, 0.1f));

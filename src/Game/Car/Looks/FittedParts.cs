@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// The part in each place of a car, by its number there; 0 is the stock part. A body kit above 0 replaces all but the accessory. Equal when all parts are.
+/// The part in each place of a car, by its number there; 0 is the stock part. A body kit above 0 replaces all but the accessory.
 /// </summary>
 [CollectionBuilder(typeof(FittedParts), nameof(Of))]
 public sealed class FittedParts : IReadOnlyList<int>, IEquatable<FittedParts>

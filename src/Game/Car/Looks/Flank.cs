@@ -3,7 +3,7 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>The side of a car, for those who lean on it.</summary>
 public static class Flank
 {
-    /// <summary>The height of the hips that touch it, and how far before it one stands then.</summary>
+    /// <summary>The height of the hips that lean on the car, and how far from its side such a person stands.</summary>
     public const float Hip = 0.86f, Leaning = 0.2f;
 
     /// <summary>How far a car's side is from its middle, at a height and so far ahead of the middle; 0 where there is none.</summary>

@@ -15,7 +15,7 @@ public class MovablePart : Component
 
     public string Tag => _trsDelta?.tag ?? "";
 
-    /// <summary>Plates that name it ride on this part.</summary>
+    /// <summary>Plates that name this tag ride on the part.</summary>
     public string PayloadTag => _trsDelta?.payloadTag ?? "";
 
     public void SetTRS(TRSDelta trsDelta)

@@ -32,7 +32,7 @@ public sealed record PartPlace(TunningType Type, int Point, Func<string, string?
 
     public static PartPlace? Of(TunningType type) => All.FirstOrDefault(place => place.Type == type);
 
-    // A hood wears the paint of the car. The one that is kept with it stays as it is, so that changing hoods costs nothing.
+    // A hood wears the paint of the car. The paint that is stored with the hood is sent back unchanged, so that changing hoods costs nothing.
     private static Task<Reply<CarInstanceTuning>> SendHood(string car, string? part)
     {
         var paint = CarPark.Now.Tuning.GetValueOrDefault(car)?.bodyHood?.paint;

@@ -13,7 +13,7 @@ namespace Orvo.Game.Car.Looks;
 /// </summary>
 public class PositionFollowing : Component
 {
-    /// <summary>The part's own surface does not hide it.</summary>
+    /// <summary>The share of the way to a part that has to be free: the part's own surface does not hide its marker.</summary>
     private const float SightLength = 0.75f;
 
     /// <summary>From a marker's middle to the window's edge, for each unit that it is wide.</summary>
@@ -35,7 +35,7 @@ public class PositionFollowing : Component
     public static PositionFollowing Make(string sign, Action click)
     {
         var button = IconButton(sign, click, "TuningPoint");
-        // The list below leads to the same places, and in rows.
+        // Keys and gamepads use the list below, which leads to the same places in rows.
         button.TakesFocus = false;
         var image = button.Object.Get<Image>()!;
         (image.Radius, image.Color, image.Bottom) = (Theme.Touch / 2, Theme.Panel, Theme.Panel);
@@ -47,7 +47,7 @@ public class PositionFollowing : Component
         return marker.Holds(badge);
     }
 
-    /// <param name="offset">A point before the part, as the target counts: who sees it sees the part.</param>
+    /// <param name="offset">A point before the part, in the target's space. While the camera sees it, the part counts as seen.</param>
     /// <param name="place">Where the marker lies on the part.</param>
     public void SetTarget(TunningType tuningType, Transform target, Vector3 offset, Vector3 place) =>
         (TunningType, targetTr, localOffset, localPlace) = (tuningType, target, offset, place);

@@ -49,7 +49,7 @@ internal sealed class RearView : Component
     private void Film()
     {
         eye.Target = picture ??= new RenderTexture(Width, Height);
-        // The car that the player has just left may have taken its own picture away.
+        // All cars share the glass: the one that the player has just left may have cleared it.
         Glass.Set("_MainTex", picture);
         eye.Enabled = frame++ % FramesApart == 0;
     }

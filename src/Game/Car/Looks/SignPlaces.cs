@@ -3,10 +3,10 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>Puts round signs over a picture so that each is seen whole and none lies upon another.</summary>
 internal static class SignPlaces
 {
-    /// <summary>The free place that is nearest to where a sign belongs; that one itself where nothing is free.</summary>
+    /// <summary>The free place that is nearest to where a sign belongs; the wanted place itself where nothing is free.</summary>
     /// <param name="taken">The middles of all signs that have their places.</param>
     /// <param name="size">How wide a sign is.</param>
-    /// <param name="low">Between here and the other corner may its middle be.</param>
+    /// <param name="low">The lower corner of the area for the sign's middle; the other one is high.</param>
     public static Vector2 Find(Vector2 wanted, ReadOnlySpan<Vector2> taken, float size, Vector2 low, Vector2 high)
     {
         wanted = Vector2.Clamp(wanted, low, Vector2.Max(low, high));

@@ -2,12 +2,12 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>A spring beside the slider of its stiffness: the more there is of it, the more coils carry the car.</summary>
+/// <summary>The picture of a spring beside the slider for its stiffness: the stiffer, the more coils are coloured.</summary>
 public class SimpleSpring : Component
 {
     public Image[] coils = [];
 
-    /// <param name="value">0 to 1; the last coil always does.</param>
+    /// <param name="value">0 to 1; the last coil is always coloured.</param>
     public void SetValue(float value)
     {
         var count = Math.Max(1, (int)MathF.Round(value * coils.Length));

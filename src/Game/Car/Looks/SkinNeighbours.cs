@@ -24,19 +24,19 @@ public interface ICarMatch
 /// <summary>Cars that were built before a match began.</summary>
 public interface ICarsPool
 {
-    /// <summary>The car of a player, once.</summary>
+    /// <summary>The car of a player. It is handed out only once.</summary>
     PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look);
 
     /// <summary>A car of the skills test by its pack and its player; it comes back when the player changes cars.</summary>
     PoolCarInstance? TryGetCarVisualsSkillTest(string carAndPlayer);
 
-    /// <summary>The car of a bot, once.</summary>
+    /// <summary>The car of a bot. It is handed out only once.</summary>
     PoolCarInstance? TryGetCarTrainingRace(string botId);
 
     void TakeBack(PoolCarInstance car);
 }
 
-/// <summary>A car that is ready to be worn.</summary>
+/// <summary>The built look of a car, for a <see cref="CarSkin"/> to put on.</summary>
 public sealed record PoolCarInstance(CarLook Look, CarVisuals ChassisCarVisuals, WheelVisuals WheelsVisuals, CarMaterialSet Materials);
 
 /// <summary>The garage, as cars know it.</summary>
@@ -49,7 +49,7 @@ public interface IShowRoom
     /// <summary>The model of the car that it shows.</summary>
     string? currentCarId { get; }
 
-    /// <summary>Whoever comes in sees a car, and no empty hall.</summary>
+    /// <summary>The car stands there, so that a player who comes in sees no empty hall.</summary>
     bool HasCar { get; }
 }
 

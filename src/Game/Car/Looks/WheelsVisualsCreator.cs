@@ -81,7 +81,7 @@ public sealed class WheelsVisualsCreator
         foreach (var renderer in settings.Renderers) (renderer.Material, renderer.Shadows) = (axle.RimMaterial, Shadows.Off);
         if (rim.FirstInChildren<BrakeCaliper>() is { } caliper) caliper.IsLeft = settings.IsLeft;
         var tyre = Template.Create(axle.Tyre, wheel)!;
-        // Wheels are made for the left side; whoever places the others turns them in the same way.
+        // Wheels are made for the left side; code that places those on the right turns them in the same way.
         if (!settings.IsLeft) wheel.Transform.LocalRotation = Maths.AxisAngle(Vector3.UnitY, 180);
         if (axle.IsBigfoot) tyre.Transform.LocalScale = new Vector3(0.75f, 1, 1);
         foreach (var renderer in tyre.Get<TireSettings>()!.Renderers)

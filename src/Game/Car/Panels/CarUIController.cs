@@ -7,7 +7,7 @@ namespace Orvo.Game.Car.Panels;
 /// <summary>The host of all panels over one car. It holds the canvases that they hang on, and makes each panel when it is first asked for.</summary>
 public sealed partial class CarUIController : Component
 {
-    /// <summary>Metres from which a car that comes closer no longer covers more of the picture with its panels.</summary>
+    /// <summary>Metres: as the car comes nearer than this, its panels no longer grow in the picture.</summary>
     private const float Closest = 6;
 
     private readonly List<CarUIPanel> _allPanels = [];
@@ -29,7 +29,7 @@ public sealed partial class CarUIController : Component
     /// <summary>Makes the host of a car, below the object that hides all its panels at once.</summary>
     public static CarUIController Create(SceneObject container) => Template.Create<CarUIController>("carUI", container)!;
 
-    /// <summary>Off, nothing over the car is drawn, whatever it tells meanwhile.</summary>
+    /// <summary>Off, none of the car's panels is drawn, not even those that are shown meanwhile.</summary>
     public bool IsSeen
     {
         set

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Panels;
 
-/// <summary>The sign over the bonnet of a car whose owner shows it.</summary>
+/// <summary>The sign over the bonnet of a car that its owner shows to others at a car meet.</summary>
 public sealed class CongregationIconPanel : CarUIPanel, IIconExtension
 {
     private Group group = null!;

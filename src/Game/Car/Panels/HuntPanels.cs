@@ -47,7 +47,7 @@ public class HuntUIPanelLocalPlayer : CarUIPanel
         else
         {
             gearsCountText.Color = gearIcon.Color = isWinner ? green : white;
-            // Over another hunter hangs his sign.
+            // Another player who is the hunter has a sign of his own over his car.
             bg.Object.Active = !isHunter;
         }
         if (team == NoTeam || teamIcon.Enabled) return;

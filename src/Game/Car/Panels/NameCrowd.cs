@@ -18,7 +18,7 @@ internal static class NameCrowd
     public static void Add(NamePlate plate) => plates.Add(plate);
     public static void Remove(NamePlate plate) => plates.Remove(plate);
 
-    /// <summary>Once a frame, whoever asks first.</summary>
+    /// <summary>Each name asks for this in each frame; only the first call does something.</summary>
     public static void Arrange()
     {
         if (arranged == Clock.Frame || Camera.Main is not { } camera) return;

@@ -19,7 +19,7 @@ public sealed class RewardPanel : CarUIPanel
     private RollingCounter _rouletteText = null!;
     private Transform? _emojiTransform;
     private Routine? _currentPanelAnimation;
-    private bool _trig;
+    private bool isEmojiRaised;
 
     public float animationTime = 0.5f;
 
@@ -32,14 +32,14 @@ public sealed class RewardPanel : CarUIPanel
         HangOn(CarUI.TopCanvas);
     }
 
-    /// <param name="emoji">Makes room for the panel while it is shown.</param>
+    /// <param name="emoji">The emoji over the car, which makes room for the panel.</param>
     public void AddReward(int amount, Currency currency, Transform? emoji)
     {
         _emojiTransform = emoji;
         if (emoji is { Object.ActiveInTree: true })
         {
             emoji.LocalPosition += new Vector3(0, EmojiRise, 0);
-            _trig = true;
+            isEmojiRaised = true;
         }
         if (_currentPanelAnimation is { IsDone: false } || !Running) return;
         currencyIcon.Text = OrvoSettings.Instance.GetCurrencyVisual(currency.ToString()).IconCode;
@@ -69,8 +69,8 @@ public sealed class RewardPanel : CarUIPanel
         yield return panel.ScaleTo(Vector3.One, animationTime / 2);
         yield return Wait.Seconds(animationTime);
         yield return panel.LocalMoveTo(closedPanelPosition, animationTime).With(Ease.InCubic);
-        if (_trig && _emojiTransform is { Object.IsDestroyed: false } emoji) emoji.LocalPosition -= new Vector3(0, EmojiRise, 0);
-        _trig = false;
+        if (isEmojiRaised && _emojiTransform is { Object.IsDestroyed: false } emoji) emoji.LocalPosition -= new Vector3(0, EmojiRise, 0);
+        isEmojiRaised = false;
         CurrentRewardAmount += amount;
     }
 }

@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Performance;
 
 internal static class CarColliders
 {
-    /// <summary>The car that it belongs to.</summary>
+    /// <summary>The car that the collider belongs to.</summary>
     public static Tarvo_CarControllerV3? Car(this Collider collider) => collider.Body?.Object.Get<Tarvo_CarControllerV3>();
 }
 

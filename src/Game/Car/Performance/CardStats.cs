@@ -37,7 +37,7 @@ internal static class CardStats
     public static ItemSettings[] Working(IEnumerable<ItemSettings> cards) =>
         [.. cards.DistinctBy(static card => card.typeID).Where(static card => card.condition > 0)];
 
-    /// <summary>The stats of a car with these cards. A worn-out one still brings a point for each.</summary>
+    /// <summary>The stats of a car with these cards. A worn-out card still brings one point for each stat.</summary>
     public static Vector4 OfCar(IReadOnlyCollection<ItemSettings> cards)
     {
         var working = Working(cards);
@@ -55,11 +55,11 @@ internal static class CardStats
 
     public static Vector4 Of(ItemSettings card) => new(card.acceleration, card.cooling, card.overheat, card.mass);
 
-    /// <summary>Each of the cards with which a car leaves the works.</summary>
+    /// <summary>The stats of each card that a new car of the model has.</summary>
     public static Vector4 OfNewCard(string model) =>
         OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) : Vector4.Zero;
 
-    /// <summary>How far a card is ahead of another, 1 for the best on the weakest car.</summary>
+    /// <summary>How much better a card is than another: 0 to 1, which is the best card compared with one of the weakest car.</summary>
     public static float Ahead(Vector4 card, Vector4 other)
     {
         const float Longest = 150;
@@ -74,7 +74,7 @@ internal static class CardStats
         return (a + 0.5f * n + 0.2f * o + 0.5f * m) * 0.5f / 0.7f;
     }
 
-    /// <summary>What one card's perk makes of the cards beside it.</summary>
+    /// <summary>What one card's perk adds to the stats, by the cards on the same car.</summary>
     public static Vector4 Perk(DetailPerk perk, IEnumerable<ItemSettings> cards)
     {
         var bonus = Vector4.Zero;
@@ -86,7 +86,7 @@ internal static class CardStats
         return bonus;
     }
 
-    /// <summary>What whole sets of cards bring beside their own values.</summary>
+    /// <summary>What the cards' collections add to the cards' own stats.</summary>
     public static Vector4 Collections(IEnumerable<ItemSettings> cards)
     {
         var bonus = Vector4.Zero;

@@ -53,7 +53,7 @@ public class EngineSound : Component
         if (Running) Begin();
     }
 
-    /// <summary>Who drives hears the car all around him; others hear it from far away.</summary>
+    /// <summary>The driver hears the car all around him; others hear it from far away.</summary>
     public void SetOverrideAttenuation(bool isDrivingCar)
     {
         var range = isDrivingCar ? _playerAttenuationRange : _otherAttenuationRange;

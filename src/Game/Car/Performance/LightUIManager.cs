@@ -10,7 +10,7 @@ public sealed class LightUIManager : Component
 {
     private const string Key = "LightColor_Id";
 
-    /// <summary>The player's own, while it stands here.</summary>
+    /// <summary>The player's own car, while it stands here.</summary>
     private Tarvo_CarControllerV3? car;
     private bool isOffered;
 
@@ -26,11 +26,11 @@ public sealed class LightUIManager : Component
     /// <summary>Gives the player's car the colour that he has picked for it, wherever it stands.</summary>
     internal static void Restore(CarSkin car)
     {
-        // Without a colour of its own the car keeps the one it has.
+        // Without a stored colour the car keeps the one it has.
         if (car.CarController is { IsLocal: true } && Color.TryParse("#" + Store.Main.GetText(Key + car.CarID), out var color)) car.LightColor = color;
     }
 
-    /// <summary>The driver gets his car back, or loses it while he picks.</summary>
+    /// <summary>Gives the driver his car back, or takes it from him while he picks a colour.</summary>
     public void IsCarOnTrigger(bool isOnTrigger)
     {
         if (car.Alive() is { IsDriverCar: true } driven) driven.canControl = isOnTrigger;
@@ -47,7 +47,7 @@ public sealed class LightUIManager : Component
         (cameraLight.LookAt, cameraLight.Follow) = (entered.Transform, entered.Transform);
     }
 
-    // Only who sits at the wheel picks. Getting out closes it.
+    // Only the driver may pick a colour. Getting out closes the panel.
     protected override void OnFrame()
     {
         if (car.Alive() is { } near) Offer(near.IsDriverCar);

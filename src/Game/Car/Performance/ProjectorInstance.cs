@@ -67,14 +67,14 @@ public class ProjectorsManager : Component
 
     public static bool IsPointInRange(Vector3 point) => Vector3.DistanceSquared(point, driving!.Transform.Position) < MaxDistance * MaxDistance;
 
-    /// <summary>Whether it lies before the camera.</summary>
+    /// <summary>Whether a point lies before the camera.</summary>
     public static bool IsPointVisible(Vector3 point) =>
         point - driving!.Transform.Position is var way && (way.Length() < NextToCamera || Vector3.Dot(way, driving.Transform.Forward) > 0);
 
     protected override void OnFrame()
     {
         if (driving.Alive() is null) return;
-        // While another camera makes the picture, nobody knows what it sees.
+        // While another camera makes the picture, all projectors stay on.
         var isShowing = Camera.Main == driving;
         foreach (var projector in ProjectorInstances)
         {

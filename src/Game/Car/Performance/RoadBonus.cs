@@ -10,7 +10,7 @@ namespace Orvo.Game.Car.Performance;
 /// <summary>What the player earns when he has kept a bonus until its time was over, or has taken it from another.</summary>
 internal static class RoadBonus
 {
-    /// <summary>Silver is granted with the match's other silver. Special points come at once, and show when they are granted.</summary>
+    /// <summary>Silver is granted with the match's other silver. Special points are granted at once, and shown only after that.</summary>
     public static async Task Take(BoosterType type)
     {
         var (match, settings) = (Current<IDrivingMatch>.It, OrvoSettings.Instance);

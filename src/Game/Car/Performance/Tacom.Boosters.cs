@@ -12,7 +12,7 @@ public enum BonusBooster
     Special,
 }
 
-// What the car has picked up. One timed booster works at a time; ice alone melts by itself, whatever comes after it.
+// What the car has picked up. One timed booster works at a time; only ice keeps its own time, whatever the car picks up after it.
 public sealed partial class Tacom
 {
     private Routine? boosterTimer;
@@ -57,7 +57,7 @@ public sealed partial class Tacom
             case BoosterType.DriftPointV2: drift?.DriftBoosterV2PickupHandler(); break;
         }
 
-        // What works at once leaves alone what runs, such as silver that is nearly earned.
+        // Boosters that work at once do not come here, and leave the running one alone, such as silver that is nearly earned.
         void Run(float seconds)
         {
             DisableAllBoosters();

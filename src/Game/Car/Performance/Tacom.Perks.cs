@@ -88,7 +88,7 @@ public sealed partial class Tacom
 
     public void DisablePerk(DetailPerk perk)
     {
-        // Crown and bomb pay into one purse, and whoever ends the match closes it.
+        // Both pay the same silver and end together: the end of a match switches off only the crown's.
         if (perk is DetailPerk.CrownSilverBoost or DetailPerk.BombSilverBoost)
         {
             working.Remove(DetailPerk.CrownSilverBoost);

@@ -8,7 +8,7 @@ namespace Orvo.Game.Car.Performance;
 public sealed partial class Tacom
 {
     private bool _isInitialized;
-    // What it wears off is nobody's.
+    // A lent car's wear costs nobody anything.
     private bool isLent;
     private IDriftCalculator? drift;
 
@@ -22,7 +22,7 @@ public sealed partial class Tacom
         if (useAsync) await Loop.NextFrame();
         if (view is { IsOfScene: false, IsMine: false })
         {
-            // Somebody may bring a car again and again.
+            // Another player may bring a car again and again, and must not make this game ask each time.
             if (view.Owner is { } owner) view.Client.Answer(owner, nameof(AskTACOM), () => view.Call(owner, AskTACOM, view.Client.LocalPlayer));
             _isInitialized = true;
             return;
@@ -89,7 +89,7 @@ public sealed partial class Tacom
         if (!float.IsFinite(tires + a + n + o + m)) return;
         tiresCondition = Math.Clamp(tires, 0, 1);
         stats = CardStats.Clamp(new Vector4(a, n, o, m));
-        // Single cards are not told; their sum gives an idea of them.
+        // Other players do not send their single cards; the sum gives an idea of them.
         ExhaustCard = TurboCard = CardStats.Ahead(stats / CardStats.Places, CardStats.OfNewCard(car.LerpCar?.CarName ?? ""));
         SetTANOM(resetNitro: true);
     }

@@ -37,11 +37,11 @@ public sealed partial class Tacom
         return anom;
     }
 
-    /// <summary>Adds what a card's perk makes of the cards beside it.</summary>
+    /// <summary>Adds what a card's perk brings, by the cards on the same car.</summary>
     public static void AddPerkBonus(int[] anom, DetailPerk perk, IReadOnlyCollection<ItemSettings> carInstalledCards) =>
         Add(anom, CardStats.Perk(perk, carInstalledCards));
 
-    /// <summary>Sums the cards of a car that is only lent. It has no perks that work while one drives, and comes well served.</summary>
+    /// <summary>Sums the cards of a car that is only lent. It has no perks that work while driving, and comes with fresh oil and tyres.</summary>
     public void CalculateSkillTestANOM(IReadOnlyCollection<ItemSettings> carInstalledCards)
     {
         TakePerks([]);
@@ -82,7 +82,7 @@ public sealed partial class Tacom
         SetTANOM(resetNitro: true);
     }
 
-    /// <summary>Lets the car drive by the cards that lie on one of the player's, where no match asks for them.</summary>
+    /// <summary>Outside of matches: lets the car drive by the cards on one of the player's own cars.</summary>
     public void SetOwnANOM(CarInfo own)
     {
         carID = own.carId;

@@ -23,14 +23,14 @@ public sealed partial class Tacom
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
 
     private SoundEmitter? steam;
-    private bool serverCallback;
+    private bool hasServerAnswered;
     private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
     private float nitroUsed;
     private float serviceCoef = 1;
 
-    /// <summary>0 to 100, where the engine gives up for a moment.</summary>
+    /// <summary>0 to 100; at 100 the engine gives up for a moment.</summary>
     public float Overheat { get; set; }
     public bool isOverheated { get; private set; }
 
@@ -64,7 +64,7 @@ public sealed partial class Tacom
         WorkBoosters();
     }
 
-    /// <summary>The match is over, or the player leaves it. What the drive has left of the car is kept, once.</summary>
+    /// <summary>The match is over, or the player leaves it. Saves, only once, what the drive has worn off and earned.</summary>
     public void OnEndGame()
     {
         if (!IsMine || hasEnded) return;
@@ -126,7 +126,7 @@ public sealed partial class Tacom
         }
         else if ((int)nosTime is > 0 and var seconds)
         {
-            // Each change of gear lets go of it: what is left of a second counts the next time.
+            // Nitro stops at each change of gear: the rest of a second counts the next time.
             if (IsMine) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.SpentNitro, seconds);
             nosTime -= seconds;
         }
@@ -136,7 +136,7 @@ public sealed partial class Tacom
     {
         if (isOverheated)
         {
-            if (serverCallback) ResetCallback();
+            if (hasServerAnswered) EndPenalty();
             return;
         }
         if (GameRun.AgainstBots) return;
@@ -177,7 +177,7 @@ public sealed partial class Tacom
     {
         const float LongestPenalty = 5;
         isOverheated = true;
-        After(LongestPenalty, ResetCallback);
+        After(LongestPenalty, EndPenalty);
         EnablePerk(DetailPerk.OverheatSilverBoost);
         if (isLent)
         {
@@ -190,7 +190,7 @@ public sealed partial class Tacom
         if (!oilSaved)
         {
             Log.Warn("overheat error: " + problem);
-            ResetCallback();
+            EndPenalty();
             return;
         }
         var owned = park.Cars.GetValueOrDefault(id);
@@ -204,7 +204,7 @@ public sealed partial class Tacom
         if (worn is null)
         {
             Log.Warn("overheat callback error");
-            ResetCallback();
+            EndPenalty();
         }
         else if (worn.condition == 0)
         {
@@ -216,15 +216,15 @@ public sealed partial class Tacom
     private void CoolDown()
     {
         // An answer that comes after the penalty must not end the next one.
-        (Overheat, serverCallback) = (0, isOverheated);
+        (Overheat, hasServerAnswered) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);
         Current<ICarHud>.It?.ShowOverheat();
     }
 
-    private void ResetCallback()
+    private void EndPenalty()
     {
         if (isOverheated) Overheat = 0;
-        isOverheated = serverCallback = false;
+        isOverheated = hasServerAnswered = false;
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class Tacom : Component
     private Tarvo_CarControllerV3? controller;
     private Vector4 stats;
 
-    // The grip of a new car's tyres needs no set-up.
+    // A car that was never set up has new tyres and fresh oil.
     public float tiresCondition { get; set; } = 1;
     public float oilLevel { get; set; } = 1;
 
@@ -34,11 +34,11 @@ public sealed partial class Tacom : Component
     public float massCoef { get; private set; } = 0.5f;
     public float overheatCoef { get; private set; }
 
-    /// <summary>How far exhaust and turbo are ahead of those that the car was built with, 0 to 1. One hears it.</summary>
+    /// <summary>How much better exhaust and turbo are than those of a new car, 0 to 1. The engine's sound follows them.</summary>
     public float ExhaustCard { get; private set; }
     public float TurboCard { get; private set; }
 
-    /// <summary>What others make of the engine's pull: a share of it, and newton metres on top.</summary>
+    /// <summary>What mini games leave of the engine's pull: a share of it, and newton metres on top.</summary>
     public float rpmStaticCoef { get; set; } = 1;
     public float addToRpm { get; set; }
 

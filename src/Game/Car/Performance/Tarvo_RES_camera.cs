@@ -51,7 +51,7 @@ public partial class Tarvo_RES_camera : Component
         if (_exterior is null || _interior is null) return;
         exteriorSounds.Active = !isInterior;
         interiorSounds.Active = isInterior;
-        // Who has just got out is its driver no more, and hears the street again.
+        // A player who has just got out is no longer the driver, but has to hear the street again.
         if (_isDriver || _isInterior) Sound.Set(_isInteriorParamId, isInterior && !IsNoRoof ? 1 : 0);
         _isInterior = isInterior;
     }

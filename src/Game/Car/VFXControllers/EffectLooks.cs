@@ -151,7 +151,7 @@ internal static class EffectLooks
             (ball.Mesh, ball.Material, ball.Shadows) = (Shapes.Sphere(1, 40), new Material("Effects/Shield").Set("_Color", Theme.Info), Shadows.Off));
     }
 
-    // It waits on the bonnet, and then flies ahead of the car.
+    // The fist turns over the roof at first, and then flies ahead of the car.
     private static void Punch(Fist fist)
     {
         var bounds = BoundsOf(fist);

@@ -5,7 +5,7 @@ public sealed class OutlineFill : VFXController
 {
     private const string Tint = "_Color";
 
-    /// <summary>Hidden by what stands before the car, and seen through everything.</summary>
+    /// <summary>An outline that is hidden by what stands before the car, and one that is seen through everything.</summary>
     public Material _outlineFill = new("Outline");
     public Material _outlineOverlay = new("Outline/OverAll");
 

@@ -5,7 +5,7 @@ public sealed class Scan : VFXController
 {
     private Transform? scannerTransform;
 
-    /// <summary>The plane stands across its forward direction.</summary>
+    /// <summary>The plane of light stands at right angles to the scanner's forward direction.</summary>
     public void SetScannerTransform(Transform scanner) => scannerTransform = scanner;
 
     public void SetColor(Color color) => Skin.Material!.Set("_Color", color);

@@ -10,10 +10,10 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>The simple shape of the whole car.</summary>
     public Mesh? Shape { get; private set; }
 
-    /// <summary>What lies round the car in that shape, for effects that have it.</summary>
+    /// <summary>Draws that shape round the car, for effects that have one.</summary>
     internal MeshRenderer? Hull { get; set; }
 
-    /// <summary>Starting it ends the other effects first. What is over in a moment leaves them alone.</summary>
+    /// <summary>Starting it ends the other effects first. Short effects leave them alone.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
     /// <summary>It ends when such an effect starts.</summary>
@@ -30,7 +30,7 @@ public abstract class VFXController(bool endsOthers = true) : Component
         Object.Active = isActive;
     }
 
-    /// <summary>Its hull, made if need be: colours are given before it is first shown.</summary>
+    /// <summary>The hull, made if need be: it gets its colour before it is first shown.</summary>
     protected MeshRenderer Skin
     {
         get

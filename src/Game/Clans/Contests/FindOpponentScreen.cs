@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>Clans to challenge. As soon as a contest begins there is nothing more to look for.</summary>
+/// <summary>Clans to challenge. The screen closes as soon as a contest begins.</summary>
 [OnScreens(ScreenId.VersusSearch)]
 public sealed class FindOpponentScreen : FindClanScreen
 {

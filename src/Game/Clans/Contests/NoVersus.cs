@@ -11,15 +11,15 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>Between contests: who has challenged the clan, and how to find an opponent. Only those who may decide it see the ways to one.</summary>
+/// <summary>Between contests: who has challenged the clan, and how to find an opponent, for members who may begin a contest.</summary>
 internal sealed class NoVersus : LiveView
 {
     private readonly List<Clan> challengers = [];
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private Component nobody = null!, choice = null!, searching = null!, noAccess = null!;
     private Button cancel = null!;
-    /// <summary>An answer to an older question than the last one is thrown away.</summary>
-    private int question;
+    /// <summary>The number of the last request. Answers to older ones are thrown away.</summary>
+    private int request;
 
     private static SocialServices Services => SocialServices.Now;
 
@@ -62,18 +62,18 @@ internal sealed class NoVersus : LiveView
         if (Services.Clan.UserClan.CurrentValue is not { } clan) return;
         var (may, isSearching) = (Services.Clan.HasLocalPermission(RolePermission.HandleVersus), clan.VersusSearch.Value.IsActive || clan.VersusCreateProcess.Value);
         (choice.Object.Active, searching.Object.Active, noAccess.Object.Active) = (may && !isSearching, isSearching, !may && !isSearching);
-        // An opponent that is found can't be sent away.
+        // Once an opponent is found the search can't be stopped.
         cancel.Object.Active = may && !clan.VersusCreateProcess.Value;
         ShowChallenges(clan).ByItself("The challenges of clans");
     }
 
     private async Task ShowChallenges(Clan clan)
     {
-        var own = ++question;
+        var asked = ++request;
         string[] ids = [.. clan.ReceivedVersusInvites.Select(static invite => invite.SenderId).Distinct()];
         string[] unknown = [.. ids.Where(static id => !Services.Clan.TryGetClan(id, out _))];
         if (unknown.Length > 0) await Services.Clan.LoadClans(unknown, ClanConstraints.ForList);
-        if (own != question || IsDestroyed) return;
+        if (asked != request || IsDestroyed) return;
         challengers.Clear();
         foreach (var id in ids)
             if (Services.Clan.TryGetClan(id, out var challenger)) challengers.Add(challenger);

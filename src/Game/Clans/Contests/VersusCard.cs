@@ -22,7 +22,7 @@ public sealed class VersusCard : LiveView
     internal static Observable<Unit> Changes => Contests.CurrentVersus.Select(static contest => contest is null ? Observable.Return(Unit.Default)
         : Observable.Timer(TimeSpan.FromSeconds(Math.Max(0, (contest.Period.EndDate - Online.OnlineServices.Now).TotalSeconds) + 1), Engine.Streams.RealTime).Prepend(Unit.Default)).Switch();
 
-    /// <summary>Its time is not over. How it ended is told a little later.</summary>
+    /// <summary>The contest's time is not over. After that it takes a little until the result comes.</summary>
     internal static bool IsRunning => Contests.CurrentVersus.CurrentValue is { } contest && contest.Period.EndDate > Online.OnlineServices.Now;
 
     public static VersusCard Make(Action open)

@@ -16,8 +16,8 @@ internal sealed class VersusHistoryPanel : LiveView
     private readonly Clan clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
     private Engine.Ui.ListView<HistoryRow> rows = null!;
     private VersusHistoryItem[] items = [];
-    /// <summary>Who has no name then is gone.</summary>
-    private bool areNamesHere;
+    /// <summary>The opponents' names are loaded. A clan that still has none no longer exists.</summary>
+    private bool areNamesLoaded;
 
     /// <summary>Opens it in a window, once there is something in it.</summary>
     public static void Open()
@@ -33,7 +33,7 @@ internal sealed class VersusHistoryPanel : LiveView
 
     protected override void OnWake()
     {
-        rows = List(HistoryRow.Make, (row, place) => row.Show(items[place], areNamesHere), rowHeight: RowHeight, name: "Contests");
+        rows = List(HistoryRow.Make, (row, place) => row.Show(items[place], areNamesLoaded), rowHeight: RowHeight, name: "Contests");
         this.Holds(rows.View.Fill());
         Follow(clan.VersusHistory);
         LoadNames().ByItself("The opponents of old contests");
@@ -48,7 +48,7 @@ internal sealed class VersusHistoryPanel : LiveView
     private async Task LoadNames()
     {
         string[] unknown = [.. clan.VersusHistory.Select(static item => item.OpponentId).Distinct().Where(static id => !SocialServices.Now.Clan.TryGetClan(id, out _))];
-        areNamesHere = unknown.Length == 0 || (await SocialServices.Now.Clan.LoadClans(unknown, ClanConstraints.Default)).IsSuccess;
+        areNamesLoaded = unknown.Length == 0 || (await SocialServices.Now.Clan.LoadClans(unknown, ClanConstraints.Default)).IsSuccess;
         Refresh();
     }
 
@@ -66,13 +66,13 @@ internal sealed class VersusHistoryPanel : LiveView
             return made.Holds(made.mark, made.result, Column(2).Grow().Holds(made.task, made.opponent), made.score, made.difference);
         }
 
-        public void Show(VersusHistoryItem item, bool areNamesHere)
+        public void Show(VersusHistoryItem item, bool areNamesLoaded)
         {
             var state = item.GetState();
             mark.Color = result.Color = ColorOf(state);
             result.Text = ClanLabels.Say($"versusResult{state}");
             task.Text = VersusTaskCard.TitleOf(item.Task);
-            opponent.Text = SocialServices.Now.Clan.TryGetClan(item.OpponentId, out var clan) ? clan.Name.Value.DisplayName : areNamesHere ? ClanLabels.Say("deletedClan") : "";
+            opponent.Text = SocialServices.Now.Clan.TryGetClan(item.OpponentId, out var clan) ? clan.Name.Value.DisplayName : areNamesLoaded ? ClanLabels.Say("deletedClan") : "";
             score.Text = $"{NumberFormatter.NiceNumber(item.MyVsPoints)} : {NumberFormatter.NiceNumber(item.OpponentVsPoints)}";
             difference.Text = $"{WriteDifference(item.SeasonPoints)} <sprite=33/>";
         }

@@ -17,7 +17,7 @@ internal sealed class VersusMembers : LiveView
     private VersusParticipant side = null!;
     private VersusParticipant[] order = [];
 
-    /// <param name="color">That of the clan.</param>
+    /// <param name="color">The clan's colour.</param>
     public static VersusMembers Make(Color color)
     {
         VersusMembers made = null!;
@@ -27,7 +27,7 @@ internal sealed class VersusMembers : LiveView
         return made;
     }
 
-    /// <summary>Who keeps his points keeps his place above those who come up to him.</summary>
+    /// <summary>The most points first. Members with the same points stay in the order of the list.</summary>
     internal static VersusParticipant[] Rank(VersusParticipant side) => [.. side.SubParticipants.OrderByDescending(static member => member.Points.Value)];
 
     public void Show(VersusParticipant shown)

@@ -24,7 +24,7 @@ public sealed class VersusOver : LiveView
     {
         if (Clans.UserClan.CurrentValue is not { } clan) return;
         var last = clan.VersusHistory.LastOrDefault();
-        // What was over before he came is no news.
+        // What was over before the player came to this clan is no news.
         if (!Store.Main.Has(KeyOf(clan))) Store.Main.Set(KeyOf(clan), last?.VersusId ?? "");
         else if (last is not null && !IsTold(clan, last)) StartRoutine(Tell(clan, last));
     }

@@ -5,10 +5,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>How a contest stands: both clans with their points, and a bar that they share as these.</summary>
+/// <summary>How a contest stands: both clans with their points, and a bar that is divided as the points are.</summary>
 public sealed class VersusScore : LiveView
 {
-    /// <summary>Of the player's clan and of the other one, wherever they meet.</summary>
+    /// <summary>The colours of the player's clan and of its opponent, in all pictures of a contest.</summary>
     internal static readonly Color Own = Theme.Accent, Rival = Theme.Info;
 
     private Side own = null!, rival = null!;
@@ -27,7 +27,7 @@ public sealed class VersusScore : LiveView
         return made;
     }
 
-    /// <summary>The player's clan has so much of the bar.</summary>
+    /// <summary>The part of the bar that belongs to the player's clan, 0 to 1.</summary>
     internal static float ShareOf(int own, int rival) => own == rival ? 0.5f : own / ((float)own + rival);
 
     public void Show(Versus shown)

@@ -23,14 +23,14 @@ internal sealed class VersusTaskCard : Component
         return made.Holds(made.sign, made.title, made.help, made.limit, Line(), Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle).Says("versusReward"), made.reward, Line(), made.time);
     }
 
-    /// <summary>In whole hours, also where that is more than a day.</summary>
+    /// <summary>The time left in hours and minutes, even if it is more than a day.</summary>
     public static string TimeTo(DateTime end)
     {
         var left = end - Online.OnlineServices.Now;
         return (left > TimeSpan.Zero ? left : TimeSpan.Zero).ToTimerText(useOnlyHour: true);
     }
 
-    /// <summary>The name of what it counts.</summary>
+    /// <summary>What a contest counts, in words.</summary>
     public static string TitleOf(ClanVersusTask task) =>
         ClanViewConfig.GetVersusTaskTitle(task, Contests.Config.TryGetTaskConfig(task, out var config) ? config.Target : 1);
 

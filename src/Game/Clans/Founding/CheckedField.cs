@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Founding;
 
-/// <summary>A line to type what must be free: the game says at once what can't be, and asks the server once the player rests.</summary>
+/// <summary>A field for a name that must be free. The game objects at once, and the server when the player has stopped typing.</summary>
 internal sealed class CheckedField : Component
 {
     private readonly Label counter = Text(size: Theme.Small, color: Theme.Muted), verdict = Text(size: Theme.Small, color: Theme.Bad, name: "Verdict");
@@ -18,10 +18,10 @@ internal sealed class CheckedField : Component
     private Func<string, Task<Result>> ask = null!;
     private Setting<string> text = null!;
     private IDisposable? patience;
-    /// <summary>Another text has come since the server was asked.</summary>
+    /// <summary>Counts the changes of the text. An answer about an older text is thrown away.</summary>
     private int round;
 
-    /// <summary>What is typed is free, or has ceased to be known as that.</summary>
+    /// <summary><see cref="IsFree"/> was decided anew.</summary>
     public event Action? Settled;
 
     /// <summary>The server has found nothing against what stands there.</summary>
@@ -52,7 +52,7 @@ internal sealed class CheckedField : Component
     private void Take(string typed)
     {
         patience?.Dispose();
-        var own = ++round;
+        var asked = ++round;
         text.SetCurrentValue(typed);
         counter.Text = $"{typed.Length}/{longest}";
         Judge(null, isFree: false);
@@ -63,13 +63,13 @@ internal sealed class CheckedField : Component
             return;
         }
         waiting.Show(true);
-        patience = After(ClanViewConfig.Instance.ThrottleValidationTime, () => Ask(typed, own).ByItself("Whether a clan's name is free"));
+        patience = After(ClanViewConfig.Instance.ThrottleValidationTime, () => Ask(typed, asked).ByItself("Whether a clan's name is free"));
     }
 
-    private async Task Ask(string typed, int own)
+    private async Task Ask(string typed, int asked)
     {
         var answer = await ask(typed);
-        if (own != round || IsDestroyed) return;
+        if (asked != round || IsDestroyed) return;
         if (answer.IsSuccess) text.ApplyChanges();
         Judge(answer.Error, answer.IsSuccess);
     }

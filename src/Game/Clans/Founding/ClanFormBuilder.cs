@@ -21,7 +21,7 @@ public sealed class ClanFormBuilder : PlayerState<ClanFormBuilder>
 {
     public Setting<string> Name { get; } = new("");
     public Setting<string> Tag { get; } = new("");
-    /// <summary>By chance at first, so that there is something to change.</summary>
+    /// <summary>Drawn by chance at first, so that the player has something to change.</summary>
     public Setting<Avatar> Avatar { get; } = new(ClanViewConfig.Emblems.Random());
     public ClanVisibility Visibility { get; set; }
 

@@ -50,6 +50,6 @@ public sealed class CreateClanScreen : Component, IScreenPart
 
     private void Ready() => create.Usable = name.IsFree && tag.IsFree;
 
-    // Whoever has a clan is led into it.
+    // ClanMembership then leads the player into his new clan.
     private static async Task Create() => await Clans.CreateClan(new(Form.Name.Applied, Form.Tag.Applied, ""), Form.Avatar.Applied, Form.Visibility).Told();
 }

@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Founding;
 
-/// <summary>Puts an emblem together: for a clan that is being founded, or for the player's own. Once that is no longer young, its bank pays for what changes.</summary>
+/// <summary>Puts an emblem together, for a clan that is being founded or the player's own. An older clan pays for changes from its bank.</summary>
 [OnScreens(ScreenId.LogoAtCreation, ScreenId.LogoWhileCreating, ScreenId.ClanLogo, ScreenId.ClanLook, ScreenId.ClanVisuals)]
 public sealed class EditLogoScreen : LiveView, IScreenPart
 {
@@ -39,7 +39,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     {
         screen = visit.Screen;
         var form = ClanFormBuilder.Now;
-        // The player's clan gets the new emblem at once; that of a new one stands in its form.
+        // The player's own clan gets the new emblem when it is saved. For a clan that is being founded, the form keeps it.
         clan = screen is ScreenId.ClanLogo or ScreenId.ClanLook ? SocialServices.Now.Clan.UserClan.CurrentValue : null;
         // What was tried and not kept is forgotten.
         if (clan is not null) avatar = new(clan.Avatar.Value);
@@ -74,7 +74,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
                 colors = Selector.Make(parts.Colors.Length, ColorColumns, ColorTile, static color => Shape(ClanViewConfig.GetLogoColor(color), 6).Size(46, 46), color => Try(avatar.Current with { ColorId = color })))));
     }
 
-    // Who left at once finds the others when he comes back.
+    // Pictures that were not ready when the player left the screen are drawn when he comes back.
     protected override void OnEnabled() => StartRoutine(ShowPictures());
 
     private Image Part(string path)
@@ -84,7 +84,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         return picture;
     }
 
-    // They are drawn beside the game, and only some reach the graphics card in one frame: all at once would hold it up.
+    // Pictures are drawn on another thread, and reach the graphics card a few at a time: all in one frame would make the game stutter.
     private IEnumerator ShowPictures()
     {
         const int Handful = 6;
@@ -104,7 +104,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
 
     protected override void Draw()
     {
-        // Another one of the clan may have changed it meanwhile.
+        // Another member may have changed the clan's emblem meanwhile.
         var (now, kept) = (avatar.Current, clan?.Avatar.Value ?? avatar.Applied);
         preview.Show(now);
         logos.Show(now.LogoId, kept.LogoId);
@@ -115,7 +115,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
         var saved = clan?.Balance.Value ?? 0;
         bank.Text = $"{NumberFormatter.NiceNumber(saved)} <sprite=CC>";
         bank.Color = price > saved ? Theme.Bad : Theme.Gold;
-        // At the first step the one that chance has drawn will do.
+        // At the first step of founding a clan the player may keep the emblem that chance has drawn.
         save.Usable = IsFirstStep || (now != kept && price <= saved);
     }
 

@@ -5,7 +5,7 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>The clan's own news, as its chat tells them. Their texts are named "clanNews" and the kind.</summary>
+/// <summary>The clan's own news, as its chat tells them. The key of each text is "clanNews" and the kind.</summary>
 internal static class ClanChatNews
 {
     public static Color ColorOf(SystemType type) => type switch

@@ -63,7 +63,7 @@ public sealed class ClanChatTab : ClanTab
         waiting.Show(!isReady);
         send.Usable = Chat.IsConnected.CurrentValue;
         silence.Object.Active = isReady && Chat.Messages.Count == 0;
-        // The day may have moved to a message that came before the others.
+        // An older message may have come late. It is then the first of its day, and shows the date in place of another.
         rows.Refresh();
         if (Chat.UnreadMessagesCount.CurrentValue > 0) Chat.MarkAsReadAll();
         LoadNames().ByItself("Names in the clan's chat");
@@ -102,7 +102,7 @@ public sealed class ClanChatTab : ClanTab
         return rest;
     }
 
-    /// <summary>Former members have written here, too.</summary>
+    /// <summary>Loads the names of writers who are not known yet, such as former members.</summary>
     private async Task LoadNames()
     {
         if (isLoadingNames) return;

@@ -13,7 +13,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>What those who run the clan decide. Whoever may not decide something reads how it is.</summary>
+/// <summary>The clan's settings, members and requests. Members who may not change a setting only read it.</summary>
 public sealed class ClanControlTab : ClanTab
 {
     private const int LongestDescription = 64;

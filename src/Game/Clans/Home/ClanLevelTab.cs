@@ -39,7 +39,7 @@ public sealed class ClanLevelTab : ClanTab
         view.Object.Add<PageTurner>();
     }
 
-    // The cards have their places only once they were on show.
+    // The cards are laid out only when they are shown, so this waits a frame.
     private IEnumerator GoTo(LevelCard card)
     {
         yield return null;

@@ -41,7 +41,7 @@ internal sealed class ClanMessageRow : Component
                     .Holds(made.name, made.text, made.emoji, made.news)));
     }
 
-    /// <param name="isFirstOfDay">The one before was written on another day.</param>
+    /// <param name="isFirstOfDay">The message before it was written on another day.</param>
     public void Show(ClanMessage message, bool isFirstOfDay)
     {
         Message = message;
@@ -63,7 +63,7 @@ internal sealed class ClanMessageRow : Component
         news.Text = ClanChatNews.Write(told.Type, told.Payload);
     }
 
-    // Who has left the clan is known by his name, too.
+    // Writers who have left the clan are shown by name too, without the mark of a role.
     private static string NameOf(string id)
     {
         var called = Services.Profile.TryGetProfile(id, out var profile) ? profile.Called : id;

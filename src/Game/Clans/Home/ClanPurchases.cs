@@ -5,13 +5,13 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>What a clan buys from its bank. The clan hears and reads of it; whoever is refused reads why.</summary>
+/// <summary>What a clan buys from its bank. The buyer hears and reads that it worked, or reads why not.</summary>
 internal static class ClanPurchases
 {
     private static IClanService Clans => SocialServices.Now.Clan;
     private static ClanSoundsConfig Sounds => ClanViewConfig.Instance.Sounds;
 
-    /// <summary>The next level.</summary>
+    /// <summary>Buys the clan's next level.</summary>
     public static async Task BuyLevel(int level)
     {
         if (!await Buys(Clans.BuyLevel(level))) return;
@@ -19,7 +19,7 @@ internal static class ClanPurchases
         Celebrate(Sounds.LvlUp, NotificationType.LevelIncreased);
     }
 
-    /// <summary>Something that a level offers beside itself.</summary>
+    /// <summary>Buys something that a level offers besides: a car, the mechanic or places for members.</summary>
     public static async Task BuyAccess(ClanLevelInfo offer)
     {
         if (!await Buys(Clans.BuyLevelAccess(offer.Parent!.Value, offer.Value)) || offer.Accesses is not [var access, ..]) return;
@@ -36,7 +36,7 @@ internal static class ClanPurchases
         }
     }
 
-    /// <summary>The mechanic stays for one more span.</summary>
+    /// <summary>Pays the mechanic for one more span of time.</summary>
     public static async Task ExtendMechanic() => await Buys(Clans.ExtendMechanicAccess());
 
     private static async Task<bool> Buys(Task<Result> asked)

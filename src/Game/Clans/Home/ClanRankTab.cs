@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>The season: the ranks, and how far the clan has come. After its end it stays to be read until the next one begins.</summary>
+/// <summary>The season: the ranks, and how far the clan has come. A season that is over stays on show until the next one begins.</summary>
 public sealed class ClanRankTab : ClanTab
 {
     private readonly SeasonStanding standing = SeasonStanding.Make();
@@ -21,7 +21,7 @@ public sealed class ClanRankTab : ClanTab
 
     private static ISeasonService Seasons => SocialServices.Now.Season;
 
-    /// <summary>The highest ranks go by places: each is one step beyond the last one that points can reach.</summary>
+    /// <summary>Where each rank stands on the strip. Ranks that go by place stand one step each beyond the last one that goes by points.</summary>
     internal static long[] StepsOf(IReadOnlyList<SeasonRankConfig> ranks)
     {
         var last = ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();

@@ -15,7 +15,7 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
 {
     public const int Home = 0, Levels = 1, Ranks = 2, Versus = 3, Rooms = 4, Control = 5, Chat = 6;
 
-    /// <summary>By the key of its name, what makes each page.</summary>
+    /// <summary>The pages in their order: the key of the title, and what makes the page.</summary>
     private static readonly (string Key, Func<ClanTab> Make)[] Pages =
     [
         ("clanMainScreen", Make<ClanMainTab>), ("clanLevelScreen", Make<ClanLevelTab>), ("clanRankScreen", Make<ClanRankTab>),
@@ -65,7 +65,7 @@ public sealed class ClanScreen : LiveView, IScreenPart, ITakesBack
 
     protected override void OnWake()
     {
-        // The headings stand right before the garage.
+        // The headings have no panel of their own behind them, so the garage is darkened.
         Object.Add<ScreenGround>().Show(Theme.Ink.WithAlpha(0.84f), Theme.Ink.WithAlpha(0.92f));
         heads = Tabs([.. Pages.Select(static tab => ClanLabels.Say(tab.Key))]);
         heads.Changed.Bind(Choose);

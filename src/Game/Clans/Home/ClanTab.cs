@@ -12,14 +12,14 @@ public abstract class ClanTab : LiveView
     /// <summary>The window, for the way to its other pages: <c>Window.SelectTab(ClanScreen.Ranks)</c>.</summary>
     public ClanScreen Window { get; internal set; } = null!;
 
-    /// <summary>Its page has just been chosen, or its screen was opened.</summary>
+    /// <summary>The player has just chosen this page, or opened a screen that leads to it.</summary>
     public virtual void Open(ScreenVisit visit) { }
 
     /// <summary>Tells what the page is for.</summary>
-    /// <param name="key">Of its name.</param>
+    /// <param name="key">The key of the page's title.</param>
     public virtual void Explain(string key) => ClanInfo.Show(key + "_infoHeader", key + "_info");
 
-    /// <summary>Does so by itself when the player comes here for the first time.</summary>
+    /// <summary>Explains the page when the player opens it for the first time.</summary>
     protected void ExplainOnce(string key)
     {
         if (Store.Main.GetBool(key)) return;

@@ -11,7 +11,7 @@ namespace Orvo.Game.Clans.Home;
 /// <summary>The contest with another clan, or the ways to one.</summary>
 public sealed class ClanVersusTab : ClanTab
 {
-    /// <summary>Seconds for which a contest waits for the names of those in it.</summary>
+    /// <summary>The most seconds that the page waits for the players' names before it shows the contest.</summary>
     private const float Patience = 3;
 
     private readonly VersusScore score = VersusScore.Make(112);

@@ -54,7 +54,7 @@ internal sealed class LevelCard : LiveView
             Space(), made.state, made.price, made.buy);
     }
 
-    /// <param name="car">A pack or its model; any without one.</param>
+    /// <param name="car">A pack or its model; null for any car.</param>
     public bool Offers(AccessType type, string? car = null) => Offer.Parent is not null && Access.Type == type && (car is null || IsCar(car));
 
     public static OfferState StateOf(ClanLevelInfo offer, Clan clan)
@@ -70,7 +70,7 @@ internal sealed class LevelCard : LiveView
         Follow(Clans.UserClanMember.Select(static member => member?.Role.AsUnitObservable() ?? Observable.Empty<Unit>()).Switch());
         Follow(Clans.UserClan.Select(static clan => clan is null ? Observable.Empty<Unit>()
             : Observable.Merge(clan.Changed, clan.Mechanic.AsUnitObservable(), clan.AccessLevels.ObserveCountChanged().AsUnitObservable())).Switch());
-        // The mechanic's time runs.
+        // The time that the mechanic still works is written anew each second.
         if (Offers(AccessType.Mechanic)) Follow(Observable.Interval(TimeSpan.FromSeconds(1), Streams.RealTime));
     }
 

@@ -44,7 +44,7 @@ internal sealed class MemberControls : LiveView
     }
 }
 
-/// <summary>A member's role, which those who may can change, and the way out for him.</summary>
+/// <summary>A member's role, which the player can change if he may, and the button that sends the member away.</summary>
 internal sealed class MemberRole : LiveView
 {
     private readonly Label role = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "Role").Width(210);

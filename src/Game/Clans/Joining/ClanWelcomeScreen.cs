@@ -9,11 +9,11 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Joining;
 
-/// <summary>For players without a clan: found one, find one, or go where they are asked to.</summary>
+/// <summary>For players without a clan: found one, find one, or accept an invitation.</summary>
 [OnScreens(ScreenId.ClanWelcome)]
 public sealed class ClanWelcomeScreen : LiveView, IScreenPart
 {
-    /// <summary>The server tells of no more at once.</summary>
+    /// <summary>The most clans that the server describes in one answer.</summary>
     private const int MostAtOnce = 50;
 
     private readonly List<Clan> clans = [];

@@ -12,22 +12,22 @@ public partial class FindClanScreen : Component, IScreenPart
 {
     private const int RecommendedPageSize = 5;
 
-    /// <summary>With no more than so many that suit him, the player is shown all.</summary>
+    /// <summary>If no more clans than this suit the player, he is shown all clans.</summary>
     private const int FewRecommended = 3;
 
     /// <summary>So many rows before the end of the list, more are asked for.</summary>
     private const int Ahead = 3;
 
-    /// <summary>Seconds that the filters rest before they count.</summary>
+    /// <summary>Seconds after the last change of a slider until the search begins.</summary>
     private const float Patience = 0.5f;
 
     private readonly List<Clan> found = [];
     private ClanFilter filter = new();
     private string? next;
     private bool isRecommended, isNarrowed, isLoadingMore;
-    /// <summary>The list begins with those that suit him.</summary>
-    private bool isForHim;
-    /// <summary>An answer to an older search than the last one is thrown away.</summary>
+    /// <summary>The list begins with clans that suit the player.</summary>
+    private bool isForPlayer;
+    /// <summary>The number of the last search. Answers to older ones are thrown away.</summary>
     private int search;
     private IDisposable? patience;
 
@@ -46,7 +46,7 @@ public partial class FindClanScreen : Component, IScreenPart
         Recommend();
     }
 
-    /// <summary>Clans that a player of this career level gets on with.</summary>
+    /// <summary>What clans must be like to suit a player of this career level.</summary>
     internal static ClanFilter RecommendedFilter(ClanConfig config, int careerLevel, bool isSeasonActive) => new()
     {
         Level = FilterParam<RangeValue<int>>.WithValue(config.GetRecommendedClanLevel(careerLevel)),
@@ -78,25 +78,25 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private async Task<bool> Load()
     {
-        var own = ++search;
+        var asked = ++search;
         isLoadingMore = false;
         next = null;
         if (isRecommended)
         {
             var suiting = await Ask(RecommendedFilter(Services.MetaData.ClanConfig, CareerManager.Now.Level, Services.Season.IsSeasonActive.CurrentValue), RecommendedPageSize);
-            if (own != search || IsDestroyed) return true;
+            if (asked != search || IsDestroyed) return true;
             if (suiting.IsFailure) return false;
             if (suiting.Values!.Count > FewRecommended)
             {
-                isForHim = true;
+                isForPlayer = true;
                 Show(suiting.Values);
                 return true;
             }
             isRecommended = false;
         }
-        isForHim = false;
+        isForPlayer = false;
         var answer = await Ask(filter, PageSize);
-        if (own != search || IsDestroyed) return true;
+        if (asked != search || IsDestroyed) return true;
         if (answer.IsFailure) return false;
         next = answer.ContinuationToken;
         Show(answer.Values!);
@@ -107,10 +107,10 @@ public partial class FindClanScreen : Component, IScreenPart
     private async Task LoadMore()
     {
         if (isLoadingMore || !(isRecommended || !string.IsNullOrEmpty(next))) return;
-        var own = search;
+        var asked = search;
         isLoadingMore = true;
         var answer = await Ask(filter, PageSize, next);
-        if (own != search || IsDestroyed) return;
+        if (asked != search || IsDestroyed) return;
         isLoadingMore = false;
         if (answer.Error is { } problem)
         {
@@ -147,7 +147,7 @@ public partial class FindClanScreen : Component, IScreenPart
             (false, true) => "noOpponentsFound",
             (false, false) => "noOpponentsYet",
         });
-        count.Text = isForHim ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
+        count.Text = isForPlayer ? ClanLabels.Say("clansForYou") : $"{ClanLabels.Say("results")}: {found.Count}{(string.IsNullOrEmpty(next) ? "" : "+")}";
     }
 
     private void Fill(ClanRow row, int place)

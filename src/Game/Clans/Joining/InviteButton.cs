@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Joining;
 
-/// <summary>Asks a player without a clan into the own one, or lets him in who has asked already. Only those see it who may.</summary>
+/// <summary>Invites a player without a clan, or lets him in if he has asked already. Shown only to members who may do that.</summary>
 public sealed class InviteButton : LiveView
 {
     private Button button = null!;

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Joining;
 
-/// <summary>Why the player can or can't join a clan. Each has its text behind "joinClan".</summary>
+/// <summary>Why the player can or can't join a clan. The key of each text is "joinClan" and the name.</summary>
 public enum JoinState
 {
     YourTeam,

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Seasons;
 
-/// <summary>The clans of the season by their place, with the player's own above them. The table goes on where one reads to its end.</summary>
+/// <summary>The clans of the season by their place, the player's own above them. Near its end the table loads the next page.</summary>
 [OnScreens(ScreenId.ClansTable)]
 public sealed class ClansTableScreen : LiveView, IScreenPart
 {
@@ -30,7 +30,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
     private Component nobody = null!;
     private int pages;
     private bool isComplete, isLoadingMore;
-    /// <summary>An answer about an older table than the last one is thrown away.</summary>
+    /// <summary>Counts how often the table was loaded. Later pages of an older one are thrown away.</summary>
     private int table;
 
     private static ISeasonService Seasons => SocialServices.Now.Season;
@@ -105,7 +105,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
         });
     }
 
-    // Places change while one reads: a clan stands there once. Some may have ended.
+    // Places change between two pages, so a clan may come twice: it is listed once. Clans that have ended are left out.
     private void Take(SeasonLeaderboard more)
     {
         isComplete = more.Leaderboard.Count < PageSize;

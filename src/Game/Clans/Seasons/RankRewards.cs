@@ -12,7 +12,7 @@ internal static class RankRewards
     /// <param name="size">Of the letters.</param>
     public static Label Make(float size, Align align = Align.Start) => Title("", size, align: align, name: "Rewards").Wrapped();
 
-    /// <param name="between">A new line, or some room.</param>
+    /// <param name="between">What stands between two rewards: a new line, or blanks.</param>
     /// <param name="isShort">250K in place of 250 000.</param>
     public static string Write(IEnumerable<SeasonReward> rewards, string between, bool isShort = false) => string.Join(between, rewards.Select(reward =>
     {

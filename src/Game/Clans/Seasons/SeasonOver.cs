@@ -13,7 +13,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Seasons;
 
-/// <summary>Tells the player in his garage that a season is over, how far his clan came in it, and what he gets for that. It comes until he has taken it.</summary>
+/// <summary>Tells the player in his garage how far his clan came in a season that is over, until he has taken his reward for it.</summary>
 [OnScreens(ScreenId.Main)]
 public sealed class SeasonOver : Component
 {
@@ -22,7 +22,7 @@ public sealed class SeasonOver : Component
 
     private static Profile? Own => SocialServices.Now.Profile.UserProfile.CurrentValue;
 
-    // Also while the player is on another screen of the garage.
+    // Goes on while this screen is hidden, so that the player is told on other screens of the garage too.
     protected override void OnWake() => following = SocialServices.Now.Profile.UserProfile
         .Select(static own => own?.HasUnclaimedSeasonReward ?? Observable.Return(false)).Switch().Subscribe(Show);
 
@@ -60,7 +60,7 @@ public sealed class SeasonOver : Component
             collect = MainButton("", () => Collect(collect, own), "Collect").Says(own.Length > 0 ? "seasonCollect" : "seasonGoOn").Width(460));
     }
 
-    /// <summary>Once, however often he presses. When the server says no, he reads why and can try again.</summary>
+    /// <summary>Takes the reward once, however often the player presses. When the server refuses, he reads why and can try again.</summary>
     private async Task Collect(Button collect, SeasonReward[] given)
     {
         collect.Usable = false;

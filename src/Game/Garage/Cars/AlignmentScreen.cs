@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Cars;
 
-/// <summary>How the wheels stand: each slider moves them while it is drawn, and nothing costs anything.</summary>
+/// <summary>Where the player sets how the wheels of his car stand. The car follows each slider at once, and it costs nothing.</summary>
 [OnScreens(ScreenId.WheelAlignment)]
 public sealed class AlignmentScreen : Component, IScreenPart
 {
@@ -27,7 +27,7 @@ public sealed class AlignmentScreen : Component, IScreenPart
             slider.SetSilently(cars.Get(alignment));
         }
         ShowPictures();
-        // Only a wheel that is turned shows how its axis leans.
+        // The front wheels are turned, because only a turned wheel shows how its steering axis leans.
         steering.SetWheelAngle();
     }
 
@@ -57,7 +57,7 @@ public sealed class AlignmentScreen : Component, IScreenPart
 
     private static Component Heading(string text) => Title(size: Theme.Caption).Says(text);
 
-    /// <param name="picture">Shows beside the slider what it does.</param>
+    /// <param name="picture">A drawing beside the slider that shows what it changes.</param>
     private Component Item(string text, Alignment alignment, Component? picture = null)
     {
         var slider = Slider(0, 1, 0, value =>

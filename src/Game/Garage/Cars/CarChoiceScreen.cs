@@ -27,7 +27,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     public void Open(ScreenVisit visit)
     {
         Fill();
-        // In his first lessons the car does not answer yet.
+        // During the player's first lessons a tap on the car does nothing yet, so nothing invites him to tap it.
         tuningNotification.Object.Active = !_isTuningShow && LearningController.CurrentStep == LearningStep.None;
     }
 
@@ -53,7 +53,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
                     IconButton(Icon.Left, static () => CarManager.instance?.NextOrPreviousCar(next: false), "Previous car"),
                     IconButton(Icon.Right, static () => CarManager.instance?.NextOrPreviousCar(next: true), "Next car")),
                 carsScroll = Scroll(tiles = Row(14, name: "Cars").OneOf(Choose), horizontal: true, name: "Shelf").Height(CarItemInShop.Height + 24).Grow())));
-        // A gamepad has no pointer to click with.
+        // Hides the hint from players with a gamepad, which has no pointer to click with.
         tuningNotification.Object.Add<GamepadButton>(shown => shown.Default = clickHint.Object);
         CarManager.OnCarChangedInGarage.Add(this, ShowCurrent);
         CarPark.ExtensionsLoaded.Add(this, ShowPlaces);
@@ -94,7 +94,9 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         extendGarageCapacityB?.Object.Destroy();
     }
 
-    /// <summary>Look and cards of a car are known once they are asked for: one car after another, so that a full garage opens as soon as any.</summary>
+    /// <summary>
+    /// Asks for the look and the cards of each car that was not shown before. One after another, so that a full garage opens as soon as any.
+    /// </summary>
     private async Task ShowRest()
     {
         foreach (var (car, tile) in carItemsInGarage.ToArray())
@@ -145,7 +147,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
         carsScroll.Center(tile.RectOf());
     }
 
-    /// <summary>The club and a clan only lend their cars.</summary>
+    /// <summary>Tells the player about a car that he can't sell, such as one that the club or a clan only lends him.</summary>
     private void ShowLender(CarInfo car)
     {
         var locked = Locks.OfOwnCar(car.carId);
@@ -163,7 +165,7 @@ public sealed class CarChoiceScreen : Component, IScreenPart
     private void Choose(int index)
     {
         if (index >= 0) CarManager.instance?.SetCar(index).ByItself();
-        // It becomes the chosen one when it stands there.
+        // The tile of the new car is marked once the car stands in the garage. Until then the old one stays marked.
         for (var i = 0; i < carItemsInGarage.Count; i++) carItemsInGarage[i].Tile.UpdateIsSelected(i == CarManager.currentCarIndex);
     }
 }

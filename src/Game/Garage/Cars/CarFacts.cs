@@ -10,7 +10,7 @@ namespace Orvo.Game.Garage.Cars;
 /// <summary>Tells what a car is: make and name, class and rating, and its four stats as bars.</summary>
 public sealed class CarFacts : Component
 {
-    /// <summary>Of the sheet that it stands on, at the right of a screen.</summary>
+    /// <summary>Width of the sheet that holds these facts, at the right of a screen.</summary>
     public const float SheetWidth = 470;
 
     private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
@@ -20,7 +20,7 @@ public sealed class CarFacts : Component
     private Label make = null!, name = null!, about = null!, rank = null!, rate = null!;
     private Component badge = null!;
 
-    /// <summary>What its drive keeps the car from.</summary>
+    /// <summary>Says that a car with front-wheel drive can't take part in drift events.</summary>
     private Component limit = null!;
 
     public static CarFacts Make()
@@ -49,7 +49,7 @@ public sealed class CarFacts : Component
         (rect.AnchorMin, rect.Pivot, rect.Width) = (Place.BottomRight, Place.TopRight, SheetWidth);
     }
 
-    /// <summary>Puts a shelf of cars along the bottom, beside the sheet: that may be as long as the car needs.</summary>
+    /// <summary>Puts a shelf of cars along the bottom, left of the sheet.</summary>
     public static void PutBeside(Component shelf)
     {
         var rect = shelf.RectOf();
@@ -57,7 +57,7 @@ public sealed class CarFacts : Component
         (rect.AnchorMax, rect.HugsHeight, rect.Pivot, rect.Position) = (Place.BottomRight, true, Place.BottomLeft, Vector2.Zero);
     }
 
-    /// <param name="drive">None for a car as it left the works.</param>
+    /// <param name="drive">Which wheels are driven; null for those of the model.</param>
     public void Show(string model, IReadOnlyCollection<ItemSettings> cards, WheelType? drive = null)
     {
         var texts = LocalizationService.Instance;

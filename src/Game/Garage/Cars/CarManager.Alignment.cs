@@ -4,9 +4,11 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Cars;
 
-/// <summary>One way in which wheels can stand: where this computer keeps it, and what is usual for a model.</summary>
+/// <summary>
+/// One setting of how wheels stand: the name under which this computer keeps it, and the model's range, which knows the usual value.
+/// </summary>
 /// <param name="Mark">See <see cref="WheelFitment"/>.</param>
-/// <param name="Range">None for what has no range of the model's.</param>
+/// <param name="Range">Null when models have no range for it.</param>
 public sealed record Alignment(string Mark, Func<CarConfig, RangeFloat>? Range)
 {
     public static readonly Alignment FrontOffset = new(WheelFitment.FrontOffset, static car => car.frontOffsetRange);
@@ -19,14 +21,14 @@ public sealed record Alignment(string Mark, Func<CarConfig, RangeFloat>? Range)
     public static readonly Alignment Stiffness = new(WheelFitment.Stiffness, null);
 }
 
-// How the wheels of the player's cars stand: free, seen at once, and kept for each car.
+// How the wheels of the player's cars stand. Changing it costs nothing and shows at once; each car keeps its own settings.
 public sealed partial class CarManager
 {
-    /// <summary>How the car in the garage stands.</summary>
+    /// <summary>A setting of the car in the garage.</summary>
     public float Get(Alignment alignment) => currentCar is not { } car || currentCarSkin is not { } skin ? 0
         : WheelFitment.Get(car.carId, alignment.Mark, alignment.Range?.Invoke(skin.CarConfig).Percentage ?? 0);
 
-    /// <summary>Lets the car in the garage stand otherwise.</summary>
+    /// <summary>Changes a setting of the car in the garage.</summary>
     public void Set(Alignment alignment, float value)
     {
         if (currentCar is not { } car || currentCarSkin is not { } skin) return;

@@ -11,17 +11,17 @@ using R3;
 
 namespace Orvo.Game.Garage.Cars;
 
-// Which of his cars the player has in the garage. The old one stays until the new one is whole; if that fails, nothing has changed.
+// Which of the player's cars stands in the garage. The old one stays until the new one is built; if building fails, nothing changes.
 public sealed partial class CarManager
 {
     private const float BrokenCarSeconds = 4;
 
     private readonly ReactiveProperty<bool> building = new();
 
-    /// <summary>A car of the player's is on its way into the garage. Whoever asks for another one meanwhile is not heard.</summary>
+    /// <summary>One of the player's cars is being built for the garage. Meanwhile requests for another car are ignored.</summary>
     public ReadOnlyReactiveProperty<bool> Building => building;
 
-    /// <summary>Brings the car in this place among the player's cars.</summary>
+    /// <summary>Puts the car at this position among the player's cars into the garage.</summary>
     public async Task SetCar(int index)
     {
         var park = CarPark.Now;
@@ -45,12 +45,14 @@ public sealed partial class CarManager
         var car = park.Cars.GetAt(index).Value;
         if (car.carId == currentCarInstanceId) return;
         SoundManager.instance?.SwitchCar();
-        // A car that cannot drift is no reason to stop: the player drives freely then.
+        // If the player has chosen a drift match and the next car can't drift, he gets the car, and free driving in place of the match.
         if (await Bring(car) && RoomListController.Card.IsForSliding && !CanDrift(car))
             RoomListController.instance?.SetGameType(GameType.FreeRoam);
     }
 
-    /// <summary>Builds a car of the player's in place of the one in the garage. False when it could not be built: then that one stays.</summary>
+    /// <summary>
+    /// Builds one of the player's cars in place of the one in the garage. False when it could not be built: then the old one stays.
+    /// </summary>
     public async Task<bool> CreateCar(CarInfo car)
     {
         if (building.Value) return false;
@@ -68,7 +70,7 @@ public sealed partial class CarManager
         }
         catch (Exception fault)
         {
-            // Whoever left the garage while it was built misses nothing.
+            // The player has left the garage meanwhile: he needs no message.
             if (IsDestroyed) return false;
             Log.Fault(fault, this);
             AnimationManager.instance?.ShowPopUpMessage(Texts("carSpawnError"), BrokenCarSeconds);

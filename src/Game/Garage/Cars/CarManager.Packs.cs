@@ -8,7 +8,7 @@ namespace Orvo.Game.Garage.Cars;
 // Cars that came in a pack: bought for money, won, or given. The server hands them over one at a time.
 public sealed partial class CarManager
 {
-    /// <summary>No car is on its way. Whoever shows a car that may just have been given waits for it.</summary>
+    /// <summary>False while a car that came in a pack is being taken over.</summary>
     public bool isCarPackChecked { get; private set; } = true;
 
     /// <summary>Takes over the car that a purchase or a prize has just brought, and shows it.</summary>
@@ -19,9 +19,9 @@ public sealed partial class CarManager
         isCarPackChecked = false;
         try
         {
-            // Of several that were won elsewhere the last one is shown.
+            // Several cars may have been won away from the garage: only the last one is shown.
             while (--awaited > 0 && await CheckCarPackAsync()) { }
-            // Usually none is waiting, which is no news to the player.
+            // Often no car is waiting. That is no failure, so the player is not told.
             var reply = await ServerApi.Cars.CheckAvailablePacks().WithSign();
             if (!reply || IsDestroyed) return;
             await TakePack(reply.Data);
@@ -33,7 +33,7 @@ public sealed partial class CarManager
         }
     }
 
-    /// <summary>Takes over a given car and leaves the garage as it is. False when none was waiting.</summary>
+    /// <summary>Takes over a car that waits for the player, without putting it into the garage. False when none was waiting.</summary>
     public static async Task<bool> CheckCarPackAsync()
     {
         var reply = await ServerApi.Cars.CheckAvailablePacks();
@@ -54,7 +54,7 @@ public sealed partial class CarManager
         }
         catch (BackendException problem)
         {
-            // The car is more important than the list of what lies in it.
+            // The player has his car even if what came with it can't be read yet.
             Log.Warn($"What came with {car.Pack} could not be read yet: {problem.Message}");
         }
     }

@@ -17,7 +17,7 @@ public sealed partial class CarManager
 
     public static Price PlatePrice => new(OrvoSettings.Economy.Services.Plate);
 
-    /// <summary>Why a text will not do for a plate, as the key of a message; none when it will.</summary>
+    /// <summary>The key of the message that says why a text can't stand on a plate; null when it can.</summary>
     public static string? CheckPlate(string text)
     {
         if (text.Length is < ShortestPlate or > LongestPlate) return "plateLenghtError";

@@ -11,7 +11,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Garage.Cars;
 
-/// <summary>What wears while a car is driven, and is renewed in the garage. The server's record of adverts counts them in this order.</summary>
+/// <summary>What wears while a car is driven, and is renewed in the garage.</summary>
 public enum CarService
 {
     Oil,
@@ -21,7 +21,7 @@ public enum CarService
 // Oil and tyres: for silver, or each once a day for an advert.
 public sealed partial class CarManager
 {
-    /// <summary>Above this nobody pays to have it renewed along with the rest.</summary>
+    /// <summary>Renewing everything at once is offered only when each level is below this.</summary>
     private const float AsGoodAsNew = 0.9f;
 
     /// <summary>The wear, the prices or the next free advert have changed.</summary>
@@ -85,7 +85,7 @@ public sealed partial class CarManager
         else car.tires = 1;
         if (currency == Currency.RV)
         {
-            // Who has just watched one is spared those that pay nothing.
+            // Whoever watches an advert for a reward is shown no other adverts that day.
             Inventory.Now.HasNoAdsToday = true;
             Bonuses.Now.VideoCars = renewed.Data;
             StartAdsTimer();

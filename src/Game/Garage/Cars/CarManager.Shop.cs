@@ -9,16 +9,16 @@ namespace Orvo.Game.Garage.Cars;
 // What the car shop opens on, and how it is left.
 public sealed partial class CarManager
 {
-    /// <summary>The shop shows other cars.</summary>
+    /// <summary>The shop shows the cars of another filter.</summary>
     public Signal<CarFilterType> FilterTypeChanged { get; } = new();
 
     /// <summary>The car, pack or bundle on which the shop opens next.</summary>
     public string? packOverride { get; set; }
 
-    /// <summary>What the shop shows when it opens next, whatever it is asked for.</summary>
+    /// <summary>The filter with which the shop opens next, in place of the usual one.</summary>
     public CarFilterType filterTypeOverride { get; set; }
 
-    /// <summary>What an advertisement for a car has led to. It is reported once, when the player wants to buy it.</summary>
+    /// <summary>The offer that the player opened from the carousel of offers. It is reported once, when he presses to buy it.</summary>
     public string? carIdForMetrics { get; set; }
 
     public CarFilterType CurrentFilterType { get; private set; } = CarFilterType.All;

@@ -8,13 +8,13 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Cars;
 
-// The stand of the showroom. It holds one car, which stays until the next one is whole.
+// The stand of the showroom. It holds one car, which stays until the next one is built.
 public sealed partial class CarManager
 {
     /// <summary>These screens leave the showroom open.</summary>
     private static readonly int[] ShowRoomScreens = [ScreenId.CarShop, ScreenId.ClubMembership, ScreenId.ClubDrone];
 
-    /// <summary>From where a car looks best that nobody knows yet.</summary>
+    /// <summary>The first view of a car in the showroom, from where it looks best: degrees round the car, and height.</summary>
     private const float BestHeading = 142, BestHeight = 0.42f;
 
     private GarageCar? carInShowRoomGO;
@@ -24,7 +24,7 @@ public sealed partial class CarManager
     /// <summary>What the car on the stand was built for: a model, a pack, or a car of the player's.</summary>
     private string? _spawnedCarInShowRoomId;
 
-    /// <summary>Whether the stand waits for another car.</summary>
+    /// <summary>Another car is being built for the stand (true), or the wait is over (false).</summary>
     public Signal<bool> StandWaits { get; } = new();
 
     /// <summary>Cars for sale are shown, and not the player's own.</summary>
@@ -70,7 +70,7 @@ public sealed partial class CarManager
         StartRoutine(OpenHall());
     }
 
-    // The screen is there first, the hall a frame later: neither has to wait for the other.
+    // The hall opens a frame after the screen, so that no single frame has to carry both.
     private IEnumerator OpenHall()
     {
         yield return null;
@@ -81,8 +81,8 @@ public sealed partial class CarManager
     }
 
     /// <summary>Puts a car on the stand. The one that stands there already is not built again.</summary>
-    /// <param name="id">What it is shown for.</param>
-    /// <param name="look">Asked once the model is known.</param>
+    /// <param name="id">What the car is shown for: a model, a pack, a bundle, or one of the player's cars.</param>
+    /// <param name="look">Called once the model has been read, which a look needs.</param>
     public async Task SpawnCarInShowRoom(string id, string model, Func<CarLook> look)
     {
         var mine = ++standWish;
@@ -91,7 +91,7 @@ public sealed partial class CarManager
         try
         {
             var built = await GarageCar.Build(Stage, model, look);
-            // He has chosen another one meanwhile, or has left.
+            // The player has chosen another car meanwhile, or has left the showroom.
             if (mine != standWish || !inShowRoom || IsDestroyed)
             {
                 built.Object.Destroy();
@@ -106,7 +106,7 @@ public sealed partial class CarManager
         }
         catch (Exception fault)
         {
-            // Whoever left the garage while it was built misses nothing.
+            // The player has left the garage meanwhile: he needs no message.
             if (IsDestroyed) return;
             Log.Fault(fault, this);
             AnimationManager.ShowRefusal(Texts("carSpawnError"));
@@ -120,7 +120,7 @@ public sealed partial class CarManager
     /// <summary>Shows the car of the club's present award: the player's own one, if he has it.</summary>
     public async Task UpdateClubMembershipCar()
     {
-        // Between two seasons one of its cars stands there all the same.
+        // When the club gives no car at present, another of its cars is shown.
         var award = Passes.Now.MembershipAward?.carPack is { } id ? OrvoSettings.Economy.Pack(id.ToLowerInvariant()) : null;
         if ((award ?? OrvoSettings.Instance.carPacksForShop.FirstOrDefault(IsOfClub)) is not { } pack)
         {

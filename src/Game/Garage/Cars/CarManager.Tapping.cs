@@ -10,12 +10,12 @@ namespace Orvo.Game.Garage.Cars;
 // A short tap on the car leads to its tuning.
 public sealed partial class CarManager
 {
-    /// <summary>Shares of the window's height between which a tap counts: above and below lies the frame of the screens.</summary>
+    /// <summary>Shares of the window's height between which a tap counts: above and below are the header and the buttons of the screens.</summary>
     private const float LowestTap = 115f / 1080, HighestTap = 960f / 1080;
 
     private static readonly int[] TappedOn = [ScreenId.Main, ScreenId.CarChoice];
 
-    /// <summary>Whether somebody stands before the car where the tap falls: then the tap is for him.</summary>
+    /// <summary>Whether the avatar stands before the car at this place of the window: then the tap is meant for him.</summary>
     public Func<Vector2, bool> IsCovered { get; set; } = static _ => false;
 
     private readonly Tap tap = new();

@@ -14,12 +14,12 @@ using Orvo.Online.Backend;
 
 namespace Orvo.Game.Garage.Cars;
 
-// Buying and selling. The server decides; what it has done is done here too, so that the player sees it at once.
+// Buying and selling. The server decides, and its result is applied here at once, so that the player sees it.
 public sealed partial class CarManager
 {
     private const float ShortMessage = 2;
 
-    /// <summary>Screens from which nobody wants to go back after he got a car: the collections, and the shop.</summary>
+    /// <summary>Screens to which the player does not return after he got a car there: the collections, and the shop.</summary>
     private static readonly int[] LeftForTheCar = [ScreenId.Collections, 26];
 
     /// <summary>Asks, and buys a car of this model.</summary>
@@ -32,7 +32,7 @@ public sealed partial class CarManager
             return;
         }
         var price = Catalogue.Now.GetCarPrice(model, withDiscount: true);
-        // Back from the shop he finds the car that he went for.
+        // If the player goes to the shop for money, the car shop will open on this car again.
         if (UiController.ShowDonateOffer(price, () => (packOverride, filterTypeOverride) = (model, CurrentFilterType))) return;
         if (Locks.Of(model, LockedBy.Career) is not null)
         {
@@ -58,14 +58,14 @@ public sealed partial class CarManager
             }
             catch (BackendException problem)
             {
-                // The car is his all the same, and is read when he first looks at it.
+                // The car is the player's all the same, and is read when he first looks at it.
                 Log.Warn($"The new car {carId} could not be read yet: {problem.Message}");
             }
-            // Whoever has just come back from the wheels finds the garage at work on his last car.
+            // After a return from the roulettes the garage may still be building the player's last car.
             while (building.Value) await Loop.NextFrame();
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
-            // What was given to him meanwhile does not take the place of the car that he looks for a match with, nor of the one that he joins the club for.
+            // A car that arrives while the player searches for a match, or changes the one in the garage, does not take its place.
             if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
         }
         if (IsDestroyed || IsAtWork) return;
@@ -91,13 +91,13 @@ public sealed partial class CarManager
             return;
         }
         var price = new Price(Currency.SL, (int)car.GetPrice());
-        // After "Play again" a search may have begun below the question.
+        // A search for a match may have begun while the question was open, after "Play again".
         if (!await Deal.Sells(this, SaleQuestion(car, origin), price) || RoomListController.SearchForbids()) return;
         if (!await ServerApi.Cars.SellCar(car.carId).Told()) return;
         SoundManager.instance?.SellCar();
         CarPark.Now.Cars.Remove(car.carId);
         PlayfabController.AddUserCurrency(Currency.SL, price.amount);
-        // The next one has moved to its place; after the last one comes the first.
+        // The next car has moved up to the position of the sold one; after the last car comes the first.
         await Bring(CarPark.Now.Cars.GetAt(currentCarIndex).Value);
     }
 
@@ -119,7 +119,7 @@ public sealed partial class CarManager
         if (park.NextPlacePrice is null) PlayfabController.ReportAppMetricaEvent("Funnel", "AllGarageCapacity", park.Capacity);
     }
 
-    /// <summary>What was won for the car, or fits any, goes along with it: nobody shall lose that unawares.</summary>
+    /// <summary>The cards on the car are sold with it. The question names the better ones, so that nobody loses them unawares.</summary>
     private static string SaleQuestion(CarInfo car, CarPackData.CarPackGroup origin)
     {
         var question = Texts(origin == CarPackData.CarPackGroup.BattlePass ? "sellCarResponseBP" : "sellCarResponse");
@@ -135,7 +135,7 @@ public sealed partial class CarManager
         if (CarPark.Now.Cars.Count == 0) PlayfabController.ReportAppMetricaEvent(LearningController.Funnel, "BuyFirstCar", model);
     }
 
-    // A car that was won whole uses up its card; otherwise discounts do, a few at a time.
+    // The purchase uses up a card that makes the model free, or else some of the cards that make it cheaper.
     private static void SpendWonCards(string model)
     {
         var own = Inventory.Now;
@@ -151,19 +151,19 @@ public sealed partial class CarManager
     private static bool IsOnErrand => IsAtWork || UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
         && screens.uiStack.TryPeek(out var before) && before is ScreenId.Paint or ScreenId.WheelsWorkshop;
 
-    /// <summary>He has gone back from the club before its car came.</summary>
+    /// <summary>The player is painting the car in the garage, or choosing its wheels.</summary>
     private static bool IsAtWork => UiController.instance is { currentScreenID: ScreenId.Paint or ScreenId.WheelsWorkshop };
 
     private static void LeadHome()
     {
         if (UiController.instance is not { } screens) return;
-        // What lies below the shop may be tuning another car.
+        // The screen below the shop may be tuning the car that stood there before.
         if (screens.currentScreenID == ScreenId.Shop)
         {
             screens.SwitchScreen(ScreenId.Main);
             return;
         }
-        // With his first car he wants to drive, not to choose.
+        // With his first car the player is led to the main screen, to drive, and not to the list of his cars.
         var isFirst = CarPark.Now.Cars.Count == 1;
         if (isFirst || screens.uiStack.TryPeek(out var before) && LeftForTheCar.Contains(before))
         {

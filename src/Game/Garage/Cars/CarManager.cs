@@ -34,10 +34,10 @@ public sealed partial class CarManager : Component, IShowRoom
     /// <summary>The record of the car in the garage.</summary>
     public CarInfo? currentCar { get; internal set; }
 
-    /// <summary>Its instance id.</summary>
+    /// <summary>The instance id of the car in the garage.</summary>
     public string? currentCarInstanceId => currentCar?.carId;
 
-    /// <summary>Its model.</summary>
+    /// <summary>The model of the car in the garage.</summary>
     public string? currentCarId => currentCar?.carName;
 
     public GarageCar? currentCarInstance { get; private set; }
@@ -87,7 +87,7 @@ public sealed partial class CarManager : Component, IShowRoom
 
     protected override void OnStart()
     {
-        // Today's adverts may have been watched before the garage was left.
+        // An advert that was watched before the player left the garage may still keep a service from being free.
         OnCurrentCarChanged.Add(this, StartAdsTimer);
         if (CarPark.Now.Cars.Count > 0) OnPlayfabDataLoaded();
         if (CarPark.Now.RequestToLoadCarPack) CheckCarPackAfterPurchase().ByItself();
@@ -101,7 +101,9 @@ public sealed partial class CarManager : Component, IShowRoom
         KeepLook();
     }
 
-    /// <summary>The next start begins with this car as it is now. One that is sold, or was another player's, is not kept.</summary>
+    /// <summary>
+    /// Remembers how the car looks, so that the game can show it when it starts next. A car that is sold, or was another player's, is not kept.
+    /// </summary>
     private void KeepLook()
     {
         if (currentCar is { } car && CarPark.Now.Cars.ContainsKey(car.carId) && CarPark.Now.Tuning.ContainsKey(car.carId))

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Cars;
 
-/// <summary>How much of a thing is left, or how much weaker damage makes it; red when that is bad.</summary>
+/// <summary>A bar for how much of a thing is left, or for how much damage weakens it. It is red when that is bad.</summary>
 public sealed class DamageSlider : Component
 {
     private const float WorstDamage = 20, Whole = 100, Low = 30;
@@ -14,7 +14,7 @@ public sealed class DamageSlider : Component
     private Label icon = null!, damageProcent = null!;
     private Progress slider = null!;
 
-    /// <param name="text">The key of what it tells about.</param>
+    /// <param name="text">The key of the thing's name.</param>
     public static DamageSlider Make(string text, string sign)
     {
         var row = Row(18, name: text);
@@ -27,7 +27,7 @@ public sealed class DamageSlider : Component
         return made;
     }
 
-    /// <param name="value">Per cent: of the damage, which takes away 20 at most, or of what is left.</param>
+    /// <param name="value">Per cent: how much damage takes away, 20 at most, or how much is left.</param>
     public void SetValue(float value, bool damage)
     {
         var isBad = damage ? (int)value != 0 : value <= Low;

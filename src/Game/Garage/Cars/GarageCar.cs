@@ -28,7 +28,7 @@ public sealed class GarageCar : Component
 
     public CarSkin Skin { get; private set; } = null!;
 
-    /// <summary>Degrees by which whatever it stands on has turned it.</summary>
+    /// <summary>Degrees by which the podium below the car has turned it.</summary>
     public float Heading
     {
         get;
@@ -51,12 +51,12 @@ public sealed class GarageCar : Component
         }
     }
 
-    /// <summary>Builds a car beside the game and leaves it hidden: whoever asked shows it when the place is free.</summary>
-    /// <param name="look">Asked once the model is known.</param>
+    /// <summary>Builds a car in the background and leaves it hidden: the caller shows it when the place is free.</summary>
+    /// <param name="look">Called once the model has been read, which a look needs.</param>
     /// <param name="id">The instance id of a car of the player's.</param>
     public static async Task<GarageCar> Build(Transform place, string model, Func<CarLook> look, string id = "")
     {
-        // The first one of its model is designed now, which takes a while.
+        // The first car of a model is designed here, which takes a while.
         await Task.Run(() => CarSpawner.ReadCarConfig(model));
         var car = new SceneObject("Garage car", place.Object) { Active = false }.Add<GarageCar>();
         try
@@ -71,13 +71,13 @@ public sealed class GarageCar : Component
         }
     }
 
-    /// <summary>It has arrived and looks ahead.</summary>
+    /// <summary>The car has rolled to its place and is not turned.</summary>
     public bool IsAtRest => Transform.LocalPosition == Vector3.Zero && Transform.LocalAngles == Vector3.Zero;
 
-    /// <summary>How far its left side is from its middle, at a height and so far ahead of the middle.</summary>
+    /// <summary>Metres from the car's middle to its left side, at a height and so far ahead of the middle.</summary>
     public float SideAt(float height, float ahead) => Flank.Of(Skin.Object, Transform, -1, height, ahead);
 
-    /// <summary>Comes from behind to where it stands now; everything can be pressed meanwhile.</summary>
+    /// <summary>Rolls from behind to its place. The player can use the screen meanwhile.</summary>
     public void RollIn()
     {
         var wheels = Skin.Wheels.Select(static wheel => (wheel, wheel.LocalRotation)).ToArray();
@@ -85,7 +85,7 @@ public sealed class GarageCar : Component
         var (shell, lean) = (Skin.Visuals!.Transform, Skin.Visuals.Transform.LocalRotation);
         Roll(0);
         Tween.Run(Seconds, Roll, this).With(Ease.OutCubic);
-        // The springs answer when it stops.
+        // The body nods on its springs when the car stops.
         Tween.Run(0.7f, t =>
         {
             if (!shell.Object.IsDestroyed) shell.LocalRotation = lean * Maths.FromAngles(1.3f * MathF.Sin(t * MathF.PI * 2.5f) * (1 - t) * (1 - t), 0, 0);
@@ -102,7 +102,7 @@ public sealed class GarageCar : Component
         }
     }
 
-    /// <summary>Turns towards whoever looks, and greets him.</summary>
+    /// <summary>Turns to its place and flashes its lamps, as a greeting.</summary>
     public void Greet()
     {
         Tween.Run(Seconds, t =>
@@ -134,18 +134,18 @@ public sealed class GarageCar : Component
         await Skin.Prepare();
         await Next();
         Skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
-        // Simple copies throw the shadow and stand in the mirror; on the car itself the light falls freely. No frame has to carry all three.
+        // Two simple copies of the car: one throws its shadow, the other is its mirrored picture. Each is built in a frame of its own.
         await Next();
         shadow = Skin.AddTwin(Object);
         await Next();
         mirrored = Skin.AddTwin(Object);
         Draw();
-        // What is behind the car is out of sight for the markers of the tuning.
+        // This body hides the tuning's markers on the far side of the car.
         TRS box = Skin.CarConfig.triggerTRS;
         var body = new SceneObject("Body", Object).Add<BoxCollider>(made => made.Size = (Vector3)box.scale * BodyShare);
         body.Transform.LocalPosition = box.position;
         CarShade.Lay(Object, Skin.CarConfig.wheels[0]!.position, ~(1 << CarShade.Layer | 1 << GameLayers.Mirror), always: true);
-        // A twin that gets a new body is not seen for a single frame.
+        // A copy's new body becomes a mere shadow or mirror picture at once, or it would be seen for a frame.
         shadow.BodyChanged += _ => Draw();
         mirrored.BodyChanged += _ => Draw();
         Skin.PartsChanged += FollowParts;
@@ -158,7 +158,7 @@ public sealed class GarageCar : Component
         if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
     }
 
-    /// <summary>Switches the lamps on, for whoever chooses others.</summary>
+    /// <summary>Switches the lamps fully on, while the player chooses other ones, or back to their calm light.</summary>
     public void ShowLamps(bool isOn) => Shine(lamps = isOn ? 1 : CalmLamps);
 
     private void Flash(float delay) =>

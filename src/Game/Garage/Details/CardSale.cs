@@ -11,9 +11,10 @@ namespace Orvo.Game.Garage.Details;
 
 /// <summary>Selling many cards at once: the first press of the button begins to choose, the next one sells.</summary>
 /// <param name="offered">The cards that lie before the player.</param>
-/// <param name="changed">Shows what is chosen.</param>
-/// <param name="isStock">The cards are the player's stock: all at once are then only those that are made for this car, and what fits any or another one is
-/// chosen by hand.</param>
+/// <param name="changed">Called when other cards are chosen.</param>
+/// <param name="isStock">
+/// The cards are the player's stock. Then "all" takes only those made for the present car; others are chosen one by one.
+/// </param>
 public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> offered, Action changed, bool isStock = true)
 {
     private readonly HashSet<string> chosen = [];
@@ -73,7 +74,7 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
         if (!IsOn)
         {
             Enable(true);
-            // Of a single card there is nothing to choose.
+            // A single card is chosen at once.
             if (offered().ToArray() is not [var only]) return;
             Toggle(only);
         }
@@ -88,6 +89,6 @@ public sealed class CardSale(Component asker, Func<IEnumerable<ItemSettings>> of
         if (!asker.IsDestroyed) Enable(false);
     }
 
-    /// <summary>Nobody shall sell his best by mistake: it tells how many of each rarity there are.</summary>
+    /// <summary>The question tells how many cards of each rarity are sold, so that nobody sells his best by mistake.</summary>
     private static string Question(IEnumerable<ItemSettings> cards) => LocalizationService.Instance.GetTextByKey("detailsSale") + "\n" + CardTexts.CountRarities(cards);
 }

@@ -24,7 +24,7 @@ public sealed class ChangeBar : Component
         return made;
     }
 
-    /// <summary>Stands at a value, with no change.</summary>
+    /// <summary>Shows a value at once, with no change beside it.</summary>
     public void Jump(float goal)
     {
         tween?.Stop();
@@ -32,7 +32,7 @@ public sealed class ChangeBar : Component
         change.Amount = 0;
     }
 
-    /// <summary>Shows where the value would go, and stays.</summary>
+    /// <summary>Shows beside the present value what it would become.</summary>
     public void Promise(float goal)
     {
         tween?.Stop();
@@ -41,7 +41,7 @@ public sealed class ChangeBar : Component
         change.Color = goal > current ? Theme.Good : Theme.Bad;
     }
 
-    /// <summary>Goes where it has promised: what is gained fills up, what is lost drains away.</summary>
+    /// <summary>Moves to the new value: what is gained fills up, what is lost drains away.</summary>
     public void Settle(float goal, float seconds)
     {
         Promise(goal);

@@ -10,7 +10,7 @@ public sealed record DetailList(IReadOnlyList<ItemSettings> Fitting, IReadOnlyLi
     public static DetailList Of(CarInfo car, IEnumerable<ItemSettings> free, CarDetailClass place)
     {
         var cards = car.carInstalledCards.Values.Concat(free).Where(card => card.typeID == place).Order().ToArray();
-        // What lies on the car fits it, whatever is written on it.
+        // A card that is on the car fits it, whatever model it names.
         return new DetailList(
             [.. cards.Where(card => IsOn(car, card) || card.Fits(car.carName)).OrderByDescending(card => IsOn(car, card))],
             [.. cards.Where(card => !IsOn(car, card) && !card.Fits(car.carName)).OrderByDescending(static card => card.carID, StringComparer.Ordinal)

@@ -10,7 +10,10 @@ public static class DetailRepairs
     private static IEnumerable<ItemSettings> Running => (CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
         .Concat(Inventory.Now.Cards.Values).Where(static card => card.repairs);
 
-    /// <summary>When the next card under repair is as new. Of those that should be already the last one counts, so that none holds up the others.</summary>
+    /// <summary>
+    /// When the next repair ends. Of several that should have ended already it is the latest end, so that a card which the server still refuses does
+    /// not hold up the others.
+    /// </summary>
     public static DateTime? NextEnd => Running.Select(static card => (DateTime?)EndOf(card)).Order()
         .TakeWhile(static (end, place) => place == 0 || end < OnlineServices.Now).LastOrDefault();
 

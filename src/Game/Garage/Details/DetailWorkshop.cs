@@ -11,8 +11,8 @@ using Orvo.Game.Widgets.Sounds;
 namespace Orvo.Game.Garage.Details;
 
 /// <summary>
-/// What is done to detail cards: fitting, repair, sale. It belongs to no screen, so that whoever turns away while the server is asked finds it done when he
-/// is back. The server decides, and what it has done is done here at once.
+/// What is done to detail cards: fitting, repair, sale. It belongs to no screen, so the work is finished even if the player leaves the screen while
+/// the server is asked. The server decides, and its result is applied here at once.
 /// </summary>
 public static class DetailWorkshop
 {
@@ -31,8 +31,8 @@ public static class DetailWorkshop
     public static bool InstallInProgress { get; private set; }
 
     /// <summary>
-    /// Puts a free card into its place on a car; the one that was there becomes free. A car that the club or a clan has locked gets nothing rarer, but what
-    /// lies on it is the player's own, and can go elsewhere.
+    /// Puts a free card into its place on a car; the one that was there becomes free. On a car that the club or a clan has locked, a card can only be
+    /// replaced by one that is no rarer: so the player gets his good cards back.
     /// </summary>
     public static async Task<bool> Install(CarInfo car, ItemSettings card)
     {
@@ -80,7 +80,9 @@ public static class DetailWorkshop
         Changed.Raise();
     }
 
-    /// <summary>Asks for a card whose time is up. The server may see its clock differently: then the answer is no, and whoever asks tries again.</summary>
+    /// <summary>
+    /// Asks the server for a card whose repair should be over. False when the repair still runs by the server's clock: the caller asks again later.
+    /// </summary>
     public static async Task<bool> CheckDetailRepair(CarInfo car, ItemSettings card)
     {
         var reply = await ServerApi.Cars.CheckDetailRepair(card.itemID, car.carId);
@@ -103,7 +105,7 @@ public static class DetailWorkshop
         if (sold.Count > 0)
         {
             Journal.Count(Feat.SoldCard, sold.Count);
-            // Who sells what his first chest gave him has understood as much as who fits it.
+            // The lesson about the first chest ends with a card that is sold, as with one that is fitted.
             EndLesson(FirstSale, "Sell in garage");
         }
         inventory.Tell();
@@ -112,7 +114,7 @@ public static class DetailWorkshop
         Changed.Raise();
     }
 
-    /// <summary>Somebody else has worked on the car's cards.</summary>
+    /// <summary>Takes over cards of the car that the clan's mechanic has worked on.</summary>
     public static void Take(CarInfo car, IEnumerable<ItemInstance> cards)
     {
         foreach (var card in cards) Keep(car, card);
@@ -121,7 +123,7 @@ public static class DetailWorkshop
 
     private static bool IsKnown(CarInfo car) => CarPark.Now.Cars.GetValueOrDefault(car.carId) == car;
 
-    /// <summary>The server's yes. Its no is told to the player, and an answer that comes after he has signed out concerns nobody.</summary>
+    /// <summary>The server's answer. Null when it refused, which the player is told, or when he has signed out meanwhile.</summary>
     private static async Task<T?> Asked<T>(Task<T> request, CarInfo car) where T : Reply
     {
         var reply = await request.Told();

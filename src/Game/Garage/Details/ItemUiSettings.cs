@@ -39,7 +39,7 @@ public sealed class ItemUiSettings : Component
 
     public CurrentState currentState { get; private set; }
 
-    /// <summary>It is new and makes the car faster, or a place has such a card waiting.</summary>
+    /// <summary>The card is new and would make the car faster; or it stands for a place of the car, and such a card waits for that place.</summary>
     public bool BringsMore { get; private set; }
 
     public static ItemUiSettings Make(Action<ItemUiSettings> click)
@@ -92,7 +92,7 @@ public sealed class ItemUiSettings : Component
         if (!installed.repairs && installed.condition > 0)
         {
             ShowState(LocalizationService.Instance.GetTextByKey(installed.typeID.ToString()), Theme.Text);
-            // A card that was taken off to be repaired is worth a look, too.
+            // The wrench tells of a free card for this place that is under repair.
             mark.Object.Active = free.Any(card => card.repairs && card.typeID == installed.typeID && card.Fits(car.carName));
             (sign.Text, sign.Color) = (Icon.Wrench, Theme.Info);
         }
@@ -105,7 +105,7 @@ public sealed class ItemUiSettings : Component
         if (sourceItem.repairs) ShowState(DetailRepairs.Write(DetailRepairs.TimeLeft(sourceItem, OnlineServices.Now)), Theme.Info);
     }
 
-    /// <summary>What it brings, while the player chooses what to sell.</summary>
+    /// <summary>Shows what the card sells for, while the player chooses what to sell.</summary>
     public void ShowPrice() => ShowState($"{NumberFormatter.NiceNumber(PlayfabController.SalePriceOf(sourceItem))} <sprite=4>", Theme.Text);
 
     /// <summary>Marks the card that the player looks at, or those that he wants to sell.</summary>
@@ -137,7 +137,7 @@ public sealed class ItemUiSettings : Component
         perk.Object.Active = explained.Text.Length > 0;
     }
 
-    // News that make the car faster stand out.
+    // A new card stands out when it would make the car faster.
     private void ShowNew(string? news, bool isBetter)
     {
         (newInfo.Object.Active, BringsMore) = (news is not null, news is not null && isBetter);
@@ -146,7 +146,7 @@ public sealed class ItemUiSettings : Component
         (newInfoText.Text, newInfoText.Color) = (news ?? "", isBetter ? Theme.Ink : Theme.Text);
     }
 
-    // As the rating of the car counts it, which rises with the card.
+    // Cards are compared by what they add to the car's rating.
     private static bool IsBetter(ItemSettings card, ItemSettings? installed) => card.condition > 0 && Rate(card) > Rate(installed);
 
     private static float Rate(ItemSettings? card) => card is { condition: > 0 } ? CardStats.Rate(CardStats.Of(card)) : 0;
@@ -175,7 +175,7 @@ public sealed class ItemUiSettings : Component
     private void ShowState(string text, Color color)
     {
         installBg.Object.Active = true;
-        // The picture stands on the line, not behind it.
+        // The picture moves up, so that the line of text does not cover it.
         item.Fill(PictureSide, 8, PictureSide, Foot + StateHeight + 8);
         (stateText.Text, stateText.Color) = (text, color);
     }

@@ -17,7 +17,7 @@ public sealed partial class ItemsMenu
     private Label cardName = null!, cardRarity = null!, perkText = null!, conditionText = null!;
     private Button installButton = null!, repairBtn = null!, speedUpForGoldBtn = null!, speedUpForVideoBtn = null!;
 
-    /// <summary>Until he chooses one, it is the card that lies on the car.</summary>
+    /// <summary>The chosen card; until the player chooses one, the card that is on the car.</summary>
     private ItemSettings? Chosen => list.Fitting.Concat(list.Others).FirstOrDefault(card => card.itemID == chosen) ?? list.Fitting.FirstOrDefault();
 
     private Component ChosenSheet() => Column(14, (28, 22), name: "Chosen card").OnPanel().Holds(
@@ -51,7 +51,7 @@ public sealed partial class ItemsMenu
         speedUpForVideoBtn.Text = $"<sprite=RV> {Texts("free")}";
         var hadFocus = Focus.Current == installButton;
         installButton.Object.Active = CanInstall(card) && !card.repairs && !sale.IsOn;
-        // It would go on to the nearest button, which sells.
+        // Otherwise the focus would jump from the hidden button to the nearest one, which sells cards.
         if (hadFocus && !installButton.Object.Active && ShownCards.FirstOrDefault(shown => shown.sourceItem.itemID == card.itemID) is { } lies)
             Focus.Lead(lies.Object.Get<Button>()!);
     }

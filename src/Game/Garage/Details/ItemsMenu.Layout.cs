@@ -42,7 +42,7 @@ public sealed partial class ItemsMenu
                 selectAllToggle = Choice("", changed: sale.TakeAll, name: "selectAllToggle").Says("selectAllDetail"),
                 sellButton = Button(" ", sale.Press, "sellButton"))),
         specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
-        // Of a steady height, so that the car stays where it is.
+        // The sheet never gets lower than this, or the car would move into the room that becomes free.
         sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight).With(static sheet => sheet.RectOf().MinHeight = SheetHeight));
 
     private static Flow Cards(string name) => Grid(Columns, ItemUiSettings.Width, ItemUiSettings.Height, Gap, name: name);
@@ -54,7 +54,9 @@ public sealed partial class ItemsMenu
             .Holds(Picture(picture, name: "Detail").Fill(4, 4, 4, 4)).Tells(place.ToString()).With(static tab => tab.Object.Get<Tooltip>()!.EndsRow = true);
     }
 
-    /// <summary>The list is as high as its cards, as long as there is room. It is never lower than the places, so that the car stays where it is.</summary>
+    /// <summary>
+    /// The list is as high as its cards, as far as there is room, but never lower than the panel of places: otherwise the car would move.
+    /// </summary>
     private void FitList()
     {
         const float Others = 2 * Padding + 2 * 14 + 2 * Theme.Touch;

@@ -18,7 +18,7 @@ namespace Orvo.Game.Garage.Details;
 [OnScreens(ScreenId.Details, ScreenId.DetailCards)]
 public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, ITakesBack
 {
-    /// <summary>Cards for other cars come in steps of this many.</summary>
+    /// <summary>So many more cards for other cars are shown with each press of the button.</summary>
     private const int _loadCount = 25;
 
     private readonly List<ItemUiSettings> categoryOfItems = [], currentCards = [], otherCards = [];
@@ -45,7 +45,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
             Refresh();
         }
         specsInfoLabel.UpdateACOMwoAnim();
-        // Without a mouse one begins with what was just won.
+        // The focus starts on a new card that would make the car faster.
         if ((IsList ? currentCards : categoryOfItems).Find(static card => card is { Object.Active: true, BringsMore: true }) is { } better)
             Focus.Lead(better.Object.Get<Button>()!);
     }
@@ -148,7 +148,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
         Refresh();
     }
 
-    /// <summary>Cards are made once, and show whatever is in their place of the list.</summary>
+    /// <summary>Tiles are made once and used again for whatever card is at their position of the list.</summary>
     private static void Fill(List<ItemUiSettings> made, Flow space, int count, Action<ItemUiSettings> click, Action<ItemUiSettings, int> show)
     {
         while (made.Count < count)
@@ -171,7 +171,7 @@ public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, IT
     private void Click(ItemUiSettings card)
     {
         if (sale.IsOn) sale.Toggle(card.sourceItem);
-        // Whoever presses the card that he looks at means it.
+        // A second press on the chosen card fits it.
         else if (chosen == card.sourceItem.itemID && card is { currentState: ItemUiSettings.CurrentState.disabled, sourceItem.repairs: false }) Install(card.sourceItem);
         else Choose(card.sourceItem);
     }

@@ -62,7 +62,7 @@ public sealed class SpecsInfoController : Component
         ShowChanges(stats, stats);
     }
 
-    /// <summary>Goes from what is shown to what the car is now. A run that is still under way ends where it is.</summary>
+    /// <summary>Moves the bars and numbers from what they show to what the car is now. An earlier move that still runs is stopped.</summary>
     public void UpdateACOM()
     {
         running?.Stop();
@@ -78,7 +78,7 @@ public sealed class SpecsInfoController : Component
         var coming = CardStats.OfCar([.. installed.Where(other => other.typeID != card.typeID), card]);
         for (var i = 0; i < bars.Length; i++) bars[i].Promise(coming[i] / CardStats.Most);
         var comingRate = CardStats.Rate(coming);
-        // Another class has a bar of its own.
+        // Each class has a bar of its own. If the car would change its class, the present bar is full or empty.
         carClassBar.Promise(CarClasses.Of(comingRate).CompareTo(CarClasses.Of(currentRate)) switch { > 0 => 1, < 0 => 0, _ => FillOf(comingRate) });
         ShowChanges(CardStats.OfCar(installed), coming);
     }

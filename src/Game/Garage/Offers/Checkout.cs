@@ -10,7 +10,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Garage.Offers;
 
 /// <summary>
-/// What a store asks before somebody pays. As all of it is played and costs nothing, the first press on a price first asks whether he wants such offers at all.
+/// Asks the player to confirm a purchase for real money. Such purchases are only played and cost nothing, so the first press on a price also asks
+/// whether he wants to see these offers at all.
 /// </summary>
 public static class Checkout
 {
@@ -65,7 +66,7 @@ public static class Checkout
     private static string NameOf(Product product) => LocalizationService.Instance.HasKey(product.Id) || product.CarPack is null
         ? Say(product.Id) : RewardLook.Of(new Reward(RewardKind.CarPack, product.CarPack)).Name;
 
-    /// <returns>None when he closes it without an answer.</returns>
+    /// <returns>Null when the player closes the window without an answer.</returns>
     private static Task<bool?> Ask(string title, Func<Action<bool>, Component?[]> content)
     {
         var answered = new TaskCompletionSource<bool?>();

@@ -7,7 +7,7 @@ namespace Orvo.Game.Garage.Offers;
 /// <param name="Rank">0 is the first of its currency in the shop.</param>
 internal sealed record CurrencyPack(Product Product, Price Content, int Rank)
 {
-    /// <summary>For a single currency that is missing.</summary>
+    /// <summary>How many packs are offered to a player who lacks a single currency.</summary>
     private const int Offered = 2;
 
     /// <summary>What helps a player who lacks these amounts: two packs of one currency, or one of each.</summary>
@@ -42,7 +42,7 @@ internal sealed record CurrencyPack(Product Product, Price Content, int Rank)
         [.. OrvoSettings.Economy.Products.Where(product => product is { CarPack: null, Items: [], Currencies: [var given] } && given.currency == sold)
             .Select((product, rank) => new CurrencyPack(product, new Price(sold, AmountIn(product)), rank))];
 
-    /// <summary>Per cent that it is cheaper than the same amount in the smallest packs.</summary>
+    /// <summary>By how many per cent the pack is cheaper than the same amount in the smallest packs.</summary>
     public int Saving
     {
         get
@@ -53,7 +53,7 @@ internal sealed record CurrencyPack(Product Product, Price Content, int Rank)
         }
     }
 
-    // The server's word counts, as soon as it is known.
+    // The server's amount counts, as soon as it is known.
     private static int AmountIn(Product product) => Catalogue.Now.Bundles.GetValueOrDefault(product.Id)?.BundledVirtualCurrencies.Values
         .FirstOrDefault(static amount => amount != 0) ?? product.Currencies[0].amount;
 }

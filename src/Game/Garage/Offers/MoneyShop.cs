@@ -11,13 +11,13 @@ public static class MoneyShop
 {
     static MoneyShop() => Loop.Restarted += Bought.Clear;
 
-    /// <summary>A product is the player's, and his balances, belongings and passes are known again.</summary>
+    /// <summary>A product now belongs to the player, and his balances, belongings and passes have been read again.</summary>
     public static Signal<Product> Bought { get; } = new();
 
     /// <summary>The player has pressed on the price: he looks at it once more, and buys it or not.</summary>
     public static async Task<bool> Offer(string id) => await Checkout.Agrees(id) && await Buy(id);
 
-    /// <summary>Ends with false after the player was told why he has not bought it.</summary>
+    /// <summary>Buys a product. False when that failed, which the player has been told.</summary>
     public static async Task<bool> Buy(string id)
     {
         if (!await ServerApi.Shop.BuyProduct(id).Told()) return false;
@@ -25,11 +25,11 @@ public static class MoneyShop
         return true;
     }
 
-    /// <summary>The server has handed it over, whoever has paid.</summary>
+    /// <summary>Takes over a product that the server has given to the player, whether he has paid for it or a friend.</summary>
     public static async Task Take(string id)
     {
         var product = OrvoSettings.Economy.Product(id);
-        // It is his, even if the line breaks now: the next start shows it.
+        // The product is the player's even if the line breaks now: the next start shows it.
         await Refresh(product?.Items ?? []).Told();
         if (product is null) return;
         // Cars and passes have sounds of their own.
@@ -41,7 +41,7 @@ public static class MoneyShop
     {
         var client = PlayfabController.instance!;
         await Task.WhenAll([client.GetUserVirtualCurrency(), client.GetUserInvertory(), .. tokens.Select(Open)]);
-        // Asked for once the belongings tell that he has paid before.
+        // Comes after the belongings, which tell whether the player has ever paid.
         await client.GetUserTotalDonateValues();
 
         Task Open(string token) => token switch

@@ -17,7 +17,7 @@ internal static class ProductPicture
             content);
     }
 
-    /// <summary>The colour in which it shines.</summary>
+    /// <summary>The colour of the light behind the picture.</summary>
     public static Color ColorOf(string id) => Look(OrvoSettings.Economy.Product(id), 0).Color;
 
     private static (Color Color, Component? Content) Look(Product? product, float size)

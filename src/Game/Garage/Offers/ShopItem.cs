@@ -25,7 +25,7 @@ internal static class ShopItem
         return card;
     }
 
-    /// <summary>The dearer the pack, the more of them.</summary>
+    /// <summary>A pile of coins: the dearer the pack, the more of them.</summary>
     public static Component Coins(string icon, int count)
     {
         // As many lie in the lower row as in the upper one, or one more.

@@ -4,7 +4,7 @@ using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Game.Garage.Rewards;
 
-/// <summary>Finds the key of a shop item's name. An item without a name of its own answers itself.</summary>
+/// <summary>Finds the key of a shop item's name. For an item without a name of its own that is its id.</summary>
 public static class ItemLocalizationKeys
 {
     private const string PresetPrefix = "preset-";
@@ -34,7 +34,7 @@ public static class ItemLocalizationKeys
         return cut <= 0 || cut == look.Length - 1 ? itemId : $"{look[..cut]}_Preset_{look[(cut + 1)..]}";
     }
 
-    /// <summary>Empty for a group that there is not.</summary>
+    /// <summary>Empty when there is no such group.</summary>
     private static string FromDecal(TunningType kind, int group, int number) =>
         ShopParts.GroupsOf(kind).ElementAtOrDefault(group) is { } known ? $"{known.groupName}_{number}" : "";
 }

@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Rewards;
 
-/// <summary>Sends who takes one reward after another out on the road. Whoever hands them over calls <see cref="Checkout"/> each time.</summary>
+/// <summary>Advises a player who takes one reward after another to go for a drive. <see cref="Checkout"/> has to be called for each reward.</summary>
 public static class RewardLimitScreen
 {
     private static readonly RewardLimitConfig Usual = new(20, 60, 60, 600);
@@ -25,14 +25,14 @@ public static class RewardLimitScreen
     }
 }
 
-/// <summary>Counts rewards within a period. Two measures take turns, so that the notice does not come in a steady beat.</summary>
+/// <summary>Counts rewards within a period. Two limits take turns, so that the advice does not come at regular intervals.</summary>
 public sealed class RewardLimit(RewardLimitConfig config)
 {
     private double? periodStart;
     private int taken;
     private bool isSecond;
 
-    /// <returns>Whether it is time for the notice.</returns>
+    /// <returns>Whether it is time for the advice.</returns>
     public bool Count(double now)
     {
         var (most, seconds) = isSecond

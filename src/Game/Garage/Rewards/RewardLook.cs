@@ -10,7 +10,7 @@ namespace Orvo.Game.Garage.Rewards;
 /// <summary>How a reward is shown, wherever it is won.</summary>
 /// <param name="Name">What it is, in the player's words.</param>
 /// <param name="Amount">How much of it; empty for a single thing.</param>
-/// <param name="Color">The light in which it stands.</param>
+/// <param name="Color">The colour of the light behind it.</param>
 /// <param name="Coin">The icon of a currency, as text; empty for what has a picture.</param>
 public sealed record RewardLook(string Name, string Amount, Color Color, string Coin = "")
 {
@@ -60,7 +60,7 @@ public sealed record RewardLook(string Name, string Amount, Color Color, string 
         };
     }
 
-    // "Male_Cap_3" is the fourth cap, for men; and whole looks have names of their own.
+    // "Male_Cap_3" is the fourth cap, for men. Whole looks have names of their own.
     private static RewardLook OfWear(string item)
     {
         var id = ItemLocalizationKeys.FromItemId(item);

@@ -23,7 +23,7 @@ public static class RewardProvider
         }
         catch (Exception fault) when (fault is ArgumentException or FormatException or IndexOutOfRangeException or JsonException)
         {
-            // The rest is the player's all the same.
+            // A reward that can't be read must not keep the others from the player.
             Log.Fault(fault, $"The reward {reward.Kind} \"{reward.Id}\"");
         }
     }
@@ -62,7 +62,9 @@ public static class RewardProvider
         }
     }
 
-    /// <summary>A car waits at the server until somebody fetches it, at the latest when the player enters his garage. Its place comes with it.</summary>
+    /// <summary>
+    /// Notes that a car waits for the player at the server. It brings a place of its own, and is fetched when he enters his garage at the latest.
+    /// </summary>
     public static void AwaitPack()
     {
         var park = CarPark.Now;

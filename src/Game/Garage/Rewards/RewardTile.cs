@@ -6,8 +6,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Garage.Rewards;
 
 /// <summary>
-/// A reward on a card, in its own light: picture or coin, and below it what it is and how much. Put it into a button or a list; a mark tells how it stands
-/// with the player.
+/// A reward on a card, in its own light: picture or coin, and below it what it is and how much. Put it into a button or a list; a mark tells whether
+/// the reward is taken, locked or ready to be taken.
 /// </summary>
 public sealed class RewardTile : Component
 {
@@ -59,18 +59,18 @@ public sealed class RewardTile : Component
         (title.Text, amount.Text, amount.Color) = (look.Coin.Length > 0 ? "" : $"{look.Name} {look.Amount}".Trim(), look.Coin.Length > 0 ? look.Amount : "", look.Color);
         coin.Text = look.Coin;
         kind.Text = reward.Kind == RewardKind.Currency && reward.Id is not (nameof(Currency.SL) or nameof(Currency.GL)) ? look.Name : "";
-        // A long one takes a second line, and the coin makes room for it.
+        // A long name takes a second line, and the coin makes room for it.
         var isLong = kind.NaturalWidth > size.X - 16;
         coin.Size = (size.Y - Foot - 16) * (isLong ? 0.55f : 0.7f);
         coin.Fill(0, 8, 0, Foot + (isLong ? 36 : 8));
         picture.Object.Active = ground.Object.Active = false;
-        // The picture that it waited for may come much later.
+        // Removes the waiting sign of the reward before, whose picture may still be on its way.
         room.Object.DestroyChildren();
         if (look.Coin.Length == 0) ShowPicture(reward, look).ByItself();
     }
 
-    /// <summary>How it stands with the player: taken, locked, to be had now. No sign for a plain tile.</summary>
-    /// <param name="isTaken">It is his already, and of no more interest.</param>
+    /// <summary>Marks the reward as taken, locked or ready to be taken. Without an icon the tile is plain.</summary>
+    /// <param name="isTaken">The player has the reward already, so the tile fades.</param>
     public void Mark(string? icon, Color color, bool isTaken = false)
     {
         mark.Object.Active = icon is not null;

@@ -3,7 +3,7 @@ namespace Orvo.Game.Garage.Showroom;
 /// <summary>What the car shop shows.</summary>
 public enum CarFilterType
 {
-    /// <summary>No wish.</summary>
+    /// <summary>No filter is asked for.</summary>
     Default,
     All,
     Silver,

@@ -81,17 +81,17 @@ public sealed class CarItemInShop : Component
     /// <summary>Shows how a car of the player's looks. While it is as it came, or nothing else is known, the shop's picture will do.</summary>
     public void ShowLook(CarInfo car)
     {
-        // A newer server may have given him one that this game can't build.
+        // A newer server may have given the player a model that this game can't build.
         if (CarSpawner.ReadCarConfig(car.carName) is null) return;
         var (look, came) = (CarLook.Own(car), ShopOffer.Of(car));
         var isPlain = came is not null && (!CarPark.Now.Tuning.ContainsKey(car.carId) || Bare(look) == Bare(came.Look));
         ShowPicture(isPlain ? came!.Picture : "renderingsForLooks/" + look.ToText()).ByItself();
 
-        // Without what nobody sees, or nobody misses on a small picture.
+        // Leaves out the plate, and the colour of neon that is off: nobody sees them on a small picture.
         static CarLook Bare(CarLook look) => look with { Plate = "", Neon = look.Neon.Kind == 0 ? default : look.Neon };
     }
 
-    /// <summary>Which wheels drive a car of the player's: as its model does, until he has looked at it here.</summary>
+    /// <summary>Shows which wheels drive one of the player's cars: those of its model, until its tuning is known.</summary>
     public void ShowDrive(CarInfo car) =>
         (price.Text, price.Color) = (LocalizationService.Instance.GetTextByKey($"driveShort{CarPark.Now.DriveOf(car)}"), Theme.Muted);
 
@@ -161,7 +161,7 @@ public sealed class CarItemInShop : Component
         room.Holds(waits = LoadingStripes.ForPicture());
     }
 
-    // It may have to be taken first.
+    // The picture may have to be taken first.
     private async Task ShowPicture(string path)
     {
         picture = path;

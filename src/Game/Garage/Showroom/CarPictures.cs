@@ -1,14 +1,14 @@
 namespace Orvo.Game.Garage.Showroom;
 
 /// <summary>
-/// Pictures of cars, parts and garments for lists. Some have to be taken first, which keeps a worker of the game waiting; so those of one kind come one after
-/// another, what the player looks at before the rest.
+/// Pictures of cars, parts and garments for lists. Taking one occupies a thread for a while, so those of one kind are taken one after another, those
+/// on the open screen first.
 /// </summary>
 internal static class CarPictures
 {
     /// <summary>
-    /// By the folder of the pictures, for as long as somebody works on them: no garment waits for a car in the booth. A game that begins anew has its own; a
-    /// picture of the last one may still be on its way.
+    /// The pictures that are still to be taken, by their folder: cars and garments do not wait for each other. A game that starts again gets a new
+    /// list, as a picture of the last one may still be on its way.
     /// </summary>
     private static Dictionary<string, List<Wish>> waiting = [];
 
@@ -16,10 +16,10 @@ internal static class CarPictures
 
     private sealed record Wish(string Path, Component Asker, TaskCompletionSource<Sprite?> Picture);
 
-    /// <summary>The picture, or none when there is none or nobody wants it any more.</summary>
+    /// <summary>The picture; null when it does not exist, or when whoever asked is gone.</summary>
     public static Task<Sprite?> Get(string path, Component asker)
     {
-        // What was taken for another list need not wait for those that are still to be taken.
+        // A picture that was taken before does not wait for those that are still to be taken.
         if (Assets.Find<Sprite>(path) is { } taken) return Task.FromResult<Sprite?>(taken);
         var wish = new Wish(path, asker, new TaskCompletionSource<Sprite?>());
         var kind = path[..(path.IndexOf('/') + 1)];

@@ -8,7 +8,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage.Showroom;
 
-/// <summary>How the shop marks cars that something else gives, and where it leads for them.</summary>
+/// <summary>How the shop marks a car that is won and not sold, and the screen to which it leads the player for it.</summary>
 public sealed record CarPrize(CarFilterType Filter, LockedBy Giver, Action<ShopOffer> Lead)
 {
     private const float LongMessage = 6;

@@ -27,7 +27,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     private CarItemInShop? chosenTile;
     private Routine? eventTimer;
 
-    /// <summary>Empty shelves and a nameless car are no sight: it is there once the cars are known.</summary>
+    /// <summary>All of the screen. It is hidden until the cars are known, so that nobody sees empty shelves.</summary>
     private Component shop = null!;
 
     public void Open(ScreenVisit visit) => Fill(visit).ByItself();
@@ -37,7 +37,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         if (CarManager.instance is not { } cars) return;
         cars.EnterShowRoom();
         CarPark.Now.DemoRace = false;
-        // Who comes from the club has just looked at its car.
+        // A player who comes from the club has just looked at its car, so the shop opens on it.
         if (visit.From == ScreenId.ClubMembership) cars.packOverride = Passes.Now.MembershipAward?.carPack;
         if (!await KnowCars() || !Running) return;
         shop.Object.Active = true;
@@ -64,7 +64,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         CarManager.instance?.FilterTypeChanged.Add(this, ShowFilter);
         CarManager.instance?.StandWaits.Add(this, waiting.Show);
         CarPark.ExtensionsLoaded.AddWhileShown(this, ShowPlaces);
-        // What was won at the roulette comes a moment after the player.
+        // A car that was won at the roulette arrives a moment after the player.
         CarManager.instance?.OnCurrentCarChanged.Add(this, () =>
         {
             if (!Running || chosen is null) return;
@@ -118,7 +118,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         foreach (var (type, button) in filterButtons) button.Object.Active = carItemsInShop.Exists(tile => tile.Offer!.Filters.Contains(type));
     }
 
-    /// <summary>What is sold has changed. The player goes on looking at what he looked at, if it is still there.</summary>
+    /// <summary>What is sold has changed. The car that the player looked at stays chosen, if it is still there.</summary>
     private void Refill()
     {
         var last = chosen?.Id;
@@ -187,7 +187,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         if (type == CarFilterType.Season) order = order.OrderBy(static tile => CarPrize.RacePassPoints(tile.Offer!) is null);
         foreach (var tile in order) tile.Transform.ToLast();
         carsScroll.ToStart();
-        // Nobody buys a car that he does not see in the list.
+        // If the filter hides the chosen car, another one is chosen.
         if (chosenTile is { Object.Active: false }) SelectFirst(null);
     }
 
@@ -221,14 +221,16 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
         ShowBuying(offer);
     }
 
-    /// <summary>A car is sold with plain parts. What lies about, and what is on the car that the player drives, may fit it too, and makes it another car.</summary>
+    /// <summary>
+    /// A car is sold with plain parts. Tells the player which class it would reach with cards that he has, free ones and those on his present car.
+    /// </summary>
     private void ShowOwnParts(ShopOffer offer)
     {
         var own = Inventory.Now.Cards.Values.Concat(CarPark.Now.Current?.carInstalledCards.Values ?? Enumerable.Empty<ItemSettings>())
             .Where(card => card.Fits(offer.Model));
         var (plain, better) = (RateOf(offer.Cards), RateOf(CardStats.Improved(offer.Cards, own)));
         ownParts.Text = better > plain ? string.Format(Texts("withOwnParts"), CarClasses.Of(better), MathF.Round(better))
-            // Beside a car that chests have made faster, a better one looks like a step back.
+            // Beside the player's tuned car a better model may look worse. So the text tells how his car was rated when it was new.
             : CarPark.Now.Current is { } driven && AsNew(driven) is var asNew
                 && asNew < plain && RateOf(driven.carInstalledCards.Values.ToArray()) > asNew
             ? string.Format(Texts("ownCarAsNew"), CarList.Find(driven.carName)?.Name, CarClasses.Of(asNew), MathF.Round(asNew))
@@ -317,7 +319,7 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     private static void GoTo(CarInfo car)
     {
         UiController.instance?.SwitchScreen(ScreenId.CarChoice);
-        // The shop, and what has led there.
+        // The way back skips the shop, and the screen that has led there.
         UiController.instance?.ForgetWay(2);
         CarManager.instance?.SetCar(CarPark.Now.Cars.IndexOf(car.carId)).ByItself();
     }

@@ -18,7 +18,7 @@ public sealed record ShopOffer(string Id, string Model)
     /// <summary>The path of its picture.</summary>
     public string Picture { get; private init; } = "";
 
-    /// <summary>It is sold so only until then; none for what stays.</summary>
+    /// <summary>Until when the bundle is sold like this; null when it stays.</summary>
     public ChangeCarPackData? Passing => Bundle is { changeData: { changeType: not ChangeType.None } own }
         ? Catalogue.Now.ChangingPacks.Find(offer => offer.changeType == own.changeType && offer.changeId == own.changeId) : null;
 
@@ -47,7 +47,7 @@ public sealed record ShopOffer(string Id, string Model)
         return new ShopOffer(model, model) { Cards = price.carInstalledCards, Picture = "renderings/" + model, Filters = [.. filters, CarFilterType.All] };
     }
 
-    /// <summary>As what a car of the player's came; none when its pack is unknown here.</summary>
+    /// <summary>The offer as which the player got this car; null when its pack is unknown here.</summary>
     public static ShopOffer? Of(CarInfo car) => car.pack is null ? OfModel(car.carName, new CarServerInfo(0, 0))
         : OrvoSettings.Economy.Pack(car.pack) is { } pack ? OfPack(pack) : null;
 
@@ -78,7 +78,7 @@ public sealed record ShopOffer(string Id, string Model)
 /// <summary>Puts together what the shop has.</summary>
 public static class ShopShelf
 {
-    /// <summary>Any gold is dearer than silver up to this.</summary>
+    /// <summary>Puts every price in gold after those in silver.</summary>
     private const long GoldInSilver = 1_000_000;
 
     /// <summary>Everything in the order in which it is shown: the models by their price, and packs and bundles where their makers want them.</summary>
@@ -101,7 +101,7 @@ public static class ShopShelf
         }
     }
 
-    /// <summary>Cars that only real money leads to are not there while it buys nothing.</summary>
+    /// <summary>Whether the shop shows a pack. Cars that only real money leads to are hidden from players who want no such offers.</summary>
     private static bool IsOffered(CarPackData pack) => MoneyOffers.AreShown || pack.group switch
     {
         CarPackData.CarPackGroup.Shop or CarPackData.CarPackGroup.TotalDonate => false,

@@ -98,8 +98,8 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
         CarPark.Now.Info?.garageExtensionsPrices.ElementAtOrDefault((int)tool) is { } price
             ? new Price(price.currency, price.amount) : new Price(Currency.SL, 0);
 
-    /// <summary>On buttons that lead to a tool which the player lacks.</summary>
-    /// <param name="text">The key of what they say of it.</param>
+    /// <summary>The caption of a button that leads to a tool which the player lacks.</summary>
+    /// <param name="text">The key of a text with a gap for the tool's name.</param>
     public static string AskFor(GarageExtension tool, string text = "needTool") =>
         string.Format(LocalizationService.Instance.GetTextByKey(text), LocalizationService.Instance.GetTextByKey(NameOf(tool)));
 
@@ -110,7 +110,7 @@ public sealed class GarageExtensionsController : Component, IScreenPart, IExtens
     private void ShowTools()
     {
         UpdateGarageExtensions();
-        // What is not bought yet can be looked at.
+        // The chosen tool is shown even if the player has not bought it yet.
         tools.GetValueOrDefault(selectedExt)?.Object.Active = true;
         var glows = Store.Main.GetInt(SettingKeys.Outline) == 1;
         foreach (var tool in tools.Values) tool.Highlight(glows && tool.extType == selectedExt);

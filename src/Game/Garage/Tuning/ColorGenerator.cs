@@ -17,7 +17,7 @@ public sealed class ColorGenerator : Component
     private IColored? edited;
     private Action changed = null!;
 
-    /// <param name="changed">The car shows the new colour.</param>
+    /// <param name="changed">Called when the player has changed the colour or the paint.</param>
     public static ColorGenerator Make(CarPaintConfig.PaintingPlace place, Action changed)
     {
         var column = Column(14, name: "Color");
@@ -32,7 +32,7 @@ public sealed class ColorGenerator : Component
         return made;
     }
 
-    /// <summary>Takes up a choice; one without a colour hides the panel.</summary>
+    /// <summary>Shows the colour of a choice, to be changed. Null hides the panel.</summary>
     public void Edit(IColored? choice)
     {
         edited = choice;
@@ -41,7 +41,7 @@ public sealed class ColorGenerator : Component
         picker.SetSilently(choice.Color);
         colorCloner.SetColor(choice.Color);
         types.Show(choice.PaintType);
-        // Nor may a typed colour be paler.
+        // A typed colour could be paler than the player may have, so there is no field for it then.
         var isFree = choice.SaturationLock is null;
         (picker.HoldsSaturation, colorCloner.Object.Active) = (!isFree, isFree);
         (saturationLock.Text, saturationLock.Object.Active) = (choice.SaturationLock ?? "", !isFree);

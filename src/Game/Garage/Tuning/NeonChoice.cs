@@ -6,12 +6,12 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>The light below the car. Without light it costs nothing; only the plain one has a colour.</summary>
+/// <summary>The light below the car. Having none is free; only the plain light has a colour of the player's choice.</summary>
 public sealed class NeonChoice : TuningChoice, IColored
 {
     public const int None = 0, Plain = 1, Animated = 2;
 
-    /// <summary>The level of the career that brings pale light too.</summary>
+    /// <summary>The career level from which the player may also mix pale colours.</summary>
     public const int SaturationLevel = 25;
 
     private static readonly Color First = new(1, 0, 0);
@@ -43,7 +43,7 @@ public sealed class NeonChoice : TuningChoice, IColored
     public override GarageExtension? MissingTool =>
         Type == None || CarPark.Now.Extensions.Contains(Tool(Type)) ? null : Tool(Type);
 
-    // Who has had no light begins with a strong one; black gives none.
+    // A car that has had no light begins with red. So does one with black, which would give no light.
     private Color Stored => Worn.neon is { type: not None, color: { Length: > 0 } color } && color != "000000" ? Color.Hex(color) : First;
 
     /// <summary>What the garage needs for a kind of light.</summary>

@@ -22,7 +22,7 @@ public sealed class PaintScreen : Component, IScreenPart
     protected override void OnWake()
     {
         this.Holds(Area(name: "Paint").Fill().Holds(layers = PaintLayers.Make(), TuningDecision.Make()));
-        // A membership that has ended takes its paint with it.
+        // When the player's club membership ends, his car is built again without the club's paint.
         CarManager.instance?.OnCurrentCarChanged.Add(this, () =>
         {
             if (Running) Open(default);

@@ -39,7 +39,7 @@ public sealed class PaintTypeChanger : Component
         foreach (var (own, button) in types)
         {
             button.SetSilently(own == type);
-            // What it waited for may have been bought since.
+            // The tool or the club membership that this paint needs may have been bought since.
             button.Object.FirstInChildren<Label>(hidden: true)!.Text = Caption(CarPaintManager.Instance.GetConfig(own)!);
         }
     }
@@ -72,7 +72,7 @@ public sealed class PaintTypeChanger : Component
     {
         foreach (var (own, button) in types) button.SetSilently(own == type);
         var paint = CarPaintManager.Instance.GetConfig(type)!;
-        // Whoever may not paint at all has no use for a tool.
+        // Whoever could not use this paint even with its tool is not told to buy that tool.
         if (Lacks(paint) && !NeedsClub(paint) && (CarPark.Now.Current is not { } mine || Locks.OfOwnCar(mine.carId) is null))
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("buyColorChFirs"));
         OnPaintTypeChangedEvent?.Invoke(type);

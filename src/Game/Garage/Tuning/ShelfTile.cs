@@ -4,7 +4,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>Something on a shelf: its picture, or its number where there is none, its name, and below how it stands with the player.</summary>
+/// <summary>
+/// A tile for something on a shelf: its picture, or its number where there is none, its name, and below it whether the player wears, owns or can buy
+/// it.
+/// </summary>
 public sealed class ShelfTile : Component
 {
     public const float Width = 208, Height = 168;
@@ -45,7 +48,7 @@ public sealed class ShelfTile : Component
     }
 
     /// <summary>Takes the picture when it is there. Without one the number tells the tile from others.</summary>
-    /// <param name="isDecal">It lies on a ground on which black and white can both be seen.</param>
+    /// <param name="isDecal">The picture is put on a ground on which both black and white can be seen.</param>
     public async Task Await(Task<Sprite?> taking, bool isDecal = false)
     {
         number.Object.Active = false;

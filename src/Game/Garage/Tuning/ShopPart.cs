@@ -17,7 +17,7 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     /// <summary>It left the works with the car: there is nothing to buy, and nothing to own.</summary>
     public bool IsStock => Index == 0 && Group == 0 && (PartPlace.Of(Kind) is not null || Kind is TunningType.discs or TunningType.tires or TunningType.labels);
 
-    /// <summary>The player's own one, if he has it.</summary>
+    /// <summary>The id of the part among the player's belongings; null if he has none, or needs none.</summary>
     public string? Instance => IsStock ? null : Inventory.Now.Parts.GetValueOrDefault(Id);
 
     public bool IsOwned => IsStock || Instance is not null;
@@ -41,7 +41,6 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     /// <summary>A decal is its own picture; a part is photographed on the model that it is shown for.</summary>
     public string PictureOn(string? model) => IsDecal ? TuningIds.GetVinylOrTexturePath(Kind, Id) : $"renderingsForParts/{model}.{Kind}.{Group}.{Index}";
 
-    /// <summary>Makes it the player's.</summary>
     public async Task<Reply> Buy()
     {
         var price = Price;
@@ -77,7 +76,7 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
     {
         public override string Hint => LocalizationService.Instance.GetTextByKey("notForSale");
 
-        // Says so, and leaves a note for whoever keeps the prices.
+        // Tells the player that the part is not for sale, and logs that it has no price.
         public override Action Way => () => PlayfabController.instance?.GetTunningPriceWithCheck(Part);
     }
 }

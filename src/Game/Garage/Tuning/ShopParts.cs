@@ -4,10 +4,12 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>What the garage offers for a car, in the order in which it is shown: rarities first, and nothing that can neither be bought nor is owned.</summary>
+/// <summary>
+/// What the garage offers for a car, in the order in which it is shown: exclusive parts first, and only those that the player owns or could get.
+/// </summary>
 public static class ShopParts
 {
-    /// <summary>Groups that are only worth a visit while something is going on.</summary>
+    /// <summary>The group of parts from events. It is hidden while it has nothing for the player.</summary>
     private const string SpecialGroup = "Special";
 
     public static IReadOnlyList<ShopPart> OfCar(TunningType kind, string car) => Sorted(OrvoDatabase.Instance.GetCarTuningItems(car, kind)

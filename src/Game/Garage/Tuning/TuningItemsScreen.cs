@@ -65,7 +65,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
             tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
             shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 
-    /// <param name="group">The one to open; without it, that of what the car wears.</param>
+    /// <param name="group">The group to open; null for the one of what the car wears.</param>
     private void ListGroups(bool isDecal, int? group)
     {
         tunningGroupButtons.Object.Active = isDecal;
@@ -145,7 +145,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
         foreach (var item in items) item.Show(item.Part == chosen, IsWorn(item.Part));
         if (tunningGroupButtons.Object.Active && CarManager.instance?.currentCarId is { } model) NewMark.Show(tunningGroupButtons, ShopParts.NewsOf(Kind, model));
         var isTaken = chosen is not null && IsWorn(chosen);
-        // The button has done its work and is gone.
+        // The button disappears once the part is taken, so the focus moves to the part.
         if (isTaken && chosen == offered && items.Find(item => item.Part == chosen) is { } taken) Focus.Lead(taken.Object.Get<Toggle>()!);
         offered = isTaken ? null : chosen;
         decision.IsOpen = chosen is not null;

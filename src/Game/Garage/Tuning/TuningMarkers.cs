@@ -7,22 +7,22 @@ namespace Orvo.Game.Garage.Tuning;
 /// <summary>Buttons that float over the car, each over the part that it leads to.</summary>
 public sealed class TuningMarkers : Component
 {
-    private readonly List<PositionFollowing> repairPoints = [];
+    private readonly List<PositionFollowing> markers = [];
     private CarSkin? car;
 
-    /// <summary>Marks parts of the car in the garage. The sign is that of the same way in the list below.</summary>
+    /// <summary>Marks parts of the car in the garage. Each has the sign of the card below that leads to the same place.</summary>
     public void UpdateTuningFollowPoints(IEnumerable<(TunningType Kind, string Sign)> parts)
     {
-        foreach (var old in repairPoints) old.Object.Destroy();
-        repairPoints.Clear();
+        foreach (var old in markers) old.Object.Destroy();
+        markers.Clear();
         car = UiController.currentCar;
         if (car is null) return;
         foreach (var (kind, sign) in parts)
         {
             var marker = PositionFollowing.Make(sign, () => UiController.instance?.ShowTuningGroupsWithCheck(kind));
-            (marker.TunningType, marker.Row) = (kind, repairPoints);
+            (marker.TunningType, marker.Row) = (kind, markers);
             marker.CheckNewTuning();
-            repairPoints.Add(marker);
+            markers.Add(marker);
             this.Holds(marker);
         }
         Follow();
@@ -30,17 +30,17 @@ public sealed class TuningMarkers : Component
 
     protected override void OnFrame() => Follow();
 
-    // What a car has on both sides is marked where one looks.
+    // A part that a car has on both sides is marked on the side that the player sees.
     private void Follow()
     {
         if (car.Alive() is not { } shown || Camera.Main is not { } camera) return;
         var body = shown.CarConfig.Outline;
         var side = MathF.Sign(shown.Transform.PointToLocal(camera.Transform.Position).X);
-        foreach (var marker in repairPoints)
+        foreach (var marker in markers)
         {
             var point = shown.CarConfig.PointOf(marker.TunningType);
             point.X = MathF.Abs(point.X) * side;
-            // It is told a little before the part or above it, and the sign lies on the car.
+            // The car's data names a point a little outside the part; the marker lies on the car itself.
             marker.SetTarget(marker.TunningType, shown.Transform, point, Vector3.Clamp(point, body.Min, body.Max));
         }
     }

@@ -7,13 +7,13 @@ public sealed partial class CamGarage
 {
     private const int NoCamera = -1;
 
-    /// <summary>Whoever stands needs height, and some air beside him.</summary>
+    /// <summary>Width by height of a picture of the avatar: he needs height, and some air beside him.</summary>
     private const float Upright = 1.1f;
 
-    /// <summary>How tall women are beside men, for whom the heights of all views are.</summary>
+    /// <summary>How tall women are compared with men. The heights of all views are those for men.</summary>
     private const float Woman = 0.945f;
 
-    /// <summary>The middle of a picture of his head and shoulders.</summary>
+    /// <summary>The height on which a picture of the avatar's head and shoulders is centred.</summary>
     private const float AvatarBust = 1.55f;
 
     private Transform avatarPlace = null!;
@@ -40,12 +40,12 @@ public sealed partial class CamGarage
         Show(isCharacterTarget ? OrbitCamCharacter : OrbitCam);
     }
 
-    /// <summary>Looks at the same parts of each body.</summary>
+    /// <summary>Fits the heights of the views to a body, so that they show the same parts of it.</summary>
     public void Measure(SkinType body) => avatarPlace.LocalScale = new Vector3(1, body == SkinType.Female ? Woman : 1, 1);
 
-    /// <summary>Whoever comes nearer to the avatar wants to see his face.</summary>
-    /// <param name="distance">So many times the usual one, as for a car.</param>
-    /// <returns>The same for him, whose face is smaller.</returns>
+    /// <summary>Aims the camera the higher, up to the avatar's face, the nearer the player zooms.</summary>
+    /// <param name="distance">How far the player has zoomed, as a multiple of the usual distance.</param>
+    /// <returns>The multiple for the avatar: less than for a car, because a face is smaller.</returns>
     internal float Approach(float distance)
     {
         var nearness = Math.Clamp((1 - distance) / (1 - GarageZoomSettings.Instance.MinimumDistanceScale), 0, 1);
@@ -68,13 +68,13 @@ public sealed partial class CamGarage
 
     public void ExitCharacterCam()
     {
-        // What is chosen next, such as a dance, is seen whole.
+        // The next choice may be a dance, for which the whole avatar has to be seen.
         hand.ResetGarageZoom();
         if (CharacterCamActiv != NoCamera) SetDefaultCharacterCamValues();
         Close();
     }
 
-    /// <summary>Steps back to see all of the avatar, or again close to where it was looked at last.</summary>
+    /// <summary>True steps back to show all of the avatar; false goes to the close-up that was open last.</summary>
     public void SwitchCharacterCam(bool toCharacterCam)
     {
         if (toCharacterCam) ExitCharacterCam();

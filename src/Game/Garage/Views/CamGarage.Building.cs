@@ -13,18 +13,18 @@ public sealed partial class CamGarage
     private const float FlankHeading = 126, FlankDistance = 1.2f;
     private const float CloseLens = 30;
 
-    /// <summary>Beyond the city in the windows there is nothing, and near shadows are sharp ones.</summary>
+    /// <summary>How many metres the cameras see: as far as the city in the windows. The nearer the limit, the sharper the shadows.</summary>
     private const float Far = 60;
 
     private const string TuningViews = "Camera/TuningViews", AvatarViews = "Camera/AvatarViews";
 
-    /// <summary>Where the avatar stands beside the car: far enough back that his head is not behind the money.</summary>
+    /// <summary>Where the avatar stands beside the car: far enough back that the player's money in the header does not hide his head.</summary>
     public static readonly Vector3 AvatarPlace = new(-1.9f, 0, -1.8f);
 
-    /// <summary>Between his soles and the top of his hair.</summary>
+    /// <summary>The height on which a picture of the whole avatar is centred.</summary>
     private const float AvatarMiddle = 0.9f;
 
-    /// <summary>Headings round the avatar; at his right stands the car.</summary>
+    /// <summary>The headings round the avatar that a camera may take. The car stands in the way of the others.</summary>
     private static readonly (float Low, float High) OffTheCar = (-15, 190);
 
     /// <summary>What is looked at: the car, and the avatar beside it.</summary>
@@ -37,7 +37,7 @@ public sealed partial class CamGarage
     /// <param name="Groups">Only for these garments; none for all others of the place.</param>
     private sealed record AvatarView(SkinPartType Slot, float Height, float Tall, float Heading = 0, SkinPartGroup[]? Groups = null);
 
-    /// <summary>Reads what the cameras are set to; may be called beside the game.</summary>
+    /// <summary>Loads the settings of the cameras. It may be called in the background.</summary>
     public static void Prepare() =>
         _ = (GarageZoomSettings.Instance, Assets.Load<TuningView[]>(TuningViews), Assets.Load<AvatarView[]>(AvatarViews));
 

@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Views;
 /// </summary>
 public sealed partial class CamGarage : Component
 {
-    /// <summary>In place of a number, leaves the close-up that is open.</summary>
+    /// <summary>Given in place of a close-up's number, closes the one that is open.</summary>
     public const int Leave = 99;
 
     private const int PlateView = 18;
@@ -17,13 +17,15 @@ public sealed partial class CamGarage : Component
     /// <summary>Up to this length a car has room in the picture from the usual distance.</summary>
     private const float UsualLength = 4.4f;
 
-    /// <summary>These are looked at as a whole.</summary>
+    /// <summary>Kinds of tuning for which the whole car is shown.</summary>
     private static readonly int[] WholeCar = [4, 5];
 
-    /// <summary>Whoever stands at the car's right sees that side's part: the rim there and not the one behind the car.</summary>
+    /// <summary>
+    /// Close-ups for a camera at the car's right, in place of the usual ones: they show the rim on that side, not the one behind the car.
+    /// </summary>
     private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [7] = 28, [8] = 28, [12] = 24, [14] = 27, [15] = 23, [16] = 25, [22] = 26 };
 
-    /// <summary>Elsewhere the whole car is on show, and the close-up waits for the way back.</summary>
+    /// <summary>Screens that show the open close-up. Others show the whole car, and the close-up waits for the way back.</summary>
     private static readonly int[] CloseUpScreens =
     [
         ScreenId.Plate, ScreenId.WheelsWorkshop, ScreenId.TuningGroups, ScreenId.TuningItems, ScreenId.TuningItem, ScreenId.Neon,
@@ -51,7 +53,7 @@ public sealed partial class CamGarage : Component
     /// <summary>The close-up that is open.</summary>
     public PresetTuningCamera? TuningCamera { get; private set; }
 
-    /// <summary>The car that stands there, as far as it is measured; the garage's cars keep it.</summary>
+    /// <summary>The car that the cameras look at. They need its size, and the garage's cars tell it.</summary>
     public CarConfig Car
     {
         get;
@@ -64,7 +66,7 @@ public sealed partial class CamGarage : Component
         }
     } = new();
 
-    /// <summary>From so many times as far off a long car is seen whole, as large in the picture as a usual one.</summary>
+    /// <summary>How many times farther off the camera stands, so that a long car looks no larger than a usual one.</summary>
     internal float CarRoom { get; private set; } = 1;
 
     /// <summary>Shows the part that a kind of tuning changes.</summary>
@@ -82,7 +84,7 @@ public sealed partial class CamGarage : Component
         camera.Aim(stage, Car);
         camera.Object.Active = true;
         TuningCamera = camera;
-        // Who turns away from the part goes on from there.
+        // When the player turns the view, the whole car is shown from the same side.
         OrbitCam.X.Value = camera.View.Heading;
     }
 
@@ -117,7 +119,7 @@ public sealed partial class CamGarage : Component
         };
         TuningCamera?.Object.Active = CloseUpScreens.Contains(screen);
         if (next == whole) return;
-        // From the list of cars one comes back on the side on which one has looked at them.
+        // After the list of cars the view stays on the side from which the player has looked at them.
         if (whole == OrbitCamCarChoiceMenu) RecenteringOrbitCam();
         if (next == OrbitCamCarChoiceMenu && whole == OrbitCam) (next.X.Value, next.Y.Value) = (OrbitCam.X.Value, OrbitCam.Y.Value);
         else if (next == OrbitCamCarChoiceMenu) RecenteringCarChoiceMenuCam();
@@ -132,7 +134,7 @@ public sealed partial class CamGarage : Component
         RecenteringOrbitCam();
     }
 
-    /// <summary>Shows a car that has just come from all sides, and then from where it looks best.</summary>
+    /// <summary>Leads the view round a new car, and ends where the car looks best.</summary>
     public void Present()
     {
         ExitTuning();
@@ -155,7 +157,7 @@ public sealed partial class CamGarage : Component
     {
         if (previous == ScreenId.Plate) ActivateGarageTuningCam(Leave);
         ActivateGarageCamers(screen);
-        // Whoever works on his car sees its flank, too, and at home again it stands as before.
+        // The tuning screen shows the car from its side; back on the main screen the view returns to the usual heading.
         if (screen == ScreenId.Tuning && previous == ScreenId.Main) hand.TurnTo(OrbitCam, FlankHeading, FlankDistance);
         else if (screen == ScreenId.Main && showsFlank) hand.TurnTo(OrbitCam, HomeHeading, 1);
         showsFlank = screen != ScreenId.Main && (showsFlank || screen == ScreenId.Tuning);

@@ -10,7 +10,7 @@ public sealed partial class CarCameras
     private const float MinimumPinch = 3, MaximumPinch = 20, NearestPinch = 4.5f;
     private const float DegreesAPixel = 0.5f, PixelsAMetre = 10;
 
-    /// <summary>How much of a turn or a zoom a pixel and a notch of the mouse are.</summary>
+    /// <summary>How much a pixel turns the view, and how much a notch of the mouse wheel zooms.</summary>
     private const float MousePixel = 0.1f, MouseNotch = 0.1f, MetresAWheelTurn = 5;
 
     /// <summary>The middle of the screen, where a finger turns the camera.</summary>

@@ -3,12 +3,12 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Garage.Views;
 
-/// <summary>A camera that follows a car by itself, without views or a brain. Without a car it leaves the camera beside it alone.</summary>
+/// <summary>Lets a camera follow a car without virtual cameras. As long as there is no car, it does not move the camera on its object.</summary>
 public sealed partial class CarCameras : Component
 {
     private const int Unseen = 1 << GameLayers.CarOther | 1 << GameLayers.Character | 1 << GameLayers.WetZone | 1 << GameLayers.Gears;
 
-    /// <summary>Keeps the picture off the wall.</summary>
+    /// <summary>The share of the way to a wall that the camera uses, so that it stays before the wall.</summary>
     private const float BeforeTheWall = 0.95f;
 
     private const float ShakeSpeed = 80, ShakeFades = 5;
@@ -21,7 +21,7 @@ public sealed partial class CarCameras : Component
     public float height = 2.5f;
     /// <summary>Degrees to the side of the car's back.</summary>
     public float yawAngle;
-    /// <summary>Degrees down; metres above the car at which it looks, where it looks at the car.</summary>
+    /// <summary>Degrees down. Where the camera looks at the car, metres to add to the height at which it looks.</summary>
     public float pitchAngle = -2.5f;
     /// <summary>How fast it follows, per second.</summary>
     public float rotationDamping = 3, heightDamping = 2;
@@ -88,7 +88,7 @@ public sealed partial class CarCameras : Component
 
     private static bool IsPlace(Vector3 place) => !float.IsNaN(place.X + place.Y + place.Z);
 
-    /// <summary>Of a way that is closed so many times a second.</summary>
+    /// <summary>The share of the remaining way that is gone in this frame.</summary>
     private static float Share(float damping) => Math.Clamp(damping * Clock.FrameTime, 0, 1);
 
     private void Follow(Transform car)
@@ -96,7 +96,7 @@ public sealed partial class CarCameras : Component
         var yaw = Maths.LerpAngle(Maths.ToAngles(Transform.Rotation).Y, Maths.ToAngles(car.Rotation).Y + yawAngle, Share(rotationDamping));
         var above = Maths.Lerp(Transform.Position.Y, car.Position.Y + height, Share(heightDamping));
         var way = Transform.Position - car.Position;
-        // Counted along the ground.
+        // The distance to the car is counted along the ground.
         var slope = (way with { Y = 0 }).Length() / Math.Max(way.Length(), 0.01f);
         var back = Vector3.Transform(-Vector3.UnitZ, Maths.FromAngles(0, yaw, 0)) * SeenFrom(car, 0, distance, slope);
         Transform.Position = (car.Position + back) with { Y = above } + forcePower * (float)Math.Cos(Clock.Time * ShakeSpeed);

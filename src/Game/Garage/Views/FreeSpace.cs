@@ -3,8 +3,8 @@ using Orvo.Engine.Ui;
 namespace Orvo.Game.Garage.Views;
 
 /// <summary>
-/// The car is never shown behind this place, whatever stands there just now: it need not move when a sheet comes, goes, or grows with what the player
-/// chooses.
+/// Keeps the car out of a place of the screen even while nothing stands there. So the car need not move when a sheet comes, goes, or grows with what
+/// the player chooses.
 /// </summary>
 public sealed class ClearPlace : Component
 {
@@ -20,14 +20,14 @@ public sealed class ClearPlace : Component
 /// <summary>Finds the space that a screen's panels leave free, and shows the car in there.</summary>
 public sealed class FreeSpace : Component
 {
-    /// <summary>What is smaller, in units of the screen, may stand before the car's surroundings.</summary>
+    /// <summary>Panels that are smaller than this, in units of the screen, may cover the picture.</summary>
     private const float SmallThing = 130;
 
-    /// <summary>What leaves less than this share of the picture hides the car anyway, which then stays where it is.</summary>
+    /// <summary>If panels leave less than this share of the window, they hide the car anyway, and it stays where it is.</summary>
     private const float Least = 0.34f;
     private const float Margin = 12;
 
-    /// <summary>A place in the corner of the picture is worth that much less for each share of the picture that lies between it and the middle.</summary>
+    /// <summary>How much less a free place is worth, the farther it is from the middle of the window.</summary>
     private const float FarAside = 2;
     private const int FramesBetween = 6;
 
@@ -36,7 +36,7 @@ public sealed class FreeSpace : Component
     private PictureFrame? shown;
     private long nextMeasure;
 
-    /// <summary>Below these stand the panels.</summary>
+    /// <summary>The panels are searched for below these.</summary>
     public Component[] Screens { get; set; } = [];
 
     /// <summary>A rectangle of the window in pixels, from its bottom left.</summary>
@@ -106,7 +106,9 @@ public sealed class FreeSpace : Component
         wanted = new PictureFrame((free.Low + free.High) / 2 / window, free.Size / window, shot);
     }
 
-    /// <param name="shown">What lies beside it is cut off: the next pages of a list, or what goes on beyond the window.</param>
+    /// <param name="shown">
+    /// The part of the window in which things can be seen. A list's next pages are cut off, and what goes on beyond the window.
+    /// </param>
     private void Collect(Transform at, Area shown)
     {
         if (!at.Object.Active || at.Object.Get<Group>() is { CatchesTouches: false }) return;

@@ -17,10 +17,10 @@ public sealed class GarageCamera : Component
     /// <summary>Degrees per second, and how much faster each second.</summary>
     private const float maxSpeedRotation = 3, stepAcceleration = 0.2f;
 
-    /// <summary>How soon it stands again once somebody touches anything.</summary>
+    /// <summary>Degrees per second by which the turning slows each second, once the player touches anything.</summary>
     private const float Braking = 4;
 
-    /// <summary>Where the height of the view settles meanwhile, and how fast for each degree per second.</summary>
+    /// <summary>The height to which the view settles while the car turns, and how fast for each degree per second.</summary>
     private const float RestingHeight = 0.46f, Settling = 0.01f;
 
     private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
@@ -41,11 +41,11 @@ public sealed class GarageCamera : Component
     private const float TurnSeconds = 1.6f;
 
     private CameraBrain brain = null!;
-    private double startTime;
+    private double quietSince;
     private float ride, rideSeconds;
     private Vector2 rideStart, rideEnd;
 
-    /// <summary>Only this one rides; none for whichever shows the player's car.</summary>
+    /// <summary>The camera that rides; null for whichever shows the player's car.</summary>
     private OrbitCamera? rider;
     private float speedRotation;
     private readonly HandSpeed hand = new();
@@ -61,9 +61,9 @@ public sealed class GarageCamera : Component
     private static GarageZoomSettings Zoom => GarageZoomSettings.Instance;
 
     /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
-    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, startTime) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
+    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, quietSince) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
 
-    /// <summary>Rides round what is new, and ends there. Whoever turns the view himself goes on from where he took it.</summary>
+    /// <summary>Leads the view round a new car to this heading and height. It ends at once when the player turns the view himself.</summary>
     public void RideTo(float heading, float height) =>
         (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideWay, RideHeight), new Vector2(heading, height));
 
@@ -81,7 +81,7 @@ public sealed class GarageCamera : Component
     /// <summary>Brings the car nearer (below 0) or takes it away.</summary>
     public void AddGarageZoomInput(float delta)
     {
-        // A close-up stays as near as it is, and the whole view behind it, too.
+        // During a close-up there is no zoom, neither of the close-up nor of the view behind it.
         if (brain.Active is { Priority: > 0 }) return;
         if (Zoom.Mode == GarageZoomMode.Distance)
         {
@@ -96,7 +96,7 @@ public sealed class GarageCamera : Component
     protected override void OnWake()
     {
         brain = Object.Get<CameraBrain>()!;
-        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => startTime = Clock.RealTime);
+        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => quietSince = Clock.RealTime);
     }
 
     protected override void OnDisabled() => Focus(null);
@@ -108,7 +108,7 @@ public sealed class GarageCamera : Component
         var turn = ReadTurn(time);
         if (turn != Vector2.Zero)
         {
-            startTime = Clock.RealTime;
+            quietSince = Clock.RealTime;
             ride = 0;
             views.ExitTuning();
         }
@@ -128,7 +128,7 @@ public sealed class GarageCamera : Component
         {
             var way = isLed ? turn : push * time;
             view.Turn(way.X, way.Y);
-            // Who looks at something else meanwhile finds the ride go on when he comes back, and not his car from behind.
+            // The ride waits while another camera is on show. Otherwise the player would come back to his car and see it from behind.
             if (ride > 0 && (rider == view || rider is null && (view == views.OrbitCam || view == views.OrbitCamCarChoiceMenu))) Ride(view, time);
             if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);
         }
@@ -138,7 +138,7 @@ public sealed class GarageCamera : Component
     private void Ride(OrbitCamera view, float time)
     {
         ride = Math.Max(0, ride - time / rideSeconds);
-        startTime = Clock.RealTime;
+        quietSince = Clock.RealTime;
         // It slows down towards its end.
         var left = ride * ride;
         (view.X.Value, view.Y.Value) = (Maths.Lerp(rideEnd.X, rideStart.X, left), Maths.Lerp(rideEnd.Y, rideStart.Y, left));
@@ -146,7 +146,7 @@ public sealed class GarageCamera : Component
 
     private void Circle(OrbitCamera view, float time, bool turns)
     {
-        var isQuiet = turns && Clock.RealTime - Math.Max(startTime, Devices.LastUse) > delayRotation;
+        var isQuiet = turns && Clock.RealTime - Math.Max(quietSince, Devices.LastUse) > delayRotation;
         speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : Math.Max(speedRotation - Braking * time, 0);
         if (IsTurning)
         {
@@ -190,14 +190,14 @@ public sealed class GarageCamera : Component
         if (Devices.Wheel.Y != 0 && !Pointers.IsOver(Devices.Pointer))
         {
             AddGarageZoomInput(-Devices.Wheel.Y * WheelStep);
-            startTime = Clock.RealTime;
+            quietSince = Clock.RealTime;
         }
         var stick = InputManager.Game.Actions.RightStick.Direction;
         var turn = stick.LengthSquared() > 0.01f ? stick * StickSpeed * time : Vector2.Zero;
         return turn + new Vector2(first.Move.X / Screen.Width * DegreesAScreen, -first.Move.Y / Screen.Height);
     }
 
-    /// <summary>Who wants a soft background gets one behind the part that is looked at.</summary>
+    /// <summary>Blurs the background of a close-up, if the player has chosen so in the settings.</summary>
     private void Focus(PresetTuningCamera? closeUp)
     {
         var isWanted = closeUp is not null && Store.Main.GetInt(SettingKeys.DepthOfField) == 1;
@@ -208,7 +208,7 @@ public sealed class GarageCamera : Component
             focus = 0;
             return;
         }
-        // From the far wall, as one turns a lens.
+        // The focus moves from the far wall to the part, as when one turns a lens.
         const float FarWall = 12;
         focus = Maths.Lerp(focus > 0 ? focus : FarWall, closeUp!.Distance, Math.Min(1, 4 * Clock.RealFrameTime));
         (sharp.IsOn, sharp.FocusDistance) = (true, focus);

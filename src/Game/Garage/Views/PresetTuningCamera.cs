@@ -3,10 +3,10 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Views;
 
-/// <summary>What of a car a picture has to hold.</summary>
+/// <summary>How much of a car a picture has to show.</summary>
 public enum Framing
 {
-    /// <summary>The surroundings of a part; how much of them, the view tells.</summary>
+    /// <summary>A part and its surroundings, as wide as <see cref="TuningView.Width"/> says.</summary>
     Part,
 
     /// <summary>The nose or the tail from side to side.</summary>
@@ -17,8 +17,8 @@ public enum Framing
 }
 
 /// <summary>
-/// How a kind of tuning is looked at. The place is told by the car itself, so that the bonnet of a small hatchback and that of a pick-up both fill
-/// the picture.
+/// How a kind of tuning is looked at. The car's own data names the place, so that the bonnet of a small hatchback and that of a pick-up both fill the
+/// picture.
 /// </summary>
 /// <param name="Index">The kind's number; the same kind seen from the other side has one of its own.</param>
 /// <param name="Part">The kind whose place is looked at.</param>
@@ -26,9 +26,9 @@ public enum Framing
 /// <param name="Heading">From where, in degrees round the car: 0 behind it, 90 at its left side.</param>
 /// <param name="Rise">How high, in degrees.</param>
 /// <param name="Width">
-/// Metres that the picture of a car of usual length shows from left to right, where it holds a part; at least so many, where it holds more.
+/// Metres that the picture shows from left to right, for a car of usual length. Where the picture holds more than a part, it shows at least so many.
 /// </param>
-/// <param name="Above">Metres above that place on such a car.</param>
+/// <param name="Above">Metres above the part's place at which the camera looks, for a car of usual length.</param>
 public sealed record TuningView(int Index, TunningType Part, int Side, float Heading, float Rise, float Width = 0, float Above = 0,
     Framing Holds = Framing.Part)
 {
@@ -36,16 +36,16 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     private const float Aspect = 16f / 9;
     private const float UsualLength = 4.3f;
 
-    /// <summary>What is told of a part at the car's side is a point before it, not on it.</summary>
+    /// <summary>Metres by which the point that a car's data names lies outside a part at its side.</summary>
     private const float Hand = 0.1f;
 
-    /// <summary>Of an end of the car: how far bumpers stand out at its sides, and half of how high and deep it is.</summary>
+    /// <summary>The size of a car's nose or tail: how far bumpers stand out at its sides, half its height, and half its depth.</summary>
     private static readonly Vector3 EndHalf = new(0.06f, 0.28f, 0.2f);
 
     /// <summary>Room round a whole car for what its parts add: bars, racks, wider wings.</summary>
     private static readonly Vector3 ForParts = new(0.06f, 0.06f, 0.2f);
 
-    /// <summary>Air around what has to be seen whole.</summary>
+    /// <summary>The share of the picture that is filled by what has to be seen whole. The rest is air around it.</summary>
     private const float Filled = 0.87f;
 
     /// <summary>Puts a camera there, for this car on this stage.</summary>
@@ -74,20 +74,20 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         if (Holds == Framing.Car) return new Bounds(whole.Min - ForParts, whole.Max + ForParts);
         var isNose = part.Z > whole.Center.Z;
         var end = isNose ? whole.Max.Z : whole.Min.Z;
-        // What is bought for a pick-up's tail fills all of its bed.
+        // Parts for the tail of a pick-up fill all of its bed, so the box is as deep as that.
         var half = new Vector3(whole.Extents.X + EndHalf.X, EndHalf.Y, Math.Max(EndHalf.Z, MathF.Abs(part.Z - end)));
         var middle = new Vector3(0, part.Y, isNose ? end - half.Z : end + half.Z);
         return new Bounds(middle - half, middle + half);
     }
 
     /// <summary>The nearest place from which a box lies within the picture, in its middle.</summary>
-    /// <param name="way">From the box to there.</param>
+    /// <param name="way">The direction from the box to the camera.</param>
     /// <param name="open">How far the picture opens to the right and upwards, a metre before the lens.</param>
     private static Vector3 Before(Bounds box, Vector3 way, Vector2 open)
     {
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, -way));
         var up = Vector3.Cross(-way, right);
-        // Each corner forbids the places from which it lies beyond an edge of the picture; the edges' limits meet at the nearest one that is left.
+        // Each corner of the box has to stay within the edges of the picture. The camera takes the nearest place at which all of them do.
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var corner = 0; corner < 8; corner++)
         {
@@ -101,12 +101,12 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     }
 }
 
-/// <summary>The camera of one such view.</summary>
+/// <summary>The camera of one <see cref="TuningView"/>.</summary>
 public sealed class PresetTuningCamera : Component
 {
     public TuningView View { get; set; } = null!;
 
-    /// <summary>From here to the part.</summary>
+    /// <summary>Metres from the camera to the part.</summary>
     public float Distance { get; private set; }
 
     public void Aim(Transform stage, CarConfig car) => Distance = View.Place(Transform, stage, car);

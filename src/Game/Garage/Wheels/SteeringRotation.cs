@@ -3,7 +3,7 @@ using Orvo.Game.Garage.Views;
 
 namespace Orvo.Game.Garage.Wheels;
 
-/// <summary>While it is there, the car in the garage turns a front wheel's face to whoever looks.</summary>
+/// <summary>Turns the front wheels of the car in the garage so that the player sees the face of one, and back when it is disabled.</summary>
 public sealed class SteeringRotation : Component
 {
     private const float HalfLock = 18;

@@ -52,7 +52,7 @@ public sealed class WheelsAnimation : Component
 
     private void Spin(Transform wheel, bool isRight)
     {
-        // Right wheels stand turned round.
+        // Right wheels are turned round, so they spin the other way.
         var turn = Maths.AxisAngle(Vector3.UnitX, (isRight ? -1 : 1) * _bufRotationWheelSpeed * Clock.FrameTime);
         foreach (var part in wheel.Children) part.LocalRotation = turn * part.LocalRotation;
     }

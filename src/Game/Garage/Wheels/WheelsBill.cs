@@ -18,7 +18,7 @@ public sealed class WheelsBill
 
     private readonly ItemLock? carLock;
 
-    /// <param name="carId">Whose wheels they are.</param>
+    /// <param name="carId">The car whose wheels they are.</param>
     public WheelsBill(string carId, CarLook worn, CarLook tried)
     {
         carLock = Locks.OfOwnCar(carId);
@@ -84,7 +84,7 @@ public sealed class WheelsBill
 
     public bool IsLocked(TunningType kind) => Parts.Any(part => part.Kind == kind && part.Lock is not null);
 
-    // The server keeps colours as they are written, and charges for what it keeps.
+    // The server keeps colours as text and charges for each text that differs, so texts are compared here, too.
     private static bool IsSame(Coat a, Coat b) => a.Kind == b.Kind && a.Color.ToHex() == b.Color.ToHex();
 
     private static ServicePrices Prices => OrvoSettings.Economy.Services;

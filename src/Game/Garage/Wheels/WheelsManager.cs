@@ -15,7 +15,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
 {
     private CarLook worn = null!, tried = null!;
 
-    /// <summary>Whose wheels these are. A car that the player is given meanwhile takes its place in the garage.</summary>
+    /// <summary>The car on which wheels are tried. It may leave the garage meanwhile, when the player is given another one.</summary>
     private CarSkin? dressed;
 
     private WheelsBill bill = null!;
@@ -23,7 +23,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     private SteeringRotation steering = null!;
     private bool isApplying;
 
-    /// <summary>What waits for a tool that the player has gone to buy, or for the club.</summary>
+    /// <summary>The wheels that the player has left to buy a tool for them, or to join the club.</summary>
     private CarLook? postponed;
 
     /// <summary>Which wheels the player changes.</summary>
@@ -69,7 +69,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
 
     protected override void OnDisabled()
     {
-        // What was only tried comes off; what is being bought is settled by the answer.
+        // Wheels that were only tried come off. Whether those that are being bought stay is decided by the server's answer.
         if (!isApplying) SetWheelsTuningFromServer();
         Empty();
     }
@@ -108,7 +108,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
         if (isApplying || !bill.HasChanges || UiController.instance is not { } screens) return;
         if (CarManager.instance is { testMode: true })
         {
-            // It stays on the car, and is nobody's.
+            // The wheels stay on the car for the test, and nothing is bought.
             worn = tried;
             CarPark.Now.Keep(Car!.CarID, tried.ToTuning());
             CheckWheelsTunningForChanges();
@@ -127,11 +127,13 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
             return;
         }
         var (car, wanted, owed) = (Car!, tried, bill);
-        // On the garage's own screens: the answer counts, whatever is open by then.
+        // The question belongs to the garage's screens, not to this one: so the answer counts even if the player has left this screen.
         if (await (owed.Total.Count > 0 ? Deal.Agrees(screens, "buyWTQ", [.. owed.Total]) : Deal.Wants(screens, "applyWTQ"))) await Buy(car, wanted, owed);
     }
 
-    /// <summary>What is refused stays off the car.</summary>
+    /// <summary>
+    /// Pays for the wheels and has them fitted. If the player has left the screen meanwhile, wheels that were refused come off the car.
+    /// </summary>
     private async Task Buy(CarSkin car, CarLook wanted, WheelsBill owed)
     {
         isApplying = true;
@@ -147,7 +149,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
             if (IsDestroyed || !Object.Active) SetWheelsTuningFromServer();
             else ChangeWheelsTuningType(currentTuningType);
         }
-        // The button has done its work and is gone.
+        // The button disappears once the wheels are bought, so the focus moves to the fitted part.
         if (Running && shelf.Object.Active && spawnedButtons.Find(button => Shown.Parts(car.CarConfig).Contains(button.Part)) is { } fitted)
             Focus.Lead(fitted.Object.Get<Toggle>()!);
     }

@@ -41,12 +41,12 @@ public sealed class ButtonIllumination : Component
             MainButton("", Next, "Next").Says("startRace")));
     }
 
-    // His car stands beside the question.
+    // Moves the picture aside, so that the player sees his car beside the question.
     protected override void OnLateFrame()
     {
         keys.Object.Active = Tarvo_Settings.Instance.mobileController == Tarvo_Settings.MobileController.Joystick;
         var width = this.RectOf().Width;
-        // It has none before it was laid out.
+        // The screen has no width before it is laid out.
         if (width == 0) return;
         var covered = (Margin + PanelWidth) / width;
         Camera.Main?.Object.Get<CameraBrain>()?.Frame = new PictureFrame(new Vector2((1 + covered) / 2, 0.5f), new Vector2(1 - covered, 1));

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Who came in when; the way back to the garage.</summary>
+/// <summary>The results of the training race, and the way back to the garage.</summary>
 public sealed class FinishScreenTrainingRace : Component
 {
     private List<TrainingResult> results = [];

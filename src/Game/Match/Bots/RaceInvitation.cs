@@ -5,13 +5,13 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Invites a newcomer who has to choose his first car to drive before: a race is the best way to find out what he likes.</summary>
+/// <summary>Invites a newcomer to a race before he chooses his first car: it is the best way to find out what he likes.</summary>
 public sealed class RaceInvitation : Component
 {
     private Component card = null!;
     private Button race = null!;
 
-    /// <summary>It is there for as long as the newcomer is at his first step.</summary>
+    /// <summary>The invitation is there for as long as the newcomer is at his first step.</summary>
     public static RaceInvitation AddTo(LearningController steps)
     {
         var made = New<RaceInvitation>("Race invitation").Fill();

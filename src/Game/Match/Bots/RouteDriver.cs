@@ -16,22 +16,22 @@ public sealed class RouteDriver : Component
     private int nearest;
     private int passed;
 
-    /// <summary>Metres a second squared that it dares in a corner.</summary>
+    /// <summary>Metres a second squared that the driver dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
 
-    /// <summary>Metres a second that he never exceeds.</summary>
+    /// <summary>Metres a second that the driver never exceeds.</summary>
     public float TopSpeed { get; set; } = float.MaxValue;
 
-    /// <summary>The share of all these speeds that he drives now.</summary>
+    /// <summary>The share of all these speeds at which he drives now.</summary>
     public float Courage { get; set; } = 1;
 
     /// <summary>How far he keeps from his usual line: -1 at the left edge of the road, 1 at the right one.</summary>
     public float Aside { get; set; }
 
-    /// <summary>A place on the road to drive through; none as long as the line is all there is to follow.</summary>
+    /// <summary>A place on the road to drive through; with null he follows his line.</summary>
     public Func<Vector3?>? Errand { get; set; }
 
-    /// <summary>Passes over the whole route, as far as the last one has come.</summary>
+    /// <summary>How many times the car has driven the whole route, with the part of the current lap.</summary>
     public float Laps => left.Length == 0 ? 0 : passed / (float)left.Length;
 
     /// <summary>How far the car is off the asphalt, in metres.</summary>
@@ -104,7 +104,7 @@ public sealed class RouteDriver : Component
 
     private Vector3 Middle(int i) => (left[i] + right[i]) / 2;
 
-    /// <summary>Towards the inside where the road bends.</summary>
+    /// <summary>The point to drive through: towards the inside where the road bends.</summary>
     private Vector3 Line(int i)
     {
         i = Index(i);

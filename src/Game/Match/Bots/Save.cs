@@ -83,7 +83,7 @@ public sealed class Save
             writer.UInt((uint)entries.Count).Raw(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(entries)));
     }
 
-    // A car that is put to a place that is no number never comes back.
+    // All numbers must be finite: a car that is put to a place that is no number never comes back.
     private bool IsSound => Inputs.TrueForAll(static input => float.IsFinite(input.gasInput + input.brakeInput + input.steerInput + input.handbrakeInput
             + input.boostInput))
         && Transforms.Concat(CharacterTransforms).All(static pose => float.IsFinite(pose.Position.LengthSquared() + pose.Rotation.LengthSquared()))

@@ -13,7 +13,7 @@ public sealed partial class Tarvo_AICarController
     private bool specialNitro;
     private float slip;
 
-    /// <summary>For a moment he steers a little too much or too little, and lifts his foot when he notices.</summary>
+    /// <summary>From time to time the driver steers a little too much or too little for a moment, and lifts his foot when he notices.</summary>
     private IEnumerator MakeMistakes()
     {
         while (true)

@@ -2,7 +2,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Bots;
 
-// How fast it wants to be: who is far ahead of the player waits for him, and who is behind uses his nitro.
+// How fast a bot wants to be: far ahead of the player it waits for him, and behind him it uses its nitro.
 public sealed partial class Tarvo_AICarController
 {
     // A bot far ahead waits for the player. In somebody's first race it even drives a little slower than he does; later, a player who stands about is left
@@ -13,7 +13,8 @@ public sealed partial class Tarvo_AICarController
     // Metres ahead of the player in which no bot waits: it would stand in his way.
     private const float InHisWay = 30;
 
-    // Fast players have company, too: a bot so many metres behind the player is put back to this distance behind him, as fast as he is.
+    // Fast players have company, too: a bot that is farther behind than the first distance is put back to the second one, and is then about as fast
+    // as the player.
     private const float OutOfSight = 220, Behind = 110;
 
     /// <summary>Metres of one step of the lead.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Tarvo_AICarController : Component
 {
     private const float PassRadius = 20;
     private const float SteerGain = 1.5f;
-    /// <summary>Kilometres an hour; slower, it only gives gas.</summary>
+    /// <summary>Kilometres an hour below which the car only tries to get going.</summary>
     private const float CreepSpeed = 25;
 
     private const float RoomForCar = 3;
@@ -31,7 +31,7 @@ public sealed partial class Tarvo_AICarController : Component
     public int currentWaypoint { get; private set; }
     public int lap { get; private set; }
 
-    /// <summary>A recording has the wheel.</summary>
+    /// <summary>A recording drives the car.</summary>
     public bool isReplay { get; private set; }
 
     private BotDataInstance? Data => carController.LerpCar is LerpCar { BotDataInstance: { } data } ? data : null;

@@ -13,7 +13,7 @@ public sealed partial class TrainingRace
     private const string RacePointPath = "DemoRacePoint";
     private const float RoadWidth = 10.5f;
     private const float StopSeconds = 1.6f;
-    /// <summary>Kilometres an hour; who is slower for a while may not know where to go.</summary>
+    /// <summary>Kilometres an hour. A player who is slower for a while may not know where to go.</summary>
     private const float SpeedThreshold = 15;
     private const float NotificationDelay = 6, NotificationDuration = 5;
 
@@ -101,7 +101,7 @@ public sealed partial class TrainingRace
         PlayerCar.HandbrakeUp();
     }
 
-    /// <summary>Who stands about is told what the arrows on the road are for.</summary>
+    /// <summary>A player who stands about is told what the arrows on the road are for.</summary>
     private void HelpOnTheWay()
     {
         if (PlayerCar.Speed >= SpeedThreshold || Hud.trainingInfoPanel.Object.Active)

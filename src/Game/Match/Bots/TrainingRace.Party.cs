@@ -4,7 +4,8 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Bots;
 
-// Whoever gets to know his car is not alone: people dance beside the road ahead of him, and one of the others slides away in front of them.
+// While the newcomer gets to know his car, he is not alone: people dance beside the road ahead of him, and one of the bots drifts away in front of
+// them.
 public sealed partial class TrainingRace
 {
     private const int Guests = 6;
@@ -13,7 +14,7 @@ public sealed partial class TrainingRace
     /// <summary>Metres from the edge of the road; they stand in two rows.</summary>
     private const float FirstRow = 1.4f, SecondRow = 2.8f;
     private const float HighestStep = 3;
-    /// <summary>Metres that a car needs to turn up without touching the player's.</summary>
+    /// <summary>Metres that must be free around a car that appears, so that it does not touch the player's.</summary>
     private const float ClearRoad = 12;
 
     private readonly List<SceneObject> party = [];
@@ -53,7 +54,7 @@ public sealed partial class TrainingRace
         if (Places.partyDrive is not { Transforms.Count: > 0 } drive) yield break;
         while (!Bots.Any()) yield return null;
         var (bot, start) = (Bots.First(), drive.Transforms[0]);
-        // The bot's car may be finished only when the player is already there.
+        // The bot's car may take so long to build that the player is already there.
         if (Vector3.Distance(PlayerCar.Transform.Position, start.Position) < ClearRoad) yield break;
         bot.Rigidbody.Place(start.Position, start.Rotation);
         driftingBot = bot.Object.GetOrAdd<BotInputPlayer>();

@@ -23,10 +23,10 @@ public sealed partial class TrainingRace : GameMode
 {
     /// <summary>A car that takes longer to build joins the others on the road.</summary>
     private const float MostSecondsOfBuilding = 20;
-    /// <summary>Seconds of the race after which it is told that the newcomer is still there.</summary>
+    /// <summary>Seconds of the race after which the statistics hear that the newcomer is still driving.</summary>
     private static readonly int[] TimesToTell = [15, 30, 45, 60, 90, 120];
 
-    /// <summary>Kept once a player has driven it to its end.</summary>
+    /// <summary>Stored once the player has finished a training race.</summary>
     public const string DrivenKey = "trainingRaceDriven";
 
     private readonly RaceFinish finish = new();
@@ -49,7 +49,7 @@ public sealed partial class TrainingRace : GameMode
 
     private IEnumerable<LerpCar> Bots => listOfCars.Where(static car => !car.IsDestroyed && car.botsId != 0);
 
-    // This game drives all cars, so they have to stop each other here.
+    // This client drives all cars, so they have to collide here.
     protected override bool OthersCollide => true;
 
     // Nobody has to be waited for.
@@ -173,7 +173,7 @@ public sealed partial class TrainingRace : GameMode
 
     private static void Fill(Component layer, Component screen) => layer.Holds(screen).Object.Active = true;
 
-    /// <summary>Tells how far newcomers come.</summary>
+    /// <summary>Tells the statistics how far newcomers come.</summary>
     public static void ReportDemoRaceMetrics(string key, string value = "") => PlayfabController.ReportAppMetricaEvent("NewDemoRace", key, value);
 
     protected override void OnStart()

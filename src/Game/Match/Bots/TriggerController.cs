@@ -3,12 +3,12 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Bots;
 
 /// <summary>
-/// Keeps the training race a race: where the player passes certain points, the last of those behind him turns up again ahead, in the middle of a
-/// recorded drive.
+/// Keeps the training race a race. When the player passes certain points, the last bot, if it is behind him, turns up again ahead of him in the
+/// middle of a recorded drive.
 /// </summary>
 public sealed class TriggerController : Component
 {
-    /// <summary>Here the last bot begins to hang back for a while.</summary>
+    /// <summary>The point of the line at which the last bot begins to hang back for a while.</summary>
     private const int LagWaypoint = 8;
 
     private List<BotTrigger> _triggers = [];
@@ -38,7 +38,7 @@ public sealed class TriggerController : Component
         if (isAhead || _triggers.Find(trigger => trigger.triggeredWaypoint == waypointIndex) is not { } trigger) return;
         driver.SettingSpecialPosition(trigger.targetWaypoint, trigger.respawnPoint);
         if (trigger.save is not { Transforms.Count: > 0 } save) return;
-        // The recording was made in full drive, so it begins exactly where it did.
+        // The recording begins at full speed, so the car has to stand exactly where it was then.
         bot.Rigidbody.Place(save.Transforms[0].Position, save.Transforms[0].Rotation);
         var player = bot.Object.GetOrAdd<BotInputPlayer>();
         player.SetInputSave(save);

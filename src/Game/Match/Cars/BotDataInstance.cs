@@ -17,7 +17,7 @@ public sealed class BotDataInstance(int number, ConfiguringBots settings) : ICar
     public int CareerLevel => settings.careerLevel;
     public int CareerMedalLevel => settings.careerMedalLevel;
 
-    /// <summary>The points along which he drives; the player need not.</summary>
+    /// <summary>The line that the bot drives along. The player's own car has one, too, but he need not follow it.</summary>
     public Tarvo_AIWaypointsContainer? Line { get; set; }
 
     /// <summary>How many points of his line he has passed.</summary>
@@ -32,7 +32,7 @@ public sealed class BotDataInstance(int number, ConfiguringBots settings) : ICar
         }
     }
 
-    /// <summary>Metres along the line, by which two drivers are compared wherever their next points are.</summary>
+    /// <summary>Metres driven along the line, which tell who of two drivers is ahead.</summary>
     public float Way(Vector3 place)
     {
         if (Line?.waypoints is not { Count: > 1 } points) return 0;

@@ -1,7 +1,8 @@
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// Where another player's car is by now. What its owner told is already old: since then the car has braked and turned on as it did before.
+/// Estimates where another player's car is by now. Its owner's last message is already old: since then the car is taken to have
+/// braked and turned as it did before.
 /// </summary>
 public sealed class CarCourse
 {
@@ -27,7 +28,7 @@ public sealed class CarCourse
     /// <summary>Its line is cut, or its game has ended.</summary>
     public bool IsLost(double time) => time - sentAt > Silence;
 
-    /// <summary>Answers whether the car drove there, and was not put back on the road or somewhere else.</summary>
+    /// <summary>Takes in a message. Answers whether the car drove there, and was not put back on the road or somewhere else.</summary>
     public bool Hear(in CarState state, double sent)
     {
         var between = sent - sentAt;
@@ -40,7 +41,7 @@ public sealed class CarCourse
         return drove;
     }
 
-    /// <summary>Seconds for which a car seems to have gone on as it did, so long after it was last heard of: it drives the same way, ever slower.</summary>
+    /// <summary>The seconds since a car was last heard of, as seconds at its old pace: it is taken to keep its way, ever slower.</summary>
     internal static float DrivenAfter(double seconds)
     {
         var age = (float)Math.Clamp(seconds, 0, Trust + Fading);
@@ -54,10 +55,10 @@ public sealed class CarCourse
         var fade = Math.Max(age - Trust, 0);
         var driven = DrivenAfter(age);
         var pace = 1 - fade / Fading;
-        // Brakes end at a stand and do not turn the car back.
+        // Braking ends when the car stands; it doesn't drive the car backwards.
         var braking = Vector3.Dot(last.Velocity, change);
         if (braking < 0 && last.Velocity.LengthSquared() < -braking * driven) (driven, pace) = (last.Velocity.LengthSquared() / -braking, 0);
-        // Whoever turns the wheel goes on with it for a moment.
+        // A driver who turns the wheel goes on turning it for a moment.
         var steered = Math.Min(driven, Steering);
         var turn = last.Spin * driven + spinChange * (steered * (driven - steered / 2));
         return new BodyMotion(

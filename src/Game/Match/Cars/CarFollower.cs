@@ -5,22 +5,25 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// Leads the copy of another player's car. It is drawn after its course by speed alone, so that it never jumps, rolls on its own wheels, and gives
-/// and takes in a collision as a car does.
+/// Leads the copy of another player's car along its estimated course. The copy is moved by its speed alone, so that it never jumps, rolls
+/// on its own wheels, and gives and takes in a collision as a car does.
 /// </summary>
 public sealed class CarFollower
 {
-    /// <summary>Seconds within which the copy gets over most of a surprise. One sees sooner that a car points elsewhere than that it is elsewhere.</summary>
+    /// <summary>Seconds in which the copy makes up for most of a deviation. The eye notices a wrong direction sooner than a wrong place.</summary>
     private const float Patience = 0.12f, TurningPatience = 0.06f;
-    /// <summary>Metres from which the car was put somewhere else and did not drive there.</summary>
+    /// <summary>A copy that is more metres off is put in its place at once: its car didn't drive there.</summary>
     private const float Leap = 12;
     /// <summary>What a car can push another with, in metres per second squared.</summary>
     private const float Shove = 5;
-    /// <summary>Metres from its place at which it lets the player's car through. Both drivers would see a different crush.</summary>
+    /// <summary>A copy that touches the player's car and is more metres off lets it through: its driver sees another collision.</summary>
     private const float Parting = 2;
-    /// <summary>Metres per second squared that lead two cars out of each other, as a side wind would. One driver gives way more than the other: both might take the same side.</summary>
+    /// <summary>
+    /// How hard two cars that are inside each other are pushed apart, in metres per second squared. One is pushed more than the other,
+    /// so that they part even if both go to the same side.
+    /// </summary>
     private const float Yielding = 2.5f, Insisting = 1;
-    /// <summary>Seconds for which two cars pass through each other after a gap in the line, or when one was put back: one may stand where the other drives.</summary>
+    /// <summary>Seconds for which cars pass through each other after a lost connection or when one was put back: they may overlap.</summary>
     private const double SecondsToSee = 3;
     /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
     private const float Astern = 0.5f;
@@ -52,7 +55,7 @@ public sealed class CarFollower
 
     /// <summary>One physics step.</summary>
     /// <param name="time">The room's.</param>
-    /// <param name="touches">It leans against the player's own car, which for its driver may stand a little elsewhere.</param>
+    /// <param name="touches">Whether the copy touches the player's own car, which may stand a little elsewhere on the other driver's screen.</param>
     public void Step(double time, bool touches)
     {
         if (!course.IsKnown) return;
@@ -63,7 +66,7 @@ public sealed class CarFollower
             PutAt(now);
             return;
         }
-        // A car whose driver is gone stands in nobody's way. None becomes solid around another one.
+        // A car whose driver is gone lets others through. It becomes solid again only when it doesn't touch the player's car.
         isLost = course.IsLost(time);
         if (isLost || time < unseenUntil || (touches && off.Length() > Parting)) LetPass(true);
         else if (!touches) LetPass(false);
@@ -73,7 +76,7 @@ public sealed class CarFollower
         var way = next.Position + Settle(off, body.Velocity - now.Velocity, Patience) - body.Position;
         var speed = way / Clock.PhysicsStep;
         if (touches) speed = Maths.MoveTowards(body.Velocity, speed, Shove * Clock.PhysicsStep);
-        // What stands on the road needs no pull downwards: the road is the same for everybody, and the course does not know of it.
+        // A copy that stands on the road isn't pulled downwards: the course doesn't know the ground.
         if (car.IsAnyWheelGrounded && body.UsesGravity) speed.Y = Math.Max(speed.Y, body.Velocity.Y);
         body.Velocity = speed;
 
@@ -82,7 +85,7 @@ public sealed class CarFollower
         if (!touches) body.AngularVelocity = goal / Clock.PhysicsStep;
     }
 
-    /// <summary>Two on the same line would drive on inside each other: as long as it lets the player's car through, that one slides to its nearer side.</summary>
+    /// <summary>While this copy lets the player's car through, pushes that car aside: on one line the two would stay inside each other.</summary>
     public void Part(Body own, bool yields)
     {
         if (!LetsPass || isLost) return;

@@ -9,7 +9,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Finds a car by what it is touched with, and everything else of it. It also tells the mode whom the player's car touches.</summary>
+/// <summary>Finds the car to which a collider belongs, and all that the car has. It also tells the mode which cars the player's touches.</summary>
 public sealed class CarTag : Component
 {
     public Tarvo_CarControllerV3 CarController => LerpCar.Controller;
@@ -21,7 +21,7 @@ public sealed class CarTag : Component
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
     /// <summary>
-    /// The car to which a collider belongs, also while it lets others through, as when it has just been put there; none when the collider is no car's shell.
+    /// The car to which a collider belongs, also while it lets others through, as when it has just been put there; null if it is no car's shell.
     /// </summary>
     public static CarTag? GetCarTagFromCollider(Collider collider) =>
         collider.Object.Layer is GameLayers.CarCollider or GameLayers.CarOtherCollider or GameLayers.OpenToCars ? collider.Body?.Object.Get<CarTag>() : null;

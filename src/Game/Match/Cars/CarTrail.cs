@@ -1,8 +1,8 @@
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// Where a car was in the last seconds, as its own player told it, and how far it has driven: by this others are judged who claim to have met it. Between
-/// two of his words it was no farther away than it can have driven, there and on.
+/// The places that a car's player has sent in the last seconds, and how far it has driven. Others who claim to have met it are judged by this.
+/// Between two messages it can only have been where it could drive from the first place and still reach the second.
 /// </summary>
 public sealed class CarTrail
 {
@@ -10,20 +10,20 @@ public sealed class CarTrail
     private const int Kept = 128;
     /// <summary>Metres a second that no car drives.</summary>
     public const float Fastest = 110;
-    /// <summary>Seconds in which something is heard of every car, also over a poor line, and those after which the room misses its player.</summary>
+    /// <summary>The longest pause, in seconds, between two messages over a poor line, and the silence after which the room misses a player.</summary>
     public const double Pause = 1, UntilMissed = 8;
     /// <summary>Metres a second by which a car can get faster in each second.</summary>
     private const float Gain = 15;
-    /// <summary>Metres that a car may have driven since its last word without being hidden, and those that a hit or a late picture adds to its way.</summary>
+    /// <summary>Metres that a car may have driven since its last message before it is hidden, and those that a hit or a late frame adds.</summary>
     private const float Near = 25, Jolt = 4;
-    /// <summary>Seconds for which a thing may have rolled on, and those in which the word of one player comes to another and back.</summary>
+    /// <summary>Seconds for which a thing may have rolled on, and those that a message takes to another player and back.</summary>
     private const float Rolls = 2, Echo = 0.75f;
     private const int Looks = 8;
 
-    /// <summary>Metres a second by which a car can be faster than it has just been, and how much faster than on average.</summary>
+    /// <summary>How fast a car can be: its average speed since the last message, times Rise, plus Push in metres a second.</summary>
     private const float Push = 15, Rise = 1.5f;
 
-    /// <summary>Metres a second at which another car throws it away.</summary>
+    /// <summary>Metres a second that a car can reach when another one throws it.</summary>
     private const float Thrown = 40;
 
     private readonly Step[] steps = new Step[Kept];
@@ -32,7 +32,7 @@ public sealed class CarTrail
     /// <param name="Most">Metres a second that the car can have by now, judged by its way to here.</param>
     private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Most)
     {
-        /// <summary>The same with a speed that the car can have: whoever tells a higher one gets no farther by it.</summary>
+        /// <summary>The same step with a speed that the car can have: a player who claims a higher one gains nothing.</summary>
         public Step Seen => Speed.Length() > Most ? this with { Speed = Vector3.Normalize(Speed) * Most } : this;
 
         public bool IsOld(double at) => at - At > Pause || ReachAt(at) > Near;
@@ -54,10 +54,10 @@ public sealed class CarTrail
     /// <summary>Metres.</summary>
     public float Driven { get; private set; }
 
-    /// <summary>Metres that the car leapt: it cannot have driven them between two words of its player.</summary>
+    /// <summary>Metres of jumps: ways that are too long for the car to have driven them between two messages.</summary>
     public float Leapt { get; private set; }
 
-    /// <summary>The leapt metres that count as driven all the same: a poor line hides much of how a car got on.</summary>
+    /// <summary>The part of those metres that counts as driven all the same, since much of a drive is not heard of over a poor line.</summary>
     public float Skipped { get; private set; }
 
     /// <param name="at">Room time.</param>
@@ -71,7 +71,7 @@ public sealed class CarTrail
             var driven = Math.Min(way, Fastest * passed);
             Driven += driven;
             if (way > last.ReachAt(at) + Jolt) (Leapt, Skipped) = (Leapt + way, Skipped + driven);
-            // Who was put somewhere else has no speed yet.
+            // A car that was put somewhere else has no speed yet, unless another one throws it.
             most = way > last.ReachAt(at) + Near ? Thrown : Rise * way / Math.Max(passed, 0.01f) + Push;
         }
         steps[count++ % Kept] = new Step(at, place, speed, most);
@@ -83,14 +83,14 @@ public sealed class CarTrail
     /// <summary>The car was silent at a moment or just before, whether or not it has been heard of since: whatever its player did then came late.</summary>
     public bool WasHidden(double at) => count > 0 && LostAt(at) is not null;
 
-    /// <summary>Metres from a place at which the car was at least; endless for a car of which nothing was ever told.</summary>
+    /// <summary>Metres from a place at which the car must have been at least; infinite for a car that was never heard of.</summary>
     public float DistanceTo(Vector3 place, double at)
     {
         var (since, until) = DistancesTo(place, at);
         return Math.Max(since, until);
     }
 
-    /// <summary>The same where the game has put the car somewhere else before it was heard of again, so that only half of its way counts.</summary>
+    /// <summary>The same if the game has moved the car before it was heard of again: only the message on this side of that jump counts.</summary>
     /// <param name="isLater">It was put there after that moment, not before.</param>
     public float DistanceTo(Vector3 place, double at, bool isLater)
     {
@@ -98,7 +98,7 @@ public sealed class CarTrail
         return isLater || float.IsNegativeInfinity(until) ? since : until;
     }
 
-    // As far as the car can have come since it was heard of last, and as far as it still had to go until it was heard of again.
+    // The least distance by the last message before the moment, and the one by the first message after it.
     private (float Since, float Until) DistancesTo(Vector3 place, double at)
     {
         if (count == 0) return (float.PositiveInfinity, float.PositiveInfinity);
@@ -109,8 +109,9 @@ public sealed class CarTrail
     }
 
     /// <summary>
-    /// Metres from where the car can have met another one. A silent car is met where it seems to have driven on; only while this game heard nobody at all, it
-    /// may have driven anywhere. A car that was silent itself had not heard of the others either, and met them where it last saw them.
+    /// The least distance, in metres, at which the car can have met another one. A silent car is met where it seems to have driven on; only while
+    /// this game heard nobody at all, it may have driven anywhere. A player whose own car was silent hadn't heard of the others either, and met
+    /// them where he last saw them.
     /// </summary>
     public float DistanceTo(CarTrail other, double at, Hearing heard)
     {
@@ -140,7 +141,7 @@ public sealed class CarTrail
         return nearest;
     }
 
-    // What was told last of a car that is hidden, or was until just now: word of the others takes a moment to come to it, and its own to them.
+    // The last message of a car that is hidden, or was until just now: news takes a moment to come to its player, and his to the others.
     private Step? LostAt(double at)
     {
         const double Pace = 0.125;
@@ -184,7 +185,7 @@ public sealed class CarTrail
         return leapt;
     }
 
-    /// <summary>Metres from where the car was told to be to the way on which it was seen to drive until then.</summary>
+    /// <summary>Metres from a place that the player has sent to the way on which his car was seen to drive before.</summary>
     private float DistanceToWay(int told)
     {
         var (place, nearest) = (steps[told % Kept].Place, float.PositiveInfinity);
@@ -199,7 +200,7 @@ public sealed class CarTrail
     /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(Around(at).Before.At, at);
 
-    /// <summary>What was told last before a moment, and next after it if there was anything yet.</summary>
+    /// <summary>The last message before a moment, and the next one after it if there is one yet.</summary>
     private (Step Before, Step? After) Around(double at)
     {
         var (before, after) = (steps[(count - 1) % Kept], default(Step?));

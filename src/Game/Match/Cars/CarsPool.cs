@@ -9,7 +9,7 @@ namespace Orvo.Game.Match.Cars;
 
 /// <summary>
 /// The cars of a match, built while its loading picture is up: everybody's own, or those that the mode lends. Each waits until its driver's car
-/// comes to life on the map and takes it. What is missing here that car builds itself.
+/// comes to life on the map and takes it. A car that finds nothing here is built then.
 /// </summary>
 public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 {
@@ -26,7 +26,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     private static Room? Room => RoomClient.Current.Room;
     private static ModeCard Card => GameManager.Modes[Room?.Properties.Get(RoomPropsKey.GAME_TYPE_KEY, GameType.Unknown) ?? GameType.Unknown];
 
-    /// <summary>There is one for the whole run.</summary>
+    /// <summary>Makes the pool, which then stays until the program ends.</summary>
     public static void Open()
     {
         if (Instance is not null) return;
@@ -38,7 +38,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
     /// <summary>Begins to build what the room's mode needs. Whatever happens to single cars, it comes to its end.</summary>
     public void CreatePool() => Build(Room is { } room ? [.. Card.CarsOf(room)] : []).ByItself();
 
-    /// <summary>The car of one bot that comes later.</summary>
+    /// <summary>Builds the car of a single bot that joins later.</summary>
     public Task PoolCreationCurrentBot(int idBot) => Build([CarOrder.OfBot(idBot)]);
 
     public PoolCarInstance? TryGetCarVisuals(RoomPlayer owner, CarLook look)

@@ -13,7 +13,7 @@ public sealed class ClearSight : Component
     /// <summary>Metres around a car in which a camera sees little else.</summary>
     private const float Reach = 0.5f;
 
-    /// <summary>A car that has faded comes back only when it is as much further aside, so that it never flickers.</summary>
+    /// <summary>A car that has faded comes back only when it is so many metres further aside, so that it never flickers.</summary>
     private const float Leeway = 0.35f;
 
     /// <summary>So many of the points below may be out of sight before a car counts as hidden.</summary>
@@ -44,7 +44,7 @@ public sealed class ClearSight : Component
         var far = own.TriggerSize.Z + car.TriggerSize.Z + Reach + leeway;
         if (Vector3.DistanceSquared(eye, car.Transform.Position) > far * far) return false;
         var from = car.Transform.PointToLocal(eye);
-        // From his seat the player sees whatever is not in his very place.
+        // The view from the driver's seat is blocked only by a car that stands in that very place.
         if (car.Room(isInside ? leeway : Reach + leeway).Contains(from)) return true;
         if (isInside) return false;
 

@@ -18,7 +18,7 @@ public sealed class CongregationCard
 
     /// <summary>Acceleration, cooling, overheat, weight.</summary>
     public int[] Stats { get; private init; } = [];
-    /// <summary>None in what older games tell.</summary>
+    /// <summary>Null when the text comes from an older version of the game.</summary>
     public int? Rating { get; private init; }
     public CarClass Class { get; private init; }
     public int TotalRaces { get; private init; }

@@ -1,11 +1,11 @@
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>When this game has heard of any car. While it heard of none its own line was broken, and all others may have gone on unseen.</summary>
+/// <summary>Remembers when this game heard of no car at all: its own connection was broken then, and all others may have gone on unseen.</summary>
 public sealed class Hearing
 {
     private const int Kept = 16;
 
-    /// <summary>Seconds in which somebody is heard over a poor line, too.</summary>
+    /// <summary>The longest pause in seconds between messages of any players, over a poor line that still works.</summary>
     private const double Pause = 0.3;
 
     private readonly (double From, double To)[] gaps = new (double, double)[Kept];
@@ -19,7 +19,7 @@ public sealed class Hearing
         last = Math.Max(last, at);
     }
 
-    /// <summary>The last moment between two in which nobody was heard; the first of them if there was none.</summary>
+    /// <summary>The end of the last silence between two moments; the first of the two if there was none.</summary>
     public double LostUntil(double since, double at)
     {
         if (at - last > Pause) return at;

@@ -8,7 +8,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-// What pickups do to other cars. Only who took one sends it out; everybody sees it happen.
+// What pickups do to other cars. The client of the player who took one tells all others, and each of them shows it.
 public sealed partial class LerpCar
 {
     /// <summary>A perk keeps the car safe for some seconds after it took the crown.</summary>
@@ -43,7 +43,7 @@ public sealed partial class LerpCar
         Light<Freeze>(Settings.freezingTime);
     });
 
-    /// <summary>Who hits a car that carries a bonus takes it away. It is called on the thief's car.</summary>
+    /// <summary>A player who hits a car that carries a bonus takes the bonus over. The call goes to the thief's car.</summary>
     [Remote(From = Caller.Owner)]
     internal void SilverBoosterStealed(RoomPlayer from, RoomPlayer to, BoosterType type, CallInfo info) => WhenSeen(info, () =>
     {

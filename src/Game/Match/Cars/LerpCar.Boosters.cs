@@ -10,16 +10,16 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-// What the car drove through. Its owner announces it, and everybody sees what it does to the car; what it brings is the owner's.
+// Pickups that the car drives through. Its owner announces them, and all clients show their effect; what they bring goes to the owner alone.
 public sealed partial class LerpCar
 {
-    /// <summary>Filling the tank is done at once; it glows a little longer.</summary>
+    /// <summary>Seconds for which a filled tank glows.</summary>
     private const float NitroSeconds = 2;
 
     private static OrvoSettings Settings => OrvoSettings.Instance;
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
 
-    /// <summary>What it can do to others now.</summary>
+    /// <summary>What the car can do to others at the moment.</summary>
     public Tricks Tricks { get; } = new();
 
     /// <summary>The slot and kind of what the player took.</summary>
@@ -82,7 +82,7 @@ public sealed partial class LerpCar
             case BoosterType.Nitro: Light<Nitro>(NitroSeconds); break;
             case BoosterType.Nitro50: Light<Nitro50>(NitroSeconds); break;
             case BoosterType.SpeedUp:
-                // It takes the place of what was running.
+                // This effect replaces all that are running.
                 CarVFX?.DisableAllVFX();
                 Light<Nitro>(Settings.speedUpTime);
                 break;

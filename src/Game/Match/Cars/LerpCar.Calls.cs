@@ -7,14 +7,14 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
 
-// What others tell this car, or its owner tells them.
+// What other players send to this car, and its owner to them.
 public sealed partial class LerpCar
 {
     private const float StrongestBlast = 25;
-    /// <summary>Metres a second that a kick gives at most, and the seconds until the next: falling takes back what it threw up.</summary>
+    /// <summary>The most metres a second that a kick gives, and the seconds until the next one: kicks must not throw a car ever higher.</summary>
     private const float StrongestKick = 10, BetweenKicks = 2;
 
-    /// <summary>Seconds that no match lasts, and those that all cards of a car together keep it safe.</summary>
+    /// <summary>The longest time that a car can have in a match, and the longest for which its cards can keep it safe, both in seconds.</summary>
     private const float LongestTime = 3600, LongestGuard = 20;
 
     private double kickedAt = -BetweenKicks;
@@ -46,15 +46,15 @@ public sealed partial class LerpCar
 
     private static void WhenSeen(in CallInfo info, Action judge) => GameManager.Instance?.currentGameMode.Judges.WhenSeen(info, judge);
 
-    /// <summary>The car's player tells what the match has counted for it. For one who is away the master counts, and tells him when he is back.</summary>
+    /// <summary>Receives from the player the time that the match has counted for this car. While he is away the master counts it.</summary>
     [Remote]
-    public void SyncTime(float ttt, CallInfo info) => WhenSeen(info, () =>
+    public void SyncTime(float seconds, CallInfo info) => WhenSeen(info, () =>
     {
-        if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(ttt)) return;
-        Time = Math.Clamp(Mode.Believe(this, ttt), 0, LongestTime);
+        if (!info.FromOwner && !(info.FromMaster && (IsMine || Owner is { IsInactive: true })) || !float.IsFinite(seconds)) return;
+        Time = Math.Clamp(Mode.Believe(this, seconds), 0, LongestTime);
     });
 
-    /// <summary>Cards may keep a car safe for longer, after it had what all are after.</summary>
+    /// <summary>Cards may keep a car safe for longer after it has held the crown or the bomb.</summary>
     [Remote(From = Caller.Owner)]
     private void SyncTimeWaitCrownOrBomb(int value, CallInfo info)
     {
@@ -65,7 +65,7 @@ public sealed partial class LerpCar
     private void ReceptionEmoji(int emojiStatus)
     {
         if (!IsInitialized) return;
-        // Whoever rides along shows it over the car that he sits in.
+        // A passenger's emoji appears over the car that he sits in.
         var car = Owner is { } sender ? Current<IMatchPeople>.It?.GetRide(sender) ?? this : this;
         car.CarUI.EmojiUIPanel.Enqueue(emojiStatus);
         if (IsMine) Journal.Count(Feat.Emoji);
@@ -86,7 +86,7 @@ public sealed partial class LerpCar
     private void SetAddToRpm(float addToRpm) =>
         Tacom.addToRpm = float.IsFinite(addToRpm) ? Math.Clamp(addToRpm, -Controller.engineTorque, Controller.engineTorque) : 0;
 
-    /// <summary>Everybody feels the bombs that fall beside his own car, in his own game.</summary>
+    /// <summary>The blast of a bomb beside this car. Only the client of the car's own player moves it.</summary>
     [Remote(From = Caller.Owner)]
     private void ApplyExplosionForce(float x, float y, float z, float force, float radius, float upwards)
     {

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
 
-// What players write travels with their cars. What becomes of it is the chat's own matter.
+// Chat messages travel by way of the players' cars, which only pass them on to the chat.
 public sealed partial class LerpCar
 {
     /// <summary>Says hello for whoever has just come.</summary>
@@ -36,7 +36,7 @@ public sealed partial class LerpCar
     [Remote(From = Caller.Owner)]
     private void OnInviteRecieved(int taskPointIndex, int taskIndex, CallInfo info) => Chat?.OnInviteRecieved(taskPointIndex, taskIndex, info);
 
-    // Who gives is who calls, whatever he writes.
+    // The caller counts as the giver, whatever id he writes.
     [Remote(From = Caller.Owner)]
     private void SendGift(string senderId, string recipientId, string giftId, CallInfo info) => Chat?.OnSendGiftMessage(recipientId, giftId, info);
 }

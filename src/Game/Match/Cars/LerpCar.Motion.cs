@@ -6,17 +6,17 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Cars;
 
-// How the car travels: its owner writes its state, the others let it glide there.
+// How the car's movement reaches others: its owner sends its state, and their copies glide after it.
 public sealed partial class LerpCar : IObserved
 {
     /// <summary>Nearer than this, in metres, the player's own car may lean against it.</summary>
     private const float Near = 7;
     private const float Gap = 0.2f;
     /// <summary>
-    /// The same for two cars that are passing through each other: with less room they would lean against each other as soon as they are solid again.
+    /// Metres of room between cars that are passing through each other: with less they would lean against each other once they are solid.
     /// </summary>
     private const float Berth = 0.6f;
-    private const int SyncCounter = 5;
+    private const int MostSkipped = 5;
     /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
     private const float steeringLerpDelta = 0.05f;
 
@@ -27,14 +27,14 @@ public sealed partial class LerpCar : IObserved
     private CarFollower? follower;
     private Vector3? told;
     private float steering;
-    private int _writeCounter;
-    private bool _sendAndRecieveData = true;
+    private int skippedStates;
+    private bool sendsEveryState = true;
     private bool _syncPathProgress;
 
     /// <summary>How far the car is along its route.</summary>
     public float CurrentPathValue;
 
-    /// <summary>Where it was, for those who judge what others claim of it.</summary>
+    /// <summary>Where the car was lately. What players claim to have done with it is judged by this.</summary>
     public CarTrail Trail { get; } = new();
 
     /// <summary>The car follows what its owner tells of it.</summary>
@@ -43,13 +43,13 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Its owner has told where it is.</summary>
     public bool IsTold => told is not null;
 
-    /// <summary>Where its owner has it.</summary>
+    /// <summary>Where the car is for its owner.</summary>
     public Vector3 Position => told ?? Transform.Position;
 
     /// <summary>Sends every state, or only one of six.</summary>
-    public void SetCarSynchronization(bool value) => _sendAndRecieveData = value;
+    public void SetCarSynchronization(bool value) => sendsEveryState = value;
 
-    /// <summary>The player's own car was put there: the two pass through each other until they are apart.</summary>
+    /// <summary>The player's own car was put somewhere. If that is near this car, the two pass through each other until they are apart.</summary>
     public void MakeWay(Vector3 own)
     {
         if (Vector3.DistanceSquared(own, Transform.Position) < Near * Near) follower?.MakeWay(View.Client.ServerTime);
@@ -60,8 +60,8 @@ public sealed partial class LerpCar : IObserved
         if (!IsInitialized || world is not { } ranges) return [];
         Trail.Add(View.Client.ServerTime, Transform.Position, Rigidbody.Velocity);
         GameManager.Instance?.currentGameMode.Judges.Meetings.Follow(this);
-        if (!_sendAndRecieveData && _writeCounter++ < SyncCounter) return [];
-        _writeCounter = 0;
+        if (!sendsEveryState && skippedStates++ < MostSkipped) return [];
+        skippedStates = 0;
         var body = Rigidbody;
         var state = new CarState
         {
@@ -114,7 +114,7 @@ public sealed partial class LerpCar : IObserved
         if (!UseLerp || !IsInitialized || follower is null || IsMine) return;
         var touches = TouchesPlayer();
         follower.Step(View.Client.ServerTime, touches);
-        // Where cars always pass through each other nobody minds.
+        // In rooms where cars always pass through each other, they needn't be led apart.
         if (touches && PhysicsWorld.Collide(GameLayers.CarOtherCollider, GameLayers.CarCollider) && MatchCarSpawner.Instance?.PlayerCarLerpCar is { } own)
             follower.Part(own.Rigidbody, yields: own.View.Id > View.Id);
         Controller.steerInput = Maths.MoveTowards(Controller.steerInput, steering, steeringLerpDelta);

@@ -2,7 +2,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Game.Match.Cars;
 
-// How much of the car is there for the eye.
+// How visible the car is.
 public sealed partial class LerpCar
 {
     private Fading? fading;
@@ -19,7 +19,7 @@ public sealed partial class LerpCar
         }
     }
 
-    /// <summary>The room that the car takes, from its own view.</summary>
+    /// <summary>The box that the car takes up, in its own coordinates.</summary>
     /// <param name="around">Metres more on each side.</param>
     internal Bounds Room(float around)
     {

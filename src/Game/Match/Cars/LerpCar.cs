@@ -26,12 +26,12 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     public static event Action? InstanceLocalCar;
 
     public event Action<LerpCar>? OnCollisionWithCar;
-    /// <summary>Hit with this car's nose.</summary>
+    /// <summary>This car has hit another one with its nose.</summary>
     public event Action<LerpCar>? OnCrackedOtherCar;
 
     /// <summary>What the party modes count for the car.</summary>
     public float Time;
-    /// <summary>Seconds of it that only its player has counted, in his favour.</summary>
+    /// <summary>Seconds of that time, in the player's favour, that this client has believed without having seen them.</summary>
     public float Favour;
     /// <summary>Seconds in which its player may not take the crown.</summary>
     public float TimeWaitCrown;
@@ -105,7 +105,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
         }
         catch (Exception)
         {
-            // It left while it was built.
+            // The car was removed while it was being built.
         }
     }
 

@@ -30,7 +30,7 @@ public static class MatchCar
         car.Add<DriveSkillsHandler>();
         if (bot is null) Current<IMatchPeople>.It?.AddSeats(car);
         var networked = car.Add<LerpCar>(networked => networked.BotDataInstance = bot);
-        // A player's own car is hit by others' and never by itself, so each kind has its layer.
+        // Cars of other players have a layer of their own, since only they can hit the player's car.
         if (!networked.IsMine || bot is { viewID: > 0 })
             foreach (var part in car.GetInChildren<Engine.Physics.MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
         return networked;

@@ -2,7 +2,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>What a car has picked up that works on others. It works soon or never, and once on each of them.</summary>
+/// <summary>Pickups of a car that work on others. Each has to be used soon, and only once on each car.</summary>
 public sealed class Tricks
 {
     /// <summary>Seconds by which messages of one player may lie apart.</summary>
@@ -22,6 +22,6 @@ public sealed class Tricks
     public bool Use(BoosterType kind, double at, float lasts, int victim) =>
         taken.TryGetValue(Work(kind), out var trick) && at > trick.Since - Leeway && at < trick.Since + lasts + Leeway && trick.Hit.Add(victim);
 
-    // Both slow others down, and nobody is told by which.
+    // Both kinds slow others down, and the call that does so doesn't name the kind.
     private static BoosterType Work(BoosterType kind) => kind == BoosterType.SlowdownKing ? BoosterType.SlowdownRandom : kind;
 }

@@ -14,7 +14,7 @@ internal sealed class DollCard() : ModeCard<RedLightGreenLight>(GameType.RedLigh
     public override int MostSeats => 10;
     public override string Hint => "Doll";
     public override bool WatchesAhead => true;
-    // Its wins are no wins of races either.
+    // It is no race, so its wins don't count as won races either.
     public override bool CountsAsRace => false;
     public override EndTexts EndTexts { get; } = new() { Record = "personalRecord", Write = EndTexts.Tried, Second = "gotcha", More = EndTexts.Zone };
 

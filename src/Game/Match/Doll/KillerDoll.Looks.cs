@@ -21,7 +21,7 @@ public sealed partial class KillerDoll
     private readonly LensFlare[] flare = new LensFlare[2];
     private SoundSource audioDoll = null!, audioLazer = null!;
     private Particles Effects = null!;
-    private SoundClip? PesnyaK, povorot, Scan, laser;
+    private SoundClip? songClip, turnClip, scanClip, laserClip;
     private float rocking, headYaw, anger;
     private bool sings;
 
@@ -29,22 +29,22 @@ public sealed partial class KillerDoll
     public Transform Trunk { get; private set; } = null!;
     public Transform dollsHead { get; private set; } = null!;
 
-    /// <summary>Just above her eyes when they look at the players.</summary>
+    /// <summary>A point just above the doll's eyes while it looks at the players.</summary>
     public Transform Brow { get; private set; } = null!;
 
-    /// <summary>They come out of her head while she watches.</summary>
+    /// <summary>They come out of the doll's head while it watches.</summary>
     public IEnumerable<Transform> Eyes => flare.Select(static eye => eye.Transform);
 
     /// <summary>It flushes with anger.</summary>
     public MeshRenderer? Face { get; set; }
 
-    /// <summary>In her side; it winds her up for the next song.</summary>
+    /// <summary>The key in the doll's side, which winds it up for the next song.</summary>
     public Transform Key { get; private set; } = null!;
 
-    /// <summary>The disc in its hand that tells the light; its colour is the material's.</summary>
+    /// <summary>The disc in the doll's hand that shows the light: it has the colour of this material.</summary>
     public Material timerTablo { get; } = new Material("Unlit/Color") { Name = "Signal" }.Set("_Color", new Color(0, 1, 0));
 
-    /// <summary>The lamps along the course, which tell the same.</summary>
+    /// <summary>The lamps along the course, which show the same light.</summary>
     public Material CourseLamps { get; } = new Material("Lamp") { Name = "Course lamps" }.Set("_Color", new Color(0, 1, 0)).Set("_Intensity", 0.6f);
 
     /// <summary>It looks for cars that move.</summary>
@@ -57,9 +57,9 @@ public sealed partial class KillerDoll
         set => dollsHead.LocalRotation = Maths.FromAngles(0, headYaw = value, 0);
     }
 
-    public void PlaySong() => Say(PesnyaK, isSong: true);
-    public void PlayMovement() => Say(povorot);
-    public void PlayScan() => Say(Scan);
+    public void PlaySong() => Say(songClip, isSong: true);
+    public void PlayMovement() => Say(turnClip);
+    public void PlayScan() => Say(scanClip);
 
     public void StartFlare()
     {
@@ -73,7 +73,7 @@ public sealed partial class KillerDoll
         foreach (var eye in flare) eye.Object.Active = false;
     }
 
-    /// <summary>The doll itself stands still, so that its place serves to measure; what moves hangs on its trunk.</summary>
+    /// <summary>The doll's own object never moves, so that distances can be measured to it. Whatever moves hangs on its trunk.</summary>
     public static KillerDoll Create(Vector3 place, SceneObject? parent = null)
     {
         var thing = new SceneObject("Doll", parent);
@@ -109,7 +109,7 @@ public sealed partial class KillerDoll
         });
         audioDoll = Speaker("Voice");
         audioLazer = Speaker("Laser");
-        (PesnyaK, povorot, Scan, laser) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
+        (songClip, turnClip, scanClip, laserClip) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
 
         static SoundClip? Clip(string name) => Assets.Load<SoundClip>(Sound.ClipFolder + Voice + name);
     }
@@ -164,7 +164,7 @@ public sealed partial class KillerDoll
     {
         foreach (var ray in lineRenderer) ray.Object.Active = true;
         Effects.Emits = true;
-        audioLazer.Play(laser);
+        audioLazer.Play(laserClip);
     }
 
     private void HideBeams()

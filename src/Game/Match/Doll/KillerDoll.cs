@@ -5,8 +5,8 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Doll;
 
 /// <summary>
-/// The doll at the end of the course. It sings, looks round, and shoots whoever moved, one car after another. Every player has a doll of his
-/// own that shoots all; only his own car is carried back by it.
+/// The doll at the end of the course. It sings, looks round, and shoots whoever moved, one car after another. Each client has its own doll, which
+/// shoots everybody who was caught but carries only the player's own car back.
 /// </summary>
 public sealed partial class KillerDoll : Component
 {
@@ -51,7 +51,7 @@ public sealed partial class KillerDoll : Component
 
     private IEnumerator Shoot()
     {
-        // Who is caught meanwhile is shot in the same run.
+        // Cars that are caught meanwhile join the list, and are shot in the same run.
         for (var i = 0; i < ShotTargets.Count; i++)
         {
             if (ShotTargets[i].Alive() is not { } target) continue;
@@ -87,7 +87,7 @@ public sealed partial class KillerDoll : Component
         yield return Wait.Seconds(LookBackSeconds);
     }
 
-    // Both ways take the same time on every machine, however many frames it draws.
+    // Lifts the car and carries it to the start, in the same time on every machine, however many frames it draws.
     private IEnumerator ReturnToStart(Body car)
     {
         Game?.DisableCollisions();

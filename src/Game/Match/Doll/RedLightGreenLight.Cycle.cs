@@ -13,7 +13,7 @@ public sealed partial class RedLightGreenLight
     private const float LongestWait = 1, LongestTurn = 2.3f, LongestSong = 3.5f;
     private const float SongAlone = 2, SecondsAfterReturn = 5;
 
-    /// <summary>Somebody else's call ends such a scan.</summary>
+    /// <summary>Seconds of a scan that this client has begun by itself: the master's next call ends it long before.</summary>
     private const float ScanAlone = 1000;
 
     private const float TurnSeconds = 2, LookSeconds = 0.2f;
@@ -35,7 +35,7 @@ public sealed partial class RedLightGreenLight
     private bool caught;
     private int lightsShown;
 
-    /// <summary>Who is to tell what the doll does, after a break in the line.</summary>
+    /// <summary>The player who was asked what the doll does, after a lost connection.</summary>
     private RoomPlayer? asked;
 
     private bool IsInPhase => phase is { IsDone: false };
@@ -48,7 +48,7 @@ public sealed partial class RedLightGreenLight
         _ => LongestTurn,
     };
 
-    /// <summary>It looks away, and does not turn yet.</summary>
+    /// <summary>The doll looks away, and doesn't turn round yet.</summary>
     public bool IsGreen => currentStatusDoll is DollStatus.Back or DollStatus.Song && phase is not null;
 
     [Remote(From = Caller.Master)]
@@ -63,7 +63,7 @@ public sealed partial class RedLightGreenLight
     [Remote(From = Caller.Master)]
     public void StartScan(float timeDelay) => Begin(DollStatus.Scan, KillerDollScan(timeDelay));
 
-    /// <summary>A player's own game has seen his car move. Nobody tells it of others.</summary>
+    /// <summary>A player tells that his own car was seen moving. Nobody can say that of another player.</summary>
     [Remote]
     private void ShotEffect(RoomPlayer player, CallInfo info)
     {
@@ -85,22 +85,22 @@ public sealed partial class RedLightGreenLight
 
     private void Begin(DollStatus status, IEnumerator steps)
     {
-        // A call may come before the own countdown is over.
+        // A call may come before this client's countdown is over.
         if (killerDoll is null) return;
-        StoppingOthersCoroutine();
+        StopPhase();
         if (status == DollStatus.Forward || status == DollStatus.Scan && currentStatusDoll != DollStatus.Forward) warnedAt = Clock.Time;
         (currentStatusDoll, phaseSince) = (status, Clock.Time);
         phase = StartRoutine(steps);
     }
 
-    private void StoppingOthersCoroutine()
+    private void StopPhase()
     {
         if (!IsInPhase) return;
         phase!.Stop();
         if (currentStatusDoll == DollStatus.Scan) EndScan();
     }
 
-    /// <summary>Leads through the phases, or follows the master's calls, whichever phase they begin: who was away is with the others at once.</summary>
+    /// <summary>The master leads through the phases. The others follow his calls at any phase, and so join in at once after an absence.</summary>
     private IEnumerator RedGreenExpectation()
     {
         while (true)
@@ -114,8 +114,8 @@ public sealed partial class RedLightGreenLight
             }
             while (IsInPhase)
             {
-                // Nobody else would end the scan of a master who has gone.
-                if (Clock.Time - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
+                // If the master leaves during a scan, the new master has to end it.
+                if (Clock.Time - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StopPhase();
                 else yield return null;
             }
             yield return null;
@@ -178,7 +178,7 @@ public sealed partial class RedLightGreenLight
         (caught, fixingPoint) = (false, Away());
         for (var since = Clock.Time; localPlayerCar.Alive() is not null && Clock.Time - since <= timeDelay + delayPerShot;)
         {
-            // Who has come in may roll out in peace.
+            // A player who has reached the finish may roll on without being caught.
             if (!caught && gameState == GameState.Started && MathF.Abs(Away() - fixingPoint) > LargestMove) Catch();
             yield return null;
         }
@@ -204,7 +204,7 @@ public sealed partial class RedLightGreenLight
         FreeCar();
     }
 
-    /// <summary>It begins slowly and ends slowly, the same at every rate of frames.</summary>
+    /// <summary>Turns the doll's head, slowly at first and at the end, and equally fast at every rate of frames.</summary>
     private IEnumerable Turn(float goal)
     {
         const float Quickness = 1.36f, Nearly = 1;
@@ -222,7 +222,7 @@ public sealed partial class RedLightGreenLight
     {
         killerDoll!.timerTablo.Set("_Color", light);
         killerDoll.CourseLamps.Set("_Color", light);
-        // Two rounds teach the rule, and the closer the player comes, the more a text would hide of the doll.
+        // The texts explain the rule for two rounds. The closer the player comes later, the more of the doll they would hide.
         if (++lightsShown <= 6) infoGameMode.GameModeTutorialMessage(light == Green);
         else UIObject.instance?.ShowHint("");
     }

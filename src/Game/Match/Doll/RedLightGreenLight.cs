@@ -61,7 +61,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         StartRoutine(WatchShore());
     }
 
-    // Whoever is stuck waits for the doll.
+    // A car that is stuck isn't put back by the game: the doll does that when it catches the player.
     public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => null;
 
     public override void OnReconnect()
@@ -111,7 +111,7 @@ public sealed partial class RedLightGreenLight : TimedMode
     protected override Medal GetMedalFromData(PropertyTable data) =>
         RouteSettings(0) is { } route && data.TryGet<float>(TimeKey, out var time) ? Medals.For(time, route) : Medal.None;
 
-    /// <summary>Who leaves the game for a moment wins nothing by it.</summary>
+    /// <summary>A player who leaves the game for a moment begins again at the start, so that he gains nothing by it.</summary>
     private void OnPaused(bool paused)
     {
         if (gameState != GameState.Started) return;
@@ -119,11 +119,11 @@ public sealed partial class RedLightGreenLight : TimedMode
         if (!paused) Tell("dollAway");
     }
 
-    /// <summary>Why he stands at the start again.</summary>
+    /// <summary>Tells the player why his car stands at the start again.</summary>
     private static void Tell(string reason) =>
         UIObject.instance?.NotificationPanel.ShowUniqueNotification(LocalizationService.Instance.GetTextByKey(reason), 4, Icon.Show);
 
-    /// <summary>Nobody else would fetch a car out of the sea.</summary>
+    /// <summary>Puts the player's car back to the start when it has fallen into the sea: nothing else in this mode would.</summary>
     private IEnumerator WatchShore()
     {
         while (gameState == GameState.Started)
@@ -137,7 +137,7 @@ public sealed partial class RedLightGreenLight : TimedMode
         }
     }
 
-    // He has not driven there, so the doll has seen nothing.
+    // The way back to the start must not count as a movement that the doll has seen.
     private void PutToStart()
     {
         killerDoll?.PutToStart();

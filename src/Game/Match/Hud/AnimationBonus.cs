@@ -28,7 +28,7 @@ public sealed class AnimationBonus : Component
         return made;
     }
 
-    /// <summary>Takes the place of one that is still under way.</summary>
+    /// <summary>An animation that is still under way is cut short.</summary>
     /// <param name="target">Where it flies in the end.</param>
     public void StartAnimationBonus(string message, Color color, Component target)
     {
@@ -58,7 +58,7 @@ public sealed class AnimationBonus : Component
         Tween.Run(SecondsOut, t =>
         {
             Transform.Position = Vector3.Lerp(start, goal, t);
-            // It is gone before it would turn inside out.
+            // A scale below zero would turn the text inside out.
             Transform.LocalScale = new Vector3(new Vector2(Math.Max(0, 1 - t)), 1);
             group.Alpha = 1 - t * t;
         }, this).With(Ease.InCubic).Then(() =>
@@ -69,7 +69,7 @@ public sealed class AnimationBonus : Component
         });
     }
 
-    // The later ones follow the first and catch up with it.
+    // The echoes follow the first text and catch up with it.
     private void Spread(Func<float, float> place, float t)
     {
         for (var i = 0; i < Echoes; i++) bonusText[i].Rect.Position = new Vector2(place(Math.Clamp(t * (1 + Delay * Echoes) - Delay * i, 0, 1)), 0);

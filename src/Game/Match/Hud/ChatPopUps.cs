@@ -11,7 +11,7 @@ public sealed class ChatPopUps : Component
     private const float LeastSeconds = 3.5f, SecondsToLook = 1, SecondsPerLetter = 0.07f;
     private const float TextWidth = 520, TextHeight = 76;
 
-    /// <summary>The most messages of one player that wait. The rest can be read in the chat, and others get a word in.</summary>
+    /// <summary>No more messages of one sender wait here, so that others get a word in. The chat keeps the rest.</summary>
     private const int MostOfOne = 3;
 
     private readonly Queue<Message> waiting = [];
@@ -53,7 +53,7 @@ public sealed class ChatPopUps : Component
         static Label Line(float size) => Kit.Text("", size).With(static line => (line.Plain, line.Overflow, line.RectOf().MaxWidth) = (true, Overflow.Dots, TextWidth));
     }
 
-    // Messages that came while the screen was hidden are shown after it.
+    // Messages that came while the screen was hidden are shown as soon as it is back.
     protected override void OnEnabled()
     {
         if (!IsShowing && waiting.Count > 0) showing = StartRoutine(ShowAll());
@@ -70,7 +70,7 @@ public sealed class ChatPopUps : Component
                 Write(message);
                 plate.FadeIn();
                 plate.SlideIn(-80, 0);
-                // He reads it between two glances at the road.
+                // The driver reads it between two glances at the road.
                 yield return Wait.Seconds(MathF.Max(LeastSeconds, SecondsToLook + SecondsPerLetter * message.text.Length));
                 yield return plate.FadeOut();
             }
@@ -91,7 +91,7 @@ public sealed class ChatPopUps : Component
         var plate = Plate.Object.Get<Image>()!;
         (plate.Border, plate.Edge) = (message.IsPrivate ? 3 : 0, Theme.Info);
         text.Text = message.text;
-        // Much text takes smaller letters in full lines. To shrink alone would leave half of the plate empty.
+        // Long text gets smaller letters and is wrapped anew. Shrinking the finished lines alone would leave half of the plate empty.
         for (text.Size = Theme.Normal; text.Size > Theme.Small / 2 && text.NaturalHeight(TextWidth) > TextHeight;) text.Size -= 2;
         nickname.Object.Active = !isGift;
         if (isGift) return;

@@ -8,10 +8,10 @@ public sealed class Message
     public bool readed;
     /// <summary>The sender's id on the backend.</summary>
     public string playfabID = "";
-    /// <summary>Room time. Who comes later hears of it late, and reads it in its place.</summary>
+    /// <summary>Room time at which it was said. A player who comes later is told it late, and finds it in its right place.</summary>
     public double SaidAt { get; init; }
     public bool visibility = true;
-    /// <summary>Between two alone.</summary>
+    /// <summary>Only the sender and one other player can read it.</summary>
     public bool IsPrivate { get; init; }
     /// <summary>The player has reported it.</summary>
     public bool reported;
@@ -20,16 +20,16 @@ public sealed class Message
     // Only gifts have a recipient.
     public string recipientNickname = "";
     public string recipientId = "";
-    /// <summary>Empty but for gifts.</summary>
+    /// <summary>Empty unless this is a gift.</summary>
     public string giftId = "";
 
     public bool IsGift => giftId.Length > 0;
 
-    /// <summary>The player does not want to read it. A present is told in the game's words, whoever gives it.</summary>
+    /// <summary>The player does not want to read it. Gifts are never hidden: their text is the game's own, whoever gives them.</summary>
     public bool IsHidden => !IsGift && (!visibility || reported);
 }
 
-/// <summary>An invitation to a task of the street. It stands for some seconds.</summary>
+/// <summary>An invitation to a task of the street. It is shown for some seconds.</summary>
 public sealed class Invite
 {
     public string text = "";
@@ -43,7 +43,7 @@ public sealed class Invite
     public int taskPointIndex;
     public int taskIndex;
     public bool isPlayerPremium;
-    /// <summary>The chat was open while it stood there: it counts as unread no more.</summary>
+    /// <summary>The player has seen it in the open chat, so it no longer counts as unread.</summary>
     public bool readed;
     public double CameAt { get; } = Clock.Time;
     /// <summary>The invitation has ended before its time ran out.</summary>
@@ -53,7 +53,7 @@ public sealed class Invite
 /// <summary>A row that shows an invitation, in the chat or over the road.</summary>
 public interface IInvitePanel : IMortal
 {
-    /// <summary>Its time, from 1 to 0.</summary>
+    /// <summary>How much of the invitation's time is left, from 1 to 0.</summary>
     float Left { set; }
     bool Shown { set; }
 

@@ -30,7 +30,7 @@ public sealed partial class CongregationMode
     private Flow cardsParent = null!;
     private Flow parked = null!;
 
-    /// <param name="roadside">For what one drives by; the card lies over it.</param>
+    /// <param name="roadside">The layer with everything that a driver reads and presses; the card lies over it.</param>
     internal static CongregationMode Make(Component roadside)
     {
         var made = New<CongregationMode>("Car meet").Fill();
@@ -64,7 +64,7 @@ public sealed partial class CongregationMode
                 wheelTypeValue = Text("", Theme.Small)));
     }
 
-    /// <summary>Lists those whose cars can be looked at.</summary>
+    /// <summary>Lists the players whose parked cars can be looked at.</summary>
     public void UpdateParked(IEnumerable<RoomPlayer> players)
     {
         parked.Object.DestroyChildren();
@@ -104,7 +104,7 @@ public sealed partial class CongregationMode
         wheelTypeValue.Text = $"<color=#FFD4C9>{Say("wheelType")}</color> {Say($"driveShort{car.Controller.WheelTypeChoice}")}";
     }
 
-    /// <summary>A broken card is grey. Whoever rests on it, goes there or presses it reads what it does.</summary>
+    /// <summary>A broken card is grey. What the card does is told when the mouse rests on it, the focus reaches it, or it is pressed.</summary>
     private static Component Cell(ItemSettings card, IReadOnlyCollection<ItemSettings> all)
     {
         var pictures = OrvoDatabase.Instance;

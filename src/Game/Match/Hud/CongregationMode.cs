@@ -13,20 +13,20 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>Parks the player's car for show, and opens the cards of others that are parked so. Free roam alone has it.</summary>
 public sealed partial class CongregationMode : Component
 {
-    /// <summary>Kilometres an hour at which a car as good as stands.</summary>
+    /// <summary>Kilometres an hour up to which a car counts as standing.</summary>
     private const float Standing = 10;
     private const float SecondsBetweenSwitches = 1.5f;
-    /// <summary>Pixels; a longer way of the finger is no tap.</summary>
+    /// <summary>Pixels that a finger may move in a tap.</summary>
     private const float LongestTap = 10;
     private const float LongestSight = 25;
-    /// <summary>Numbers of the driving camera's views. Those from ahead and from behind show the engine, wherever it is.</summary>
+    /// <summary>Numbers of the driving camera's views. A car on show is seen from the end where its engine is.</summary>
     private const int ChaseView = 0, ViewFromAhead = 2, ViewFromBehind = 8;
 
     private double lastTimeChange;
     private RoomPlayer? currentlyDisplayed;
     private Vector2 touchPosition;
     private bool _canOpen;
-    /// <summary>The gas was let go since the car is on show: pressed again, it means to drive.</summary>
+    /// <summary>The player has let go of the gas since his car is on show. If he gives gas again, he wants to drive on.</summary>
     private bool isAtEase;
 
     public bool IsEnabled { get; private set; }
@@ -42,7 +42,7 @@ public sealed partial class CongregationMode : Component
 
     private bool MaySwitch => Own is { IsInitialized: true, Controller.Speed: <= Standing } && Clock.RealTime - lastTimeChange > SecondsBetweenSwitches;
 
-    /// <summary>Shows the car, or drives on. Who is busy with a task cannot.</summary>
+    /// <summary>Shows the car, or drives on. A player who is busy with a task can do neither.</summary>
     public void CongregationModeSelector(bool enable)
     {
         if (Own is not { } car || enable == IsEnabled) return;
@@ -56,7 +56,7 @@ public sealed partial class CongregationMode : Component
         isAtEase = false;
         congregationToogle.SetSilently(enable);
         congregationToogle.Says(enable ? "driveOn" : "showCar");
-        // Who ends it on foot steers no car.
+        // A player on foot needs no controls for the car.
         UIObject.instance?.carControls.Active = !enable && IsAtWheel;
         if (enable) car.View.Call(To.All, LerpCar.EnableCongregation, CongregationCard.Write(car.Tacom));
         else car.View.Call(To.All, LerpCar.DisableCongregation);
@@ -66,7 +66,7 @@ public sealed partial class CongregationMode : Component
 
     public bool CurrentlyDisplayed(RoomPlayer player) => currentlyDisplayed == player;
 
-    /// <param name="myPanel">With the wear of the player's own car.</param>
+    /// <param name="myPanel">The card is the player's own, and also shows the wear of his car.</param>
     public void ShowPlayerView(RoomPlayer player, bool myPanel)
     {
         if (Roam?.CongregationList.GetValueOrDefault(player) is not { } told || !CongregationCard.TryRead(told, out var card)) return;
@@ -92,7 +92,7 @@ public sealed partial class CongregationMode : Component
         driveOn.Object.Active = IsEnabled && IsAtWheel && InputManager.Game.Car.Enabled;
         if (IsEnabled)
         {
-            // On foot the same key walks to the cars of others.
+            // On foot the same key means walking, so it does not end the show.
             var isGiven = InputManager.Game.Car.GasPressed;
             isAtEase = IsAtWheel && (isAtEase || !isGiven);
             if (isGiven && isAtEase && MaySwitch) CongregationModeSelector(false);
@@ -100,7 +100,7 @@ public sealed partial class CongregationMode : Component
         if (car.Controller.Speed <= Standing && UIObject.instance is { IsOnRoad: true }) WatchTap();
     }
 
-    // A photographer's camera is his own until he is done.
+    // In photo mode the player moves the camera himself. The view changes when he is done.
     private static void Look(int view)
     {
         if (Current<IPhotoMode>.It is { IsOpen: true } photos) photos.ViewAfter = view;

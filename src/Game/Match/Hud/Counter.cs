@@ -7,7 +7,7 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>The large number in the driving screen.</summary>
 public sealed class Counter : Component
 {
-    /// <summary>Height of its letters and of itself, for the moment and for whoever drives on meanwhile.</summary>
+    /// <summary>Height of the letters and of the whole counter: huge for a moment, or modest while the player drives on.</summary>
     private static readonly (float Letters, float Height) Huge = (340, 280), Modest = (150, 120);
 
     private Label text = null!;
@@ -15,10 +15,10 @@ public sealed class Counter : Component
     private (int Value, bool IsModest) shown;
 
     /// <summary>Negative values hide it.</summary>
-    /// <param name="isModest">It must not hide the road.</param>
+    /// <param name="isModest">The player drives meanwhile, so the number must not hide the road.</param>
     public void SetValue(int value, bool isModest = false)
     {
-        // It beats once for each number, however often it is told.
+        // The number pulses once, however often the same one is set.
         if (Object.Active && going is not { IsDone: false } && shown == (value, isModest)) return;
         shown = (value, isModest);
         going?.Stop();
@@ -49,7 +49,7 @@ public sealed class Counter : Component
     internal static Counter Make()
     {
         var made = New<Counter>("Counter").Hidden();
-        // A shade behind it: lit signs may stand there.
+        // The shade keeps the number readable before lit signs.
         return made.Holds(
             Shape(Theme.Ink.WithAlpha(0.4f), 90, "Shade").With(static shade => shade.Soft = 90).Size(240, 200).Pin(Place.Middle),
             made.text = Title("", Huge.Letters, Theme.Text, Align.Middle).Shadowed().Fill());

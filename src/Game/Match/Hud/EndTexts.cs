@@ -25,7 +25,7 @@ public sealed record EndTexts
     public static string Whole(float seconds) => UIObject.NiceTime(seconds, decimals: false);
     public static string WholeTime(EndPlayer row) => Whole(TimeOf(row));
 
-    /// <summary>A time, and nothing for who has none.</summary>
+    /// <summary>A time, or a dash for a player who has none.</summary>
     public static string Tried(float seconds) => seconds == 0 ? "-" : Tenths(seconds);
 
     /// <summary>How often the player was put back.</summary>

@@ -2,10 +2,10 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>Tells newcomers what to do at each turn of a party mode. Modes that have something to tell add it.</summary>
+/// <summary>Tells newcomers what to do at each turn of a party mode. Modes with such hints add this component.</summary>
 public sealed class InfoGameMode : Component
 {
-    /// <summary>Matches of each kind in which the player is told.</summary>
+    /// <summary>In so many matches of each kind the player gets these hints.</summary>
     private const int trainingAttempt = 4;
 
     private string turns = "";

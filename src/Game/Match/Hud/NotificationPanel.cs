@@ -13,7 +13,7 @@ public interface IExternalNotificationController
     bool IsNotificationActive();
     string GetText();
 
-    /// <summary>What to wait for until the next look; none for a frame.</summary>
+    /// <summary>What to wait for before the text is asked for again; null waits for the next frame.</summary>
     Wait? CreateAwaiter();
 }
 
@@ -95,7 +95,7 @@ public sealed class NotificationPanel : Component
         _messagesQueue.Clear();
     }
 
-    // What stands below gives way to a long message.
+    // The panel grows with a long message, so that what stands below it makes room.
     protected override void OnLateFrame()
     {
         var height = IsMessageQueueDisplaying ? Math.Max(HeightOfLine, notifications[current].RectOf().Height) : HeightOfLine;

@@ -9,19 +9,19 @@ public sealed class PlayerFinishBar : Component
 {
     public const float Height = 60;
 
-    // The columns stand below their headings.
+    // The headings of the table have the same widths.
     internal const float PlaceWidth = 56, MedalWidth = 40, SecondWidth = 170, ValueWidth = 190;
 
     private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!, online = null!;
     private Image back = null!;
 
-    /// <summary>Beside the name.</summary>
+    /// <summary>The place beside the name for the heart by which the player is liked.</summary>
     public Flow Likes { get; private set; } = null!;
 
     /// <summary>"1 Raven 1:23.4".</summary>
     public string Read => $"{place.Text} {nickname.Text} {reached.Text}";
 
-    /// <summary>What it tells.</summary>
+    /// <summary>The result that the row shows.</summary>
     public EndPlayer? Shown { get; set; }
 
     public Color TeamColor { set => back.Color = Color.Lerp(Theme.Raised, value, 0.3f); }

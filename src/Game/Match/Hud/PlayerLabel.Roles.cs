@@ -23,7 +23,7 @@ public sealed partial class PlayerLabel
         SetMark(value switch { RoomTeam.red => Red, RoomTeam.blue => Blue, _ => null });
     }
 
-    /// <summary>The colour of his role; none takes it away.</summary>
+    /// <summary>Shows the colour of the player's role; null takes it away.</summary>
     public void SetMark(Color? color)
     {
         if (color is null && teamIcon is null) return;

@@ -30,12 +30,12 @@ public sealed partial class PlayerLabel : Component
         if (Transform.SiblingIndex != place) Transform.SiblingIndex = place;
     }
 
-    /// <summary>The driver's name, without what some write into it to colour it.</summary>
+    /// <summary>The driver's name without the colour codes that some players write into theirs.</summary>
     public static string NameOf(LerpCar car) => car.Bot?.Name ?? NameOf(car.Owner);
 
     public static string NameOf(RoomPlayer? player) => Markup().Replace(player?.Name ?? "", "").Replace('<', '(').Replace('>', ')');
 
-    /// <summary>Others who are in the club stand out.</summary>
+    /// <summary>Other players who are members of the club have a colour of their own.</summary>
     public static Color ColorOf(RoomPlayer? player) =>
         player is { IsLocal: false } && player.Properties.Get<bool>("premium") ? OrvoSettings.Instance.clubMembershipNickColor : Theme.Text;
 
@@ -53,7 +53,7 @@ public sealed partial class PlayerLabel : Component
         return row;
     }
 
-    // Until there is something to tell, the name has the room.
+    // An empty value takes no room from the name.
     private void ShowValue(string text)
     {
         value0.Text = text;

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>A player in the window of reports. A press on him offers the reasons.</summary>
+/// <summary>A player's row in the window of reports. A press on it offers the reasons.</summary>
 public sealed class PlayerReportLabel : Component
 {
     public const int DaysOfNewcomers = 30;

@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>Whom the player has reported. Everybody is reported once for each reason, and nobody reports all day.</summary>
+/// <summary>Whom the player has reported. He can report each player once for each reason, and only so many a day.</summary>
 public sealed class ReportSystemLocalData
 {
     public const string Key = "ReportSystemLocalData";

@@ -22,14 +22,16 @@ public sealed class ReportSystemManager : Component
     private ReportSystemLocalData LocalData =>
         _localData ??= Store.Main.Get<ReportSystemLocalData>(ReportSystemLocalData.Key) ?? new ReportSystemLocalData();
 
-    /// <summary>Asks, reports, and tells what has become of it.</summary>
+    /// <summary>Asks whether the player is sure, sends the report, and shows the result.</summary>
     public async Task ReportPlayer(string nickname, string playfabId, ReportReason reason)
     {
         if (WhyNot(playfabId, reason) is { } refusal) Tell(refusal);
         else if (await Agrees(nickname, reason)) Tell(await Send(playfabId, reason) ?? Say("reportSended"));
     }
 
-    /// <summary>Reports whoever has written a message. Nothing is told: the chat hides the message by the player's answer.</summary>
+    /// <summary>
+    /// Reports the sender of a message, without a word about the result. True when the player agreed: the chat then hides the message.
+    /// </summary>
     public async Task<bool> ReportPlayerMessage(string nickname, string playfabId)
     {
         if (LocalData.Knows(playfabId, ReportReason.Bullying)) return true;
@@ -80,7 +82,7 @@ public sealed class ReportSystemManager : Component
             : null;
     }
 
-    // The window may close before the player answers.
+    // The whole screen asks, as this window may close before the player answers.
     private static Task<bool> Agrees(string nickname, ReportReason reason) => Deal.Agrees(UIObject.instance!,
         $"{Say("reportQuestion")} {RichText.Escape(nickname)}?\n{Say("banReason")} {Say(reason.ToString())}\n\n{Say("wrongBanInfo")}");
 
@@ -94,7 +96,7 @@ public sealed class ReportSystemManager : Component
         return null;
     }
 
-    // Over the window, which stays open.
+    // Shown over this window, which stays open.
     private static void Tell(string text) => AnimationManager.instance?.ShowPopUpMessage(text);
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);
 }

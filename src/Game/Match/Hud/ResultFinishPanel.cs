@@ -52,7 +52,7 @@ public sealed class ResultFinishPanel : Component
         if (Object.ActiveInTree) StartRoutine(ShowAll());
     }
 
-    // Who watches the others meanwhile finds on his return what has come.
+    // Awards that came while the player watched the others are shown when he is back.
     protected override void OnEnabled()
     {
         if (hasBegun) StartRoutine(ShowAll());
@@ -83,7 +83,7 @@ public sealed class ResultFinishPanel : Component
     private void Show(FinishAward award)
     {
         RollingNumber? amount = null;
-        // Where one thing has brought several currencies, the rows after the first say which.
+        // When one thing has brought several currencies, the first row names the thing, and the others name their currency.
         var name = award.Caption == lastCaption && award.Currency is { } more ? $"currency{more}" : null;
         var caption = name is null ? lastCaption = award.Caption : LocalizationService.Instance.GetTextByKey(name);
         var row = Row(10, new Edges(name is null ? 0 : 24, 0, 0, 0)).Height(RowHeight).Holds(Text(caption, Theme.Small, Theme.Muted).With(static text => text.Overflow = Overflow.Shrink).Grow());
@@ -94,7 +94,7 @@ public sealed class ResultFinishPanel : Component
                 sign().Width(44));
         rows.Holds(row);
         row.FadeIn();
-        // It rolls in from nothing: a nought would be read as the award.
+        // The number rolls up from an empty text: a 0 would be read as the award.
         amount?.Jump(0);
         amount?.Value = award.Amount;
     }

@@ -9,7 +9,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Match.Hud;
 
 /// <summary>
-/// What one needs now and then, each with its name and its key. It closes when something else is pressed, and when the driver's eyes are back on the road.
+/// Buttons that are needed only now and then, each with its name and its key. The menu closes when something else is pressed, and when the driver's
+/// eyes are back on the road.
 /// </summary>
 public sealed class RoadMenu : Component, ITakesBack
 {
@@ -28,8 +29,8 @@ public sealed class RoadMenu : Component, ITakesBack
         return made;
     }
 
-    /// <param name="text">The key of its name.</param>
-    /// <param name="key">What does the same at once.</param>
+    /// <param name="text">The key of the text that names it.</param>
+    /// <param name="key">The key that does the same without the menu.</param>
     public static Button Tile(string icon, string text, string name, Action? click = null, InputAction? key = null)
     {
         var tile = IconButton(icon, click, name).Size(TileWidth, TileHeight);
@@ -47,7 +48,9 @@ public sealed class RoadMenu : Component, ITakesBack
         if (Object.Active) EyesOnRoad.LookAway();
     }
 
-    /// <summary>Presses the tile whose key was pressed, also while the menu is closed: who has come beside the road by keys drives nothing meanwhile.</summary>
+    /// <summary>
+    /// Presses the tile whose key was struck, also while the menu is closed: a player who walks over the buttons by keys does not drive meanwhile.
+    /// </summary>
     public bool HearKeys()
     {
         foreach (var place in Transform.Children)

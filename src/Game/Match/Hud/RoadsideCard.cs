@@ -5,12 +5,12 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Match.Hud;
 
 /// <summary>
-/// Keeps a card beside the road clear of what one drives by. It ends above the dashboard, and what does not fit is scrolled. While the player looks at the road it is one
-/// line. Pedals on the screen lie where it would, so there it is one until it is opened.
+/// Keeps a card at the right edge from covering the dashboard: what does not fit above it is scrolled. While the player looks at the road, only the
+/// headline is shown. Where pedals lie on the screen, that is so until he opens the card.
 /// </summary>
 public sealed class RoadsideCard : Component
 {
-    /// <summary>The scroll bar stands beside what it moves.</summary>
+    /// <summary>Room for the scroll bar, which stands beside the text.</summary>
     private const float Bar = 20;
 
     private Component body = null!;
@@ -22,7 +22,7 @@ public sealed class RoadsideCard : Component
 
     private static bool HasPedals => Tarvo_Settings.Instance.mobileController != Tarvo_Settings.MobileController.Joystick;
 
-    /// <summary>For the card's headline.</summary>
+    /// <summary>Makes the button that opens and closes the card, to be put into its headline.</summary>
     public Component Opener()
     {
         opener = IconButton(Icon.Down, SwitchOpen, "Open the card").With(static button => button.TakesFocus = false).Hidden();
@@ -30,7 +30,7 @@ public sealed class RoadsideCard : Component
         return opener;
     }
 
-    /// <summary>What the headline tells besides, while it stands alone.</summary>
+    /// <summary>A short text that stands in for the body while the player looks at the road.</summary>
     public Component Brief(Component told) => brief = Row(0, name: "In short").Holds(told).Hidden();
 
     /// <param name="told">What is scrolled when there is too much of it.</param>
@@ -50,7 +50,7 @@ public sealed class RoadsideCard : Component
         this.QuietOnRoad(0.85f, 0.8f);
     }
 
-    /// <summary>Each offer is a line at first.</summary>
+    /// <summary>The next offer begins closed.</summary>
     protected override void OnDisabled() => isOpen = false;
 
     protected override void OnLateFrame()

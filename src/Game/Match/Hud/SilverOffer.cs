@@ -17,15 +17,15 @@ public sealed class SilverOffer : Component
     private Image ProgressBar = null!;
     private float VideoDelayTime;
 
-    /// <summary>The player has earned the silver.</summary>
+    /// <summary>The player has watched the video and got so much silver.</summary>
     public event Action<int>? Paid;
 
-    /// <summary>Whether another video may pay today. Who has bought much is shown fewer.</summary>
+    /// <summary>Whether another video may pay today. A player who has bought much is shown fewer.</summary>
     /// <param name="purchases">US dollars, all told.</param>
     public static bool CanShowAds(WatchedVideoData watched, float purchases, DateTime now) =>
         watched.date.Date != now.Date || watched.watchedVideoCount < (purchases > LoyalBuyer ? 10 : 40);
 
-    /// <summary>Shows the offer if there is a video to watch. Nobody has to wait for its end.</summary>
+    /// <summary>Shows the offer if there is a video to watch. It goes by itself.</summary>
     public void Begin()
     {
         VideoDelayTime = OrvoSettings.Instance.VideoDelayTime;

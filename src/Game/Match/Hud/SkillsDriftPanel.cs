@@ -13,7 +13,7 @@ public sealed class SkillsDriftPanel : DrivingPanel
     private DriveSkillsHandler? tricks;
     private bool isReady;
 
-    /// <summary>Shows what the player's car is doing of it.</summary>
+    /// <summary>Shows how well the player's car is doing the trick.</summary>
     /// <param name="icon">The trick's sign of the icon font.</param>
     public void Follow(DriveSkillsHandler car, string icon)
     {
@@ -21,8 +21,8 @@ public sealed class SkillsDriftPanel : DrivingPanel
         SetActive(true);
     }
 
-    /// <summary>Shows something that no trick counts.</summary>
-    /// <param name="isDone">It is as it should be.</param>
+    /// <summary>Shows a value that does not come from a trick.</summary>
+    /// <param name="isDone">The player does what is asked for: everything turns green.</param>
     public void Show(string icon, string text, float fill, bool isDone)
     {
         (tricks, sign.Text, DriftPoints.Text, MultiplierProgress.Amount) = (null, icon, text, fill);

@@ -14,10 +14,10 @@ public sealed class TextPanelTMP : Component
     public void SetText(string value) => text.Text = value;
     public void SetSign(string icon, Color color) => (sign.Text, sign.Color) = (icon, color);
 
-    /// <summary>Little is left of it.</summary>
+    /// <summary>Little is left of what the number counts.</summary>
     public bool IsUrgent { set => text.Color = value ? Theme.Bad : Theme.Text; }
 
-    /// <summary>It beats, in red.</summary>
+    /// <summary>The number turns red and pulses once.</summary>
     public void Warn()
     {
         IsUrgent = true;

@@ -14,7 +14,7 @@ namespace Orvo.Game.Match.Hud;
 // The buttons of the driving screen. Modes show and hide them; those of later floors say what they do.
 public sealed partial class UIObject
 {
-    /// <summary>What one reads and presses at the wheel, what one steers with, and the dashboard.</summary>
+    /// <summary>Everything that a driver reads and presses, apart from the controls of the car.</summary>
     public SceneObject menuForCar { get; private set; } = null!;
     public SceneObject carControls { get; private set; } = null!;
     public Button cameraButton { get; private set; } = null!;
@@ -34,19 +34,23 @@ public sealed partial class UIObject
     public Button buttonCopter { get; private set; } = null!;
     public Button lockCarButton { get; private set; } = null!;
 
-    /// <summary>What lies over the road and closes before the player is asked whether he wants to leave.</summary>
+    /// <summary>
+    /// An open panel over the road, such as the emotes. A step back closes it first; only the next one asks whether to leave the match.
+    /// </summary>
     public ITakesBack? Panel { get; set; }
 
-    /// <summary>Out of the car, and back to one's own.</summary>
+    /// <summary>Lets the player get out of the car. The next button leads him back to his own.</summary>
     public Button walkButton { get; private set; } = null!;
     public Button driveButton { get; private set; } = null!;
 
-    /// <summary>Traction control off: the car slides.</summary>
+    /// <summary>Switches traction control. Without it the car slides.</summary>
     public Button driftButton { get; private set; } = null!;
-    /// <summary>A driver puts his car back on its wheels whenever he likes.</summary>
+    /// <summary>In this match a driver may put his car back on the road whenever he likes.</summary>
     public bool OffersRespawn { get; set; }
 
-    /// <summary>Puts the car back in matches in which that counts against the player, so he has to hold it.</summary>
+    /// <summary>
+    /// Puts the car back in matches in which that counts against the player. He has to hold the button, so that he does not press it by mistake.
+    /// </summary>
     public RestartButtonSkillsTest respawnButton { get; private set; } = null!;
     /// <summary>For a car that lies on its roof.</summary>
     public FlippingButtonSkillsTest flipButton { get; private set; } = null!;
@@ -54,7 +58,7 @@ public sealed partial class UIObject
     private Component Helps() => Row(20, name: "Helps").Holds(
         flipButton = FlippingButtonSkillsTest.Make().Hidden(), respawnButton = RestartButtonSkillsTest.Make().Hidden());
 
-    // What one needs on every drive stays at hand, the rest has names and waits in the menu.
+    // What is needed on every drive stays at hand. The other buttons wait in the menu, each with its name.
     private Component Menu() => menu = Row(12, name: "Menu").Pin(Place.TopRight, -40, -40).Holds(
         rightTopLabels = Row(8, name: "Counts").QuietOnRoad(),
         Shape(HudLook.Glass, Theme.CardRadius, "Silver").With(plate => (plate.Lean, InfoMoney) = (Theme.Lean, plate.Object)).Size(230, Theme.Touch).Hidden().Holds(
@@ -63,7 +67,7 @@ public sealed partial class UIObject
         emojiButton = IconButton(Icon.Smile, name: "Emoji").Tells("iconEmoji").Hidden(),
         TalkButton("Talk"),
         buttonChat = ChatButton("Chat"),
-        // Its keys hang on it: when they come and go, no button moves away from the mouse.
+        // The signs of its keys hang on the button itself: when they come and go, no button moves away from the mouse.
         menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu").Holds(
             keyToButtons = WayThere(DeviceKind.Keyboard), padToButtons = WayThere(DeviceKind.Gamepad))).With(static menu =>
         {
@@ -89,7 +93,7 @@ public sealed partial class UIObject
             buttonCopter = RoadMenu.Tile(Icon.Picture, "iconPhotos", "Photo mode", static () => Current<IPhotoMode>.It?.ModeSwitch()).Hidden(),
             reportButton = RoadMenu.Tile(Icon.Block, "iconReport", "Report a player", () => reportSystemManager.Object.Active = true).Hidden(),
             settings, exit);
-        // Who opens something has no more use for it; what he switches he may switch again.
+        // The menu closes when a tile opens something else. It stays open for tiles that switch something, as the player may want to switch it again.
         foreach (var leads in (ReadOnlySpan<Button>)[emojiButton, respawnTile, walkButton, driveButton, buttonCopter, reportButton, settings, exit])
             leads.Clicked.Bind(_ => roadMenu.TakeBack());
         menuButton.Clicked.Bind(_ => Panel?.TakeBack());
@@ -105,7 +109,7 @@ public sealed partial class UIObject
         if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
         var grips = spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift };
         spawner.SwitchTCS(grips);
-        // Only what he chose himself is remembered, not what a match or a lent car asks for.
+        // Only the player's own choice is remembered, not what a match or a lent car asks for.
         Store.Main.Set(MatchCarSpawner.TractionKey, grips);
     }
 
@@ -115,7 +119,7 @@ public sealed partial class UIObject
 
     private void OfferHelps()
     {
-        // The first race of all has enough to show.
+        // A newcomer's race against bots has enough to show without photo mode.
         buttonCopter.Object.Active = !GameRun.AgainstBots;
         ShowTraction();
     }
@@ -124,7 +128,7 @@ public sealed partial class UIObject
     internal void ShowTraction() =>
         driftButton.Label!.Color = MatchCarSpawner.Instance?.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift } ? Theme.Accent : Theme.Text;
 
-    /// <summary>Who walks or rides along leaves his own car where it stands.</summary>
+    /// <summary>False while the player walks or rides along: his own car then stays where it stands.</summary>
     private static bool IsAtWheel => Current<IMatchPeople>.It?.IsDriving != false;
 
     /// <summary>The player's car lies on its roof, and the match has no button of its own to turn it.</summary>

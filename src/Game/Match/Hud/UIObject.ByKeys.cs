@@ -25,7 +25,8 @@ public sealed partial class UIObject
     private Component? OpenPanel => roadMenu.Running ? roadMenu : Panel is Component { Running: true } panel ? panel : null;
 
     /// <summary>
-    /// Whether the key of a button beside the road was struck, by a driver or by a player who walks over the buttons. The latter drives on then.
+    /// Whether the key of a button beside the road was struck: by a driver, or by a player who walks over the buttons. That player then goes back to
+    /// driving.
     /// </summary>
     public bool Hears(InputAction key)
     {
@@ -58,7 +59,7 @@ public sealed partial class UIObject
             if (IsOnRoad && InputManager.Game.Actions.Buttons.WasPressed) SetChoosing(true);
             return;
         }
-        // What has opened meanwhile has the keys for itself.
+        // A panel that has opened meanwhile takes all keys.
         if (!choice.IsUppermost)
         {
             SetChoosing(false);

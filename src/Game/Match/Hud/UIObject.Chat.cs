@@ -17,7 +17,7 @@ public sealed partial class UIObject
     private readonly List<Button> chatButtons = [];
     private readonly List<Button> talkButtons = [];
     private readonly List<Badge> unread = [];
-    // What is shown after the player's own finish; it makes room for the chat and stands there as before when that closes.
+    // What is shown after the player's own finish. It is hidden while the chat is open.
     private Component afterFinish = null!;
 
     /// <summary>The whole screen, for the chat to fill.</summary>
@@ -39,13 +39,13 @@ public sealed partial class UIObject
     /// <summary>A button is held that lets the others hear the player.</summary>
     public bool IsTalkHeld => talkButtons.Exists(static button => button.Object.Get<Tarvo_UIController>() is { pressing: true });
 
-    /// <summary>Who has a voice here is offered to speak.</summary>
+    /// <summary>Shows the buttons for talking where the match has a voice channel, as long as others are there.</summary>
     public void OfferTalk(bool isOffered) => hasVoice = isOffered;
 
     /// <summary>Shows a message over the road.</summary>
     public void PopUp(Message message) => popUps.Add(message);
 
-    /// <summary>The chat has opened and shows them all.</summary>
+    /// <summary>Drops the messages over the road, as the open chat shows them all.</summary>
     public void ForgetPopUps() => popUps.Clear();
 
     public void OpenChat()
@@ -130,7 +130,7 @@ public sealed partial class UIObject
     private void HearChatKey()
     {
         if (!InputManager.Game.Actions.Chat.WasPressed || OpenChatButton is not { } chat) return;
-        // Enter presses what the player has walked to.
+        // On the keyboard this key is Enter, which presses whatever has the focus. So it opens the chat only from the chat's own button.
         if (Devices.Last == DeviceKind.Gamepad || Focus.Current == chat) OpenChat();
     }
 

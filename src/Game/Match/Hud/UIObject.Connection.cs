@@ -18,7 +18,7 @@ public sealed partial class UIObject
     public void ShowDisconnected(string key, bool isTrying)
     {
         disconnectedPanel.Object.Active = true;
-        // As long as he may come back he watches the road, and what is told above it.
+        // While the game tries to reconnect, the player goes on watching the road and the messages above it. So this one stands at the bottom.
         if (isTrying) disconnectedPanel.Pin(Place.Bottom, 0, 40);
         else disconnectedPanel.Pin(Place.Middle);
         disconnectedText.Text = Say(key);
@@ -28,7 +28,7 @@ public sealed partial class UIObject
 
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;
 
-    /// <summary>A joke: the line is as good as ever.</summary>
+    /// <summary>A joke of the map, where a router's plug can be pulled: the player's real line is as good as ever.</summary>
     public void EnableDisconnectPanel()
     {
         if (FakeDisconnectPanel is null) this.Holds(FakeDisconnectPanel = PulledPlug());
@@ -42,7 +42,7 @@ public sealed partial class UIObject
             disconnectedText = Text("", Theme.Normal, Theme.Text, Align.Middle).Wrapped(),
             wayHome = MainButton("", ExitGame, "Way home").Says("backToGarage").LiesOverRoad(leavesScreen: true));
 
-    // Above the road, so that whoever falls for it can still steer.
+    // Above the road, so that a player who falls for the joke can still steer.
     private static Component PulledPlug() => Row(28, (36, 24), name: "Pulled plug").OnPanel().Pin(Place.Top, 0, -190).Holds(
         Picture(null, 96, 96, "Searching").And<Image, FramesAnimation>(static search =>
             search.Frames = [.. Enumerable.Range(0, SearchFrames).Select(static i => Assets.Load<Sprite>($"Searching/{i}")).OfType<Sprite>()]),

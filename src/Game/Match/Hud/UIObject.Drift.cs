@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What a drift has brought rises out of its panel: from now on nobody can take it away.
+// The points of a finished drift rise out of its panel: from now on nobody can take them away.
 public sealed partial class UIObject
 {
     private const int LeastShown = 10;

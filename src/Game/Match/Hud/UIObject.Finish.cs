@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// The finish panel: results on the left, everybody's in the middle, what it brought on the right.
+// The finish panel: the player's own result on the left, everybody's in the middle, his awards on the right.
 public sealed partial class UIObject
 {
     private const float SecondsToMedal = 0.8f;
@@ -33,7 +33,9 @@ public sealed partial class UIObject
 
     public void AddNotice(string key) => awards.AddNotice(Say(key));
 
-    /// <summary>Something begins or ends that the player must see: what he has opened over it closes, and what it asks is answered with no.</summary>
+    /// <summary>
+    /// Something begins or ends that the player must see. Whatever he has opened over the road closes, and an open question is answered with no.
+    /// </summary>
     public void ClearRoad()
     {
         SettingsManagerGame.Instance?.CloseAll();
@@ -68,7 +70,7 @@ public sealed partial class UIObject
         Current<IMatchPeople>.It?.ShowMood(MoodOf(awardedMedal, reachedPlace, playerLabelsInTable.Count));
     }
 
-    /// <summary>Who drives alone is first without having won anything; a draw is nobody's defeat.</summary>
+    /// <summary>A player who drives alone is first without having won anything. A draw is nobody's defeat.</summary>
     internal static Mood MoodOf(Medal medal, int place, int players) =>
         medal == Medal.Gold || place == 0 && players > 1 ? Mood.Won
         : medal != Medal.None || place == Draw || place is 1 or 2 && players > 3 ? Mood.Placed : Mood.Lost;
@@ -82,7 +84,7 @@ public sealed partial class UIObject
         MedalPicture.Drop(won);
     }
 
-    /// <summary>Cars and world step back for as long as results are shown.</summary>
+    /// <summary>Cars and world are quieter for as long as results are shown.</summary>
     internal static void Calm(SoundEmitter room) => (room.Event, room.PlaysWhenShown) = ("event:/Rooms/Paused", true);
 
     private IEnumerator Celebrate()
@@ -117,7 +119,7 @@ public sealed partial class UIObject
     private Component Outcome() => Column(20, name: "Outcome").Width(440).Holds(
         medalsParent = Area(name: "Medals").Size(440, 300).Holds(confetti = Sparks()),
         finishText = Title("", 120, Theme.Text, Align.Middle).Shadowed(),
-        // What stands behind it may be as bright as its letters.
+        // The panel keeps the text readable when the picture behind it is as bright as the letters.
         Row(0, (28, 12), name: "Medal's terms").OnPanel().Hidden().Holds(trophyText = Text("", Theme.Small, Theme.Text, Align.Middle).Wrapped().Grow()),
         Row(16, (28, 16), name: "Value").OnPanel().Holds(
             TimePoints = Text("", Theme.Normal, Theme.Muted).Grow(), finishTime = Title("", Theme.Title)),

@@ -10,7 +10,7 @@ public sealed partial class UIObject
 {
     private const float SecondsOfReminder = 5;
 
-    /// <summary>A longer hint takes more lines: left of it stand the players with their points.</summary>
+    /// <summary>A longer hint is wrapped, so that it does not cover the players and their points on the left.</summary>
     private const float WidthOfHint = 860;
 
     private bool hasReminded;
@@ -19,7 +19,7 @@ public sealed partial class UIObject
     private string hint = "";
     private object[] hintDetails = [];
 
-    /// <summary>Tells by a text's key what to do now; an empty one hides it. Settings and photographers do without it.</summary>
+    /// <summary>Shows what to do now, by the key of a text; an empty key hides it. It is hidden under the settings and in photo mode.</summary>
     public void ShowHint(string key, params object[] details)
     {
         (hint, hintDetails) = (key, details);

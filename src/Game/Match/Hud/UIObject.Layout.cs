@@ -20,7 +20,7 @@ public sealed partial class UIObject
         var hud = Make();
         hud.canvas = canvas;
         hud.Object.Add<EyesOnRoad>();
-        // Icons over the map and the lamps of all cars are switched together, by settings and photographers.
+        // Settings and photo mode switch all icons over the map at once, and all lamps of the cars.
         hud.Object.Add<AllMapIcons>();
         hud.Object.Add<AllMapFlares>();
         canvas.Holds(hud.Holds(LightningPanel.Make()));

@@ -21,7 +21,7 @@ public sealed partial class UIObject
     /// <summary>Leaves for the garage, which looks for the next match at once.</summary>
     public void PlayAgain() => LeaveForRematch(wasCut: false);
 
-    /// <summary>The same after a match that has come to no end.</summary>
+    /// <summary>The same after a match that was cut off before its end.</summary>
     public void BeginAgain() => LeaveForRematch(wasCut: true);
 
     private void LeaveForRematch(bool wasCut)
@@ -31,7 +31,7 @@ public sealed partial class UIObject
         ExitGame();
     }
 
-    /// <summary>Asks first: who leaves a running match loses what it would bring. Whoever has his results loses nothing.</summary>
+    /// <summary>Asks first, as a player who leaves a running match loses its awards. Once he has his results, he leaves at once.</summary>
     public async Task ExitGameWithConfrim()
     {
         if (isAsking) return;

@@ -4,14 +4,14 @@ namespace Orvo.Game.Match.Hud;
 
 public sealed partial class UIObject
 {
-    /// <summary>Showing cars to each other; none where one does not stop for that.</summary>
+    /// <summary>Lets players park their cars and show them to each other; null in matches in which nobody stops for that.</summary>
     public CongregationMode? congregationMode { get; private set; }
 
     public void AddCongregationMode()
     {
         const float BelowIt = -130;
         this.Holds(congregationMode = CongregationMode.Make(menuForCar.Get<Rect>()!));
-        // The names of those who speak stand below its button.
+        // The names of players who speak stand below the button for showing the car.
         leftTopPlayersLabelsParent.Get<Rect>()!.Position = new Vector2(40, BelowIt);
     }
 }

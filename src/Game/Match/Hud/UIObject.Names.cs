@@ -37,7 +37,7 @@ public sealed partial class UIObject : IMatchScreen
         foreach (var (_, label) in playerLabels) ShowName(label.ownerCar);
     }
 
-    // Before the results it would stand over them.
+    // A name would stand over the results, so it is hidden while they are shown.
     private void ShowName(LerpCar? owner)
     {
         if (owner.Alive() is { IsMine: false } car) car.UIContainer.Active = !conditionDisplayNick && !finishUI.Active;

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// The live numbers and messages. Whoever knows them shows and writes them.
+// The live numbers and messages of a match. Modes, tasks and activities show and write them.
 public sealed partial class UIObject
 {
     private static readonly CacheIntString Times = new(Math.Abs, static seconds => $"{seconds / 60}:{seconds % 60:00}", 0, 2000, 1);
@@ -34,7 +34,7 @@ public sealed partial class UIObject
     public Counter Counter { get; private set; } = null!;
     public NotificationPanel NotificationPanel { get; private set; } = null!;
 
-    /// <summary>Flies what a player has gained to his row.</summary>
+    /// <summary>Lets what a player has gained or lost fly into his row.</summary>
     public AnimationBonus AnimationBonus { get; private set; } = null!;
 
     /// <summary>Asks the player to wait for the others.</summary>
@@ -47,7 +47,7 @@ public sealed partial class UIObject
     public static string CachedNiceTime(int seconds) => Times[seconds];
     public static string CachedPercent(int percent) => Percents[percent];
 
-    /// <summary>Seconds to the end of the match. The last ones are seen to run out, and the very last ones are heard like those before the start.</summary>
+    /// <summary>Seconds to the end of the match. The last ones pulse in red, and the very last ones are heard like those before the start.</summary>
     public void ShowTimeLeft(int seconds)
     {
         if (seconds == shownSeconds) return;
@@ -72,7 +72,7 @@ public sealed partial class UIObject
 
     public void ShowSilver(int silver) => InfoMoneyText.Text = NumberFormatter.NiceNumber(silver);
 
-    /// <summary>The dashboard stays out of the flight in.</summary>
+    /// <summary>Shows or hides the dashboard. It is hidden until the match starts, while the camera flies to the car.</summary>
     public void ShowDashboard(bool shown) => speedometr.GetOrAdd<Group>().FadeTo(shown ? 1 : 0, shown ? Theme.Calm : 0);
 
     /// <summary>3, 2, 1, and 0 for "go"; anything else hides it.</summary>
@@ -90,7 +90,7 @@ public sealed partial class UIObject
         ShowDashboard(true);
     }
 
-    /// <summary>Messages make room for it.</summary>
+    /// <summary>Shows the panel of a race; the messages below make room for it.</summary>
     public void ShowRacePanel(bool shown)
     {
         RacePanel.SetActive(shown);
@@ -104,7 +104,7 @@ public sealed partial class UIObject
     }
 
     /// <summary>Seconds until the player is put back on the road; null when all is well.</summary>
-    /// <param name="fault">What he does wrong.</param>
+    /// <param name="fault">The key of the text that tells what the player does wrong.</param>
     public void WarnOfWay(int? seconds, string fault = "wrongWay")
     {
         respawnWarning.Object.Active = seconds is not null;
@@ -123,10 +123,13 @@ public sealed partial class UIObject
             $"{(t < 0 ? "-" : "")}{minutes}:{seconds.ToString(decimals ? "00.0" : "00", LocalizationService.Instance.Culture)}");
     }
 
-    /// <summary>A time that was reached, up to the next tenth: what has just missed a medal never reads like its time.</summary>
+    /// <summary>A result, rounded up to the next tenth: a time that has just missed a medal never reads like the medal's own.</summary>
     public static string ResultTime(float seconds) => NiceTime((MathF.Ceiling(seconds * 10) + 0.5f) / 10, decimals: true);
 
-    /// <summary>They stand in the middle, as far as the buttons beside them leave room; next to those where somebody up there has to be seen.</summary>
+    /// <summary>
+    /// The numbers stand in the middle, or farther left where the menu needs the room. In matches in which the player watches something ahead, they
+    /// stand right beside the menu.
+    /// </summary>
     private void PlaceNumbers()
     {
         var (row, most) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - menu.RectOf().Width - 24);
@@ -156,7 +159,7 @@ public sealed partial class UIObject
 
     private Component Messages() => Area(name: "Messages").Fill().Holds(
         AnimationBonus = AnimationBonus.Make(),
-        // Between the keys that a newcomer reads and the button of the faces.
+        // Above the keys that a newcomer reads.
         popUps = ChatPopUps.Make().Pin(Place.BottomLeft, 40, 308),
         Title("", Theme.Title, Theme.Text, Align.Middle, "Waiting").Shadowed().Says("waitingForPlayers").Size(1200, 80).Pin(Place.Bottom, 0, 120).Hidden()
             .With(label => waitingLabel = label.Object),

@@ -5,8 +5,8 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// Places for what modes, street tasks and activities have to show while one drives. Everything there stands below what is there already, in the
-// order of its place, and takes no room while it is hidden.
+// Places for what modes, street tasks and activities show to the driver. A new part stands below those that are there already, and takes no room
+// while it is hidden.
 public sealed partial class UIObject
 {
     private const float RightPanelsTop = -124;
@@ -15,17 +15,17 @@ public sealed partial class UIObject
     private Group rightPanels = null!;
     private Action? cancel;
 
-    /// <summary>Below the players: what a task lets press and read while it runs.</summary>
+    /// <summary>Below the list of players: buttons and texts of a running task.</summary>
     public Flow leftList { get; private set; } = null!;
 
-    /// <summary>Before the silver: counts of the season and of the event.</summary>
+    /// <summary>Left of the silver: counts of the season and of the event.</summary>
     public Flow rightTopLabels { get; private set; } = null!;
 
     /// <summary>Below the buttons: the panels of the mode, and those of tasks and activities.</summary>
     public Flow modeUI { get; private set; } = null!;
     public Flow activityUI { get; private set; } = null!;
 
-    /// <summary>So tall may a panel there be that it ends above the dashboard.</summary>
+    /// <summary>The greatest height at which a panel of an activity still ends above the dashboard.</summary>
     public float RoomForActivity
     {
         get
@@ -38,7 +38,7 @@ public sealed partial class UIObject
         }
     }
 
-    /// <summary>Offers a way out of what the player has begun; null takes it back.</summary>
+    /// <summary>Shows a button that cancels what the player has begun; null hides it.</summary>
     public void OfferCancel(Action? ended)
     {
         cancel = ended;

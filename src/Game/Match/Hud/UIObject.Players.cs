@@ -25,7 +25,7 @@ public sealed partial class UIObject
         if (playerLabels.ContainsKey(key)) return;
         var label = playerLabels[key] = PlayerLabel.Make(car);
         labels.Holds(label);
-        // Until somebody is ahead they stand as they came to the room, on all screens alike.
+        // Until the match sorts them, the players stand in the order in which they came to the room. It is the same on all screens.
         var place = 0;
         foreach (var number in playerLabels.Keys.Order()) playerLabels[number].SetPosition(place++);
         ShowName(car);
@@ -40,7 +40,7 @@ public sealed partial class UIObject
         }
     }
 
-    /// <summary>The player's own place, large. Who drives alone or to no end has none.</summary>
+    /// <summary>The player's own place, large. It is hidden when he drives alone.</summary>
     public void ShowPlace(int place, int total)
     {
         placeBlock.Object.Active = total > 1;

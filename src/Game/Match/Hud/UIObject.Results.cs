@@ -10,7 +10,7 @@ namespace Orvo.Game.Match.Hud;
 // What the match has come to: the player's place, his medal, and everybody's row.
 public sealed partial class UIObject
 {
-    /// <summary>Behind all places: nobody has reached anything, so nobody has won.</summary>
+    /// <summary>Stands for a place when there is a draw: nobody has reached anything, so nobody has won.</summary>
     public const int Draw = 99;
 
     private readonly Dictionary<string, PlayerFinishBar> playerLabelsInTable = [];
@@ -22,7 +22,7 @@ public sealed partial class UIObject
 
     private static EndTexts Texts => GameManager.Modes[GameManager.Instance?.currentGameType ?? GameType.Race].EndTexts;
 
-    /// <summary>The player's medal, and what it has asked for.</summary>
+    /// <summary>Shows the player's medal, and what he had to do for it.</summary>
     public void ShowCup(Medal medal)
     {
         var room = RoomClient.Current.Room!.Properties;
@@ -44,13 +44,13 @@ public sealed partial class UIObject
     /// <param name="record">His best so far.</param>
     public void ShowResults(IReadOnlyList<EndPlayer> endPlayers, int place, int silver, int casePoints, float value, float record)
     {
-        // While he waited for the others, he may have opened the settings or thought of leaving.
+        // While the player waited for the others, he may have opened the settings or thought of leaving.
         ClearRoad();
         Log.Info($"Results: place {place + 1} of {endPlayers.Count}, {silver} silver, {casePoints} case points.");
         ShowOutcome(place, value, record);
-        // It takes two for a draw.
+        // A player who is alone reads nothing of a draw.
         finishText.Object.Active = place != Draw || endPlayers.Count > 1;
-        // The career is counted first, where there is one, and leads here.
+        // Where there is a career, its panel comes first and then opens the results.
         if (Current<ICareerRewards>.It is null) StartTableFinishPanel();
     }
 
@@ -83,7 +83,7 @@ public sealed partial class UIObject
         return $"{place + 1}<size=56>{endings[Math.Min(place, endings.Length - 1)]} {Say("position")}</size>";
     }
 
-    /// <summary>Brings the rows into this order. A row tells the same until another word of its player counts.</summary>
+    /// <summary>Brings the rows into this order. A row is written anew only when its player has a new result.</summary>
     public void UpdateCommonGameEndTable(IReadOnlyList<EndPlayer> endPlayers)
     {
         for (var i = 0; i < endPlayers.Count; i++)
@@ -94,7 +94,7 @@ public sealed partial class UIObject
                 playerLabelsInTable[player.UserId] = row = AddRow();
                 Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
             }
-            // At first it may be a guess.
+            // The first result may be a guess, which the player's own word replaces.
             if (row.Shown != endPlayers[i])
             {
                 row.Shown = endPlayers[i];

@@ -19,13 +19,13 @@ public sealed partial class UIObject
 
     /// <param name="side">0 for red, 1 for blue.</param>
     /// <param name="shelter">How much is left of the time in which nothing can be taken from it, 0 to 1.</param>
-    /// <param name="isNearlyDone">Somebody should stop it.</param>
+    /// <param name="isNearlyDone">The team has nearly reached its goal, and the others should stop it.</param>
     public void MarkTeam(int side, float shelter, bool isNearlyDone) => (side == 0 ? redTeamSlider : blueTeamSlider).Mark(shelter, isNearlyDone);
 
     /// <summary>A team's count, and how much of all it is.</summary>
     private sealed class TeamBar : Component
     {
-        /// <summary>Both bars and the clock find room between the standings and the menu.</summary>
+        /// <summary>Short enough for both bars and the clock to fit between the standings and the menu.</summary>
         private const float Length = 80, SideOfMark = 62;
 
         /// <summary>Times a second that a warning blinks.</summary>
@@ -37,7 +37,7 @@ public sealed partial class UIObject
         private Image shelter = null!;
         private int shown = -1, shownAll = -1;
 
-        /// <param name="isLeft">Numbers stand next to the clock.</param>
+        /// <param name="isLeft">The bar stands left of the clock. The number is always on the clock's side.</param>
         public static TeamBar Make(string name, Color color, bool isLeft)
         {
             var made = Row(12, new Edges(18, 6, 18, 6), Align.Middle, name: name).On(HudLook.NumberGlass, Theme.CardRadius).Hidden().Object.Add<TeamBar>();
@@ -45,7 +45,7 @@ public sealed partial class UIObject
             made.bar = Progress(0, color).AtLeast(Length);
             made.count = Title("0", 46, color, Align.Middle);
             made.Holds(isLeft ? [made.bar, made.count] : [made.count, made.bar]);
-            // What is told of a team stands outside, and takes no room from the clock.
+            // Shield and warning stand outside the bar, and take no room from the clock.
             var (outside, away) = isLeft ? (Place.Left, -SideOfMark - 10) : (Place.Right, SideOfMark + 10);
             return made.Holds(
                 made.shield = Area(name: "Shield").Size(SideOfMark, SideOfMark).Pin(outside, away).Hidden().Holds(

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What the race against bots adds to the screen: each is a hidden layer over everything, and the race fills it.
+// What the race against bots adds to the screen: hidden layers over everything else, which the race fills and shows.
 public sealed partial class UIObject
 {
     public Component trainingInfoPanel { get; private set; } = null!;

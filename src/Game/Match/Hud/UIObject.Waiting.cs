@@ -6,12 +6,12 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// Between one's own finish and the last one's: wait, or watch the others.
+// After the player's own finish, until the last one has come in: he waits, or watches the others.
 public sealed partial class UIObject
 {
     private const float SecondsOfFinish = 4;
 
-    /// <summary>What is notified meanwhile stands between the time and this.</summary>
+    /// <summary>Notifications stand between the time and this text.</summary>
     private const float BelowNews = -200;
 
     private Label waitingFinishText = null!, watchedText = null!;
@@ -29,13 +29,13 @@ public sealed partial class UIObject
     public TextPanelTMP finishChatTimer { get; private set; } = null!;
 
     /// <summary>The player is done and the match is not: its results come when everybody has finished.</summary>
-    /// <param name="reason">The key of why, for who has not come in.</param>
+    /// <param name="reason">The key of the text that tells a player why he did not finish; null for one who did.</param>
     public void OnWaitingFinishUI(string? reason = null)
     {
         isDone = true;
         CloseReadChat();
         waitingFinishUI.Active = spectating.Object.Active = true;
-        // Only a player who has not come in may see his results early.
+        // Only a player who has not finished may see his results early.
         early.Object.Active = reason is not null;
         OfferChat();
         (waitingFinishText.Text, waitingFinishText.Size) = (Say(reason ?? "finish"), reason is null ? Theme.Big : Theme.Title);
@@ -43,11 +43,11 @@ public sealed partial class UIObject
             waiting = After(SecondsOfFinish, () => (waitingFinishText.Text, waitingFinishText.Size) = (Say("waitingForResults"), Theme.Title));
     }
 
-    /// <summary>It is over for all at once, and the results are being counted.</summary>
-    /// <param name="outcome">What it has come to.</param>
+    /// <summary>The match is over for all players at once, and the results are being counted.</summary>
+    /// <param name="outcome">The outcome in words; null for the usual one.</param>
     public void ShowEnd(string? outcome = null, Color? color = null)
     {
-        // What was told on the road is of no use any more.
+        // Messages for drivers are of no use any more.
         NotificationPanel.Clear();
         waiting?.Dispose();
         early.Object.Active = false;
@@ -73,7 +73,7 @@ public sealed partial class UIObject
     public void SpyOnGame()
     {
         StartCam.Instance?.FinishCam.Active = false;
-        // A drifter has just looked at his own wheels.
+        // A drift match ends with a look at the player's own wheels.
         Tarvo_Camera.Instance?.ChangeCamera(Tarvo_Camera.CameraMode.TPS);
         GameManager.Instance?.currentGameMode.ChangeFollowCamera();
     }
@@ -99,7 +99,7 @@ public sealed partial class UIObject
         else LookAtOwnCar();
     }
 
-    // The finish shot stays with the car that was followed when it began.
+    // The finish shot stays with the car that was followed when the shot began. So it is begun anew with the player's own car.
     private static void LookAtOwnCar()
     {
         if (MatchCarSpawner.Instance?.PlayerCarController.Alive() is not { } own || StartCam.Instance is not { } views) return;
@@ -114,7 +114,7 @@ public sealed partial class UIObject
 
     private Component Waiting() => Area(name: "Waiting for the others").Fill().Holds(
         Area(name: "Finished").Fill().Hidden().With(screen => waitingFinishUI = screen.Object).Holds(
-            // Also before a wall of neon it can be read.
+            // The plate keeps the text readable before a wall of neon.
             Row(0, (44, 14), Align.Middle, name: "Outcome").On(HudLook.NumberGlass, Theme.CardRadius).Pin(Place.Top, 0, BelowNews).Holds(
                 waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed())),
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(

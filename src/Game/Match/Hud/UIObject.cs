@@ -72,14 +72,14 @@ public sealed partial class UIObject : Component
         // Keys drive; only on screens over the road they walk from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
-        // A photographer's keys are his own, until something else asks him.
+        // In photo mode the keys move the camera, until something else opens over it and needs them.
         canvas?.TakesFocus = Current<IPhotoMode>.It is not { IsFlying: true, IsOnTop: true } && (OverRoad.TakesKeys || !gameUI.Active);
         if (IsOnRoad) HearKeys();
         else if (road.IsClear) HearChatKey();
         infoGame.Object.Active = gameUI.Active && infoGameText.Text.Length > 0;
     }
 
-    // Once the match has sorted its drivers.
+    // Late in the frame, when the match has sorted its drivers.
     protected override void OnLateFrame() => FollowPlace();
 
     protected override void OnDestroyed()
@@ -89,7 +89,7 @@ public sealed partial class UIObject : Component
         if (instance == this) instance = null;
     }
 
-    // What has ended does not come back.
+    // Once the player is done, the driving screen does not come back.
     private bool HasRoad() => !isDone && GameManager.Instance is not { currentGameMode.ShowsDriving: false };
 
     private static SoundClip? Load(string clip) => clip.Length == 0 ? null : Assets.Load<SoundClip>(Sound.ClipFolder + clip);

@@ -6,7 +6,10 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>What the player has brought his clan's contest on this ride, and behind it what has just come. It is there only while there is a contest.</summary>
+/// <summary>
+/// The points that the player has won for his clan's contest in this match, and behind them the latest ones. It is shown only while there is a
+/// contest.
+/// </summary>
 public sealed class VersusPointsPanel : Component
 {
     private const float SecondsOfNotice = 2;

@@ -33,7 +33,7 @@ public sealed class ConnectionDropdown : Component
         _dropdown.Options = [.. Regions.Select(static region => LocalizationService.Instance.GetTextByKey(region.ToString()))];
         var client = RoomClient.Current;
         var current = client.IsConnected && Enum.TryParse<CloudRegionCode>(client.Region, out var region) ? region : RegionChoice.Stored;
-        // The server may send a player to a region that is not to be chosen.
+        // The server may send a player to a region that this list does not offer.
         if (OrvoSettings.Instance.TryGetIndexOfRegion(current, out var place)) _dropdown.SetSilently(place);
     }
 

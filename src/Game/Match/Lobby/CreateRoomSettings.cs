@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>What a new room is to be, and how its table and options say so.</summary>
+/// <summary>The settings of a new room, and the table and options that tell them to the service.</summary>
 /// <param name="countryId">The creator's country.</param>
 /// <param name="currentCarClass">The creator's class letter.</param>
 public class CreateRoomSettings(int countryId, string currentCarClass)
@@ -18,7 +18,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
 
     public string RoomName { get; set; } = "";
 
-    /// <summary>Ends the name. None draws one that hardly any other room has.</summary>
+    /// <summary>The number at the end of the name; null draws one that hardly any other room has.</summary>
     public long? Number { get; set; }
     public GameType GameType { get; set; }
     public Maps Map { get; set; }
@@ -41,16 +41,16 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     /// <summary>The room waits only for a while, then starts with whoever is there.</summary>
     public bool IsFromSearch { get; set; }
 
-    /// <summary>How many have played in the room before this one; 0 for a room that follows on none.</summary>
+    /// <summary>How many players were in the last room when this one was made from it; 0 for an entirely new room.</summary>
     public int Returning { get; set; }
 
-    /// <summary>What an event room plays.</summary>
+    /// <summary>The mini game of an event room.</summary>
     public string? MiniGame { get; set; }
 
     private ModeCard Card => GameManager.Modes[GameType];
 
-    /// <summary>A room once more, under a name that each of its players finds by himself.</summary>
-    /// <param name="goesOn">The others may still be in it: so it keeps its name.</param>
+    /// <summary>The settings that open a room once more. Each of its players works out the same new name, so that they find each other.</summary>
+    /// <param name="goesOn">The room may still run with the others in it, so it keeps its name.</param>
     public static CreateRoomSettings Again(Room room, string password, bool goesOn = false)
     {
         var (last, blank) = (RoomModel.Of(room), room.Name.LastIndexOf(' '));
@@ -75,7 +75,8 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
         return again;
     }
 
-    // Nobody but those who sat in the last room knows its voice channel: who has only read the list can't be in the next one before them.
+    // The number comes from the last room's voice channel, which only its players know. So nobody who has merely read the list can open the next room
+    // before them.
     private static long NumberAfter(Room room) =>
         BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(room.Properties.Get(RoomPropsKey.VOICE_KEY, "")))) % Numbers;
 

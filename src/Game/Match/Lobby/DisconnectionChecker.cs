@@ -4,12 +4,14 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>Notes wherever the player is, also on the road, that the rooms no longer answered him. The garage then tells him what helps.</summary>
+/// <summary>
+/// Notices that the rooms no longer answer, wherever the player is, also on the road. The garage then tells him that he can change the region.
+/// </summary>
 internal sealed class DisconnectionChecker : Component
 {
     private static RoomClient Client => RoomClient.Current;
 
-    /// <summary>One for the whole run.</summary>
+    /// <summary>Makes the only one, which stays for the whole run of the game.</summary>
     public static void Begin()
     {
         if (Scenes.First<DisconnectionChecker>() is not null) return;

@@ -9,7 +9,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>
-/// Who plays where one can't come to him, as the player reads it while few are about. It is looked at every frame, and made anew once a second.
+/// While few players are online, tells where those are whom the player can't meet by the match that he has chosen. Screens read it at every frame; it
+/// is made anew once a second.
 /// </summary>
 internal sealed class Elsewhere : PlayerState<Elsewhere>
 {
@@ -20,16 +21,16 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     private string all = "";
     private double lookedAt = double.NegativeInfinity;
 
-    /// <summary>Those who drive alone: who they are, and the same with a word on how to meet them. Both are empty where nobody does.</summary>
+    /// <summary>Players who drive alone: who they are, and the same with a word on how to meet them. Both are empty when there are none.</summary>
     public (string Who, string How) Alone => Look().alone;
 
-    /// <summary>The same of those whose match runs.</summary>
+    /// <summary>The same for players whose match is running.</summary>
     public (string Who, string How) InMatch => Look().inMatch;
 
-    /// <summary>The same of those who wait for another kind of match, or roam, where one could come to them.</summary>
+    /// <summary>The same for players who wait for another kind of match, or roam, where one could join them.</summary>
     public (string Who, string How) InOther => Look().inOther;
 
-    /// <summary>All of them with how to meet them, each group in a line of its own.</summary>
+    /// <summary>All three groups with how to meet them, each in a line of its own.</summary>
     public string All => Look().all;
 
     /// <summary>How many have the game open.</summary>
@@ -65,7 +66,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     /// <summary>The kind of match for which the player waits, or would.</summary>
     private static GameType Wanted => RoomClient.Current.Room is { } own ? RoomModel.Of(own).GameType : RoomListController.currentGameType;
 
-    /// <summary>Whether a player's match runs: its room has left the list then.</summary>
+    /// <summary>Whether a player's match is running: its room is no longer in the list then.</summary>
     private static bool IsInMatch(OnlineStatus player) => player.RoomName.CurrentValue is { } place && place != RoomClient.Current.Room?.Name
         && !(player.Mode is { } mode && Enum.IsDefined((GameType)mode) && GameManager.Modes[(GameType)mode].IsEndless)
         && !RoomModel.Listed.Any(room => room.Name == place);

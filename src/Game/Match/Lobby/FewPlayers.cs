@@ -3,7 +3,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>
-/// Among many each player finds his like. Where hardly anybody is about, whoever may drive together does: class, language and membership are wishes there.
+/// Among many players each meets his like. While only few are online, everybody who may drive together does: class, language and membership no longer
+/// keep them apart.
 /// </summary>
 public static class FewPlayers
 {
@@ -11,8 +12,8 @@ public static class FewPlayers
 
     public static bool Are(int online) => online <= Most;
 
-    /// <summary>The seats of a new room. Among few nobody stays outside, as far as the match holds them.</summary>
-    /// <param name="usual">What it has among many.</param>
+    /// <summary>The seats of a new room. While few players are online, there is one for everybody, as far as the match allows.</summary>
+    /// <param name="usual">The seats while many are online.</param>
     public static int SeatsFor(GameType mode, int usual, int online) =>
         Are(online) ? Math.Max(usual, Math.Min(online, ModePlaces.PlayersOf(mode).Most)) : usual;
 }

@@ -27,7 +27,8 @@ public static class ModePlaces
     ];
 
     /// <summary>
-    /// Whether a map has places for a kind of match, also while no event offers it. Others write what they like into the tables of their rooms.
+    /// Whether a kind of match can be played on a map, also while no event offers it. Rooms of others are checked by this, as their tables may say
+    /// anything.
     /// </summary>
     public static bool Has(Maps map, GameType mode)
     {

@@ -10,12 +10,12 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-// From the room to the road. The master decides when, and tells everybody his place.
+// From the room to the road. The room's master decides when, and tells each player his place at the start.
 public sealed partial class PhotonConnectManager
 {
     /// <summary>
-    /// Milliseconds for which a match keeps the seat of who has dropped out. While a map loads he can't come back, and it may take long: until the match begins
-    /// he has more.
+    /// Milliseconds for which a match keeps the seat of a player who has dropped out. Until the match begins there are more: nobody can come back
+    /// while his map loads, and that may take long.
     /// </summary>
     internal const int LifetimeInMatch = 30_000;
     private const int LifetimeOnTheWay = 120_000;
@@ -23,10 +23,12 @@ public sealed partial class PhotonConnectManager
     private const int PlayersWithoutLimit = 4;
     private const float SecondsToLeave = 2;
 
-    /// <summary>Seconds for which those who play again wait for others, and for which they wait as long as one of them is missing.</summary>
+    /// <summary>
+    /// Seconds for which players of a rematch wait for others to join, and for which they wait while one of the last match is still missing.
+    /// </summary>
     private const float SecondsAfterLast = 10, SecondsForMissing = 30;
 
-    /// <summary>Seconds for which a search waits for a start that is due, and for one that somebody in the room has to decide.</summary>
+    /// <summary>Seconds for which a search waits for an overdue start, and for one that the room's master has to decide.</summary>
     private const float SecondsOverdue = 20, SecondsToDecide = 60;
 
     private static double lastJoinTime = double.NegativeInfinity;
@@ -36,7 +38,7 @@ public sealed partial class PhotonConnectManager
 
     private bool rpcRecieved;
 
-    // A full room begins at once. If it has not, nobody waits longer only because it is full again.
+    // The room has been full, so it should have started. If it has not, its filling up once more lets no search wait longer.
     private bool wasFull;
     private double hopeEnds;
 
@@ -44,24 +46,25 @@ public sealed partial class PhotonConnectManager
     private (double At, float Wait) enough;
     private IDisposable? _waitingPush;
 
-    /// <summary>Who has just come in stays for a moment: the service is still telling him of the room.</summary>
+    /// <summary>False for a moment after the player has come in, as the service is still telling him of the room.</summary>
     public static bool CanLeaveRoom => Clock.RealTime - lastJoinTime >= SecondsToLeave;
 
     /// <summary>
-    /// Real time at which a room of quick play looks whether enough are there. Every client counts with the master, as all hear who comes and goes.
+    /// Real time at which a room that does not wait until it is full starts, if enough players are there. All clients work it out alike, as all hear
+    /// who comes and goes.
     /// </summary>
     public double? StartsAt { get; private set; }
 
-    /// <summary>Real time at which the match begins. None while too few are there: the room only looks again then.</summary>
+    /// <summary>Real time at which the match begins; null while too few players are there for a start.</summary>
     public double? BeginsAt => !rpcRecieved && Client.Room is { } room && HasEnough(room) ? StartsAt : null;
 
-    /// <summary>All were called, and are on their way to the map.</summary>
+    /// <summary>All players were called to the start, and are on their way to the map.</summary>
     public bool HasBegun => rpcRecieved;
 
-    /// <summary>Enough are there, nobody comes any more, and nobody begins: whoever looks for a match has to look elsewhere.</summary>
+    /// <summary>Enough players are there, but the start is overdue. A player who searches for a match should try another room.</summary>
     public bool IsInVain => !rpcRecieved && Client is { InRoom: true, Room: { } room } && Clock.RealTime > hopeEnds && HasEnough(room);
 
-    /// <summary>Enough are there, and who has opened the room need not wait for its free seats.</summary>
+    /// <summary>Enough players are there, and this one, as the room's master, may start without waiting for the free seats.</summary>
     public bool MayStart => !rpcRecieved && Client is { InRoom: true, LocalPlayer.IsMaster: true }
         && HasEnough(Client.Room!) && !IsFull(Client.Room!);
 
@@ -83,7 +86,7 @@ public sealed partial class PhotonConnectManager
 
     private void OnJoinedRoom()
     {
-        // A training race without a service leads itself.
+        // The training race runs without the service, and starts by itself.
         if (Client.Offline) return;
         rpcRecieved = wasFull = false;
         enough = default;
@@ -93,7 +96,7 @@ public sealed partial class PhotonConnectManager
         if (Card.IsEndless)
         {
             LearningController.OnRoomStarted();
-            // The match runs already: what its players say must wait until the map is there to hear it.
+            // The match is running already: what its players send must wait until the map is there to receive it.
             Client.Paused = true;
             StartRoutine(LoadLevel(0));
             return;
@@ -106,7 +109,7 @@ public sealed partial class PhotonConnectManager
     {
         if (Client.LocalPlayer.IsMaster)
         {
-            // The service let him in while the others were called to the start.
+            // The service let the player in while the others were called to the start.
             if (rpcRecieved) CallToStart(player);
             else CapPlayers(Client.Room!);
         }
@@ -118,7 +121,7 @@ public sealed partial class PhotonConnectManager
     {
         if (Client.LocalPlayer.IsMaster && !rpcRecieved && Client.Room is { IsOpen: false } room) (room.IsOpen, room.IsVisible) = (true, true);
         TellClasses();
-        // Others may be leaving because they have waited in vain, which raises no hope of a start.
+        // The player may have left because he had waited in vain. That is no reason for a search to wait longer.
         ReloadTimer(isHopeful: false);
     }
 
@@ -131,7 +134,8 @@ public sealed partial class PhotonConnectManager
             StartGameForAll();
             return;
         }
-        // Whoever searches will not sit here until it is full.
+        // The new master is only searching for a match, and won't wait until the room is full. So it starts after a while, like any room of quick
+        // play.
         if (RoomListController.instance is { search: true }) room.SetProperty(RoomPropsKey.FROM_SEARCH_KEY, true);
         ReloadTimer();
     }
@@ -141,7 +145,7 @@ public sealed partial class PhotonConnectManager
         if (changes.ContainsKey("cc")) TellClasses();
     }
 
-    // Whoever reads the list sees against which classes he would drive.
+    // Tells the list which classes wait in the room, so that others know against whom they would drive.
     private static void TellClasses()
     {
         if (Client.Room is not { } room || !Client.LocalPlayer.IsMaster || !RoomModel.Of(room).IsForAllClasses) return;
@@ -150,9 +154,10 @@ public sealed partial class PhotonConnectManager
     }
 
     /// <summary>
-    /// A full room starts; one of quick play also when it has waited long enough. Whoever comes or goes begins the wait anew, but nobody can put it off for ever.
+    /// Starts a full room at once, and one of quick play also when it has waited long enough. When somebody comes or goes, the wait begins anew, but
+    /// nobody can put off the start for ever.
     /// </summary>
-    /// <param name="isHopeful">What is new may lead to a start.</param>
+    /// <param name="isHopeful">What has changed may lead to a start, so a search may wait longer.</param>
     private void ReloadTimer(bool isHopeful = true)
     {
         _waitingPush?.Dispose();
@@ -196,7 +201,7 @@ public sealed partial class PhotonConnectManager
         var room = Client.Room!;
         var place = Card.DealPlaces(Math.Max(room.MaxPlayers, room.PlayerCount)).ElementAt(room.Players.TakeWhile(other => other != player).Count());
         player.DealPlace(place);
-        // By the places, as these have no gaps where somebody left before the start.
+        // Teams go by the places, as these have no gaps where somebody left before the start.
         if (Card.MayHaveTeams && room.Properties.Get<bool>(RoomPropsKey.COMMAND_GAME_KEY)) player.SetTeam(place % 2 == 0 ? RoomTeam.blue : RoomTeam.red);
         View.Call(player, StartLevel, place);
     }
@@ -209,10 +214,10 @@ public sealed partial class PhotonConnectManager
         GameMode.Call(info);
         _waitingPush?.Dispose();
         LearningController.OnRoomStarted();
-        // While he waited he may have painted his car or changed his clothes.
+        // While the player waited, he may have painted his car or changed his clothes.
         PlayerProperties.UpdatePlayerProps();
         Store.Main.Set(MatchCarSpawner.StartPlaceKey, place);
-        // The master's messages go out before he leaves the scene.
+        // The master waits a little, so that his messages are sent before he leaves the scene.
         StartRoutine(LoadLevel(Client.LocalPlayer.IsMaster ? 0.5f : 0));
     }
 

@@ -19,7 +19,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     /// <summary>The service still knows the player by the name with which he came.</summary>
     private static bool isRenamed;
 
-    /// <summary>The service speaks with older games only.</summary>
+    /// <summary>The rooms' service only accepts older versions of the game.</summary>
     private static bool isServerOld;
 
     private int failsCounter;
@@ -29,7 +29,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
 
     public static PhotonConnectManager? Instance { get; private set; }
 
-    /// <summary>What the player reads who needs a connection and has none.</summary>
+    /// <summary>The key of the text for a player who needs a connection and has none.</summary>
     internal static string WhyNotConnected => isServerOld ? "serverIsOld" : "connectingToServer";
 
     private static RoomClient Client => RoomClient.Current;
@@ -108,7 +108,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private void OnConnectFailed(DisconnectCause cause)
     {
         Log.Info($"Failed to connect: {cause}");
-        // One of both is too old. If it is the game, the server says so.
+        // Either the game or the service is too old. If it is the game, this check tells the player.
         if (cause == DisconnectCause.OtherVersion && !isServerOld) PlayfabController.instance?.CheckVersion().ByItself("The version check");
         isServerOld = cause == DisconnectCause.OtherVersion;
         TellLostConnection();
@@ -122,14 +122,14 @@ public sealed partial class PhotonConnectManager : NetworkComponent
         if (cause != DisconnectCause.ByClient && PlayfabController.instance is not { accountBanned: true }) TellLostConnection();
     }
 
-    // Who looks at his car need not know; who looks for a match waits for it.
+    // Only told where the player chooses a room or searches for a match. Elsewhere in the garage he needs no connection.
     private static void TellLostConnection()
     {
         if (Current<IGarageScreens>.It?.CurrentScreen is >= ScreenId.Room and <= ScreenId.RoomCreation || RoomListController.instance is { search: true })
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(WhyNotConnected), MessageSeconds);
     }
 
-    // A computer that slept has lost its seat. A search goes on by itself.
+    // While the computer slept, the player has lost his seat in the room, and is told so. A search needs no word: it goes on by itself.
     private static void OnPaused(bool isAsleep)
     {
         if (Client.InRoom && RoomListController.instance is { search: false })

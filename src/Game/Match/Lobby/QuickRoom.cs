@@ -12,7 +12,8 @@ internal static class QuickRoom
     private const double SecondsToHear = 0.7;
 
     /// <param name="moment">
-    /// Service time. Friends press "Play" together, when none sees a room of another yet. As their rooms would have one name, only the first opens.
+    /// Service time, from which the name is made. Friends who press "Play" together can't see each other's rooms yet. As their rooms would have the
+    /// same name, only the first one opens, and the others find it at their next try.
     /// </param>
     public static CreateRoomSettings For(RoomSearch wish, double? moment = null)
     {
@@ -34,6 +35,8 @@ internal static class QuickRoom
         };
     }
 
-    /// <summary>Seconds until the player has heard of the rooms that opened under the name before this moment's.</summary>
+    /// <summary>
+    /// The name changes every few seconds. Tells how long to wait until the player has surely heard of rooms that opened under the last one.
+    /// </summary>
     public static double UntilHeard(double moment) => Math.Max(0, SecondsToHear - moment % SecondsOfOneName);
 }

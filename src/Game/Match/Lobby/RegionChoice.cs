@@ -9,7 +9,7 @@ public static class RegionChoice
     private const string REGION_PREFS_KEY = "CloudRegionCode";
     private const string REGION_VERSION_PREFS_KEY = "Region_ver_{0}";
 
-    /// <summary>The country from which he came last, by its code.</summary>
+    /// <summary>The code of the country from which the player last signed in.</summary>
     public static string? Country => PlayfabController.TryGetUserCountryCode(out var code) ? code : null;
 
     /// <summary>What is stored; the first region before the first choice.</summary>

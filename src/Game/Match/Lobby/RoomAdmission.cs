@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>Whether a player may go where he wants to, or the key of the text that tells him why not.</summary>
+/// <summary>Decides whether a player may enter a match. The answer is null, or the key of the text that tells him why not.</summary>
 public static class RoomAdmission
 {
     public const string NeedsClub = "carNeedsClub";
@@ -24,18 +24,18 @@ public static class RoomAdmission
         refusal == NeedsClan && CarPark.Now.Current is { } car && Locks.Of(car.carId, LockedBy.Clan)?.Hint is { } hint ? hint
             : LocalizationService.Instance.GetTextByKey(refusal);
 
-    /// <summary>What keeps him out of this room. The password is the service's question.</summary>
-    /// <param name="isMember">Of the club.</param>
-    /// <param name="clan">The id of his own.</param>
+    /// <summary>What keeps a player out of this room. Its password is checked by the service.</summary>
+    /// <param name="isMember">He is a member of the club.</param>
+    /// <param name="clan">The id of the player's clan.</param>
     public static string? RefusalOf(RoomModel room, CarClass car, bool isFrontDriven, bool isMember, string? clan)
     {
-        // Friends of a member see where he is.
+        // A clan's room is in no list, but friends of a member see where he is and may try to join him.
         if (room.Type == RoomType.Clan && room.ClanId != clan) return "noValidClanToJoinRoom";
         if (room.IsPremium && !isMember) return "noPremiumPopUp";
         if (isFrontDriven && GameManager.Modes[room.GameType].IsForSliding) return "noFWDcars";
         var (isAbove, isBelow) = (car > room.UpperClass, car < room.LowerClass);
         if (!isAbove && !isBelow) return null;
-        // A room for one class is told of as that.
+        // A room for a single class has a text of its own.
         if (room.UpperClass == room.LowerClass) return "classLockCurrentPopUp";
         return isAbove ? "classLockUpperPopUp" : "classLockLowerPopUp";
     }

@@ -10,8 +10,11 @@ namespace Orvo.Game.Match.Lobby;
 // The ways into a room that the player chooses himself.
 public sealed partial class RoomListController
 {
-    /// <summary>Enters a listed room, if the player's car and membership allow it; its password is asked for, and the service judges it.</summary>
-    /// <param name="friend">The id of the one for whose sake he comes.</param>
+    /// <summary>
+    /// Enters a listed room, if the player's car and membership allow it. If it has a password, the player is asked for it, and the service checks
+    /// it.
+    /// </summary>
+    /// <param name="friend">The id of the friend whom the player wants to meet there.</param>
     public static void JoinRoom(RoomModel room, string? friend = null)
     {
         if (instance is not { } screens) return;
@@ -58,7 +61,7 @@ public sealed partial class RoomListController
         Enter(way(), friend: friend).ByItself();
     });
 
-    // Whoever is in goes on by himself; whoever is not hears why.
+    // A player who got in is led on by PhotonConnectManager. One who did not is told why.
     private static async Task Enter(Task<JoinAnswer> way, string? task = null, string? friend = null)
     {
         (spawnConfig, friendToMeet) = (task, friend);

@@ -15,7 +15,7 @@ public sealed partial class RoomListController
     /// <summary>Seconds for which a search takes only the course that the player would like best.</summary>
     private const float SecondsForCourse = 10;
 
-    /// <summary>Seconds in which everybody who could come to a player who waits alone has come.</summary>
+    /// <summary>Seconds after which a player who waits alone need not expect others to come to him.</summary>
     private const float SecondsToBeFound = 10;
 
     private Routine? searchGameRoutine;
@@ -63,8 +63,11 @@ public sealed partial class RoomListController
         else TryShowBanners(() => Play(true, null));
     }
 
-    /// <summary>Leaves the garage another way: a search that runs ends first, and its room is left. A car that the club or a clan has back stays.</summary>
-    /// <param name="inOwnCar">Whoever learns to race is given one.</param>
+    /// <summary>
+    /// Takes another way into a match: a running search ends first, and its room is left. It is refused if the club or a clan has taken back the
+    /// player's car.
+    /// </summary>
+    /// <param name="inOwnCar">False for the training race, which lends the player a car.</param>
     public static void InsteadOfSearch(Action way, bool inOwnCar = true)
     {
         if (inOwnCar && CarPark.Now.Current is { } car && RoomAdmission.RefusalOf(car) is { } reason) Refuse(reason);
@@ -73,8 +76,9 @@ public sealed partial class RoomListController
     }
 
     /// <summary>
-    /// Whoever looks for a match may do what he likes until it begins. Only what changes the car for which a match is looked for, or would keep him from its
-    /// start, asks here and waits: he is told so. Another way into a match takes the place of the search.
+    /// Whether a running search forbids what the player wants to do; if so, he is told. Ask only before what changes the car for which a match is
+    /// looked for, or would keep the player from its start: he may do everything else meanwhile. Another way into a match takes the place of the
+    /// search.
     /// </summary>
     /// <seealso cref="InsteadOfSearch"/>
     public static bool SearchForbids()
@@ -96,7 +100,7 @@ public sealed partial class RoomListController
     {
         var client = RoomClient.Current;
         yield return Wait.RealSeconds(SecondsBeforeSearch);
-        // Friends see the room in which he waits, and find him there. He hears of theirs, and goes where there is company.
+        // While the player waits in a room, his friends can find him there. He also goes on hearing of other rooms, and moves to one with company.
         client.FollowsLobby = true;
         try
         {
@@ -107,14 +111,15 @@ public sealed partial class RoomListController
                 var wish = SearchOf(availableMaps) with { Course = Clock.RealTime - begin < SecondsForCourse ? course : null, TakesFirst = wasInVain };
                 if (!client.InRoom)
                 {
-                    // Rooms that never begin may always be the fullest. Those who give one up together find each other in one of their own.
+                    // The fullest room may be another one that never begins. So after a wait in vain the player opens his own, under a name that
+                    // others who gave up with him find, too.
                     yield return wasInVain && isFirstTry ? OpenWithOthers(QuickRoom.For(wish, client.ServerTime)) : JoinRandomRoom(wish, isFirstTry);
                     aloneSince = Clock.RealTime;
                     isFirstTry = false;
                 }
                 else if (PhotonConnectManager.Instance is { IsInVain: true })
                 {
-                    // Whoever waited there with him leaves in the same moment.
+                    // Others who are searching in this room give up at the same moment.
                     VainRooms.Now.Leave(client.Room!);
                     client.LeaveRoom();
                     Tell("nobodyStarts");
@@ -141,7 +146,7 @@ public sealed partial class RoomListController
 
     private static string? Refusal => RoomAdmission.RefusalOf(CarPark.Now.Current);
 
-    /// <summary>No room is being entered, and none has just been.</summary>
+    /// <summary>Whether the search can end now: no room is being entered, and none was entered just before.</summary>
     private static bool CanTurnBack =>
         RoomClient.Current is var client && (!client.IsConnected || (client.IsReady && (!client.InRoom || PhotonConnectManager.CanLeaveRoom)));
 
@@ -157,7 +162,7 @@ public sealed partial class RoomListController
         var client = RoomClient.Current;
         searchGameRoutine!.Stop();
         SearchChanged.Raise();
-        // Nobody sets out twice.
+        // The sign to wait keeps the player from choosing yet another way meanwhile.
         using (AnimationManager.ShowWaiting())
         {
             while (!CanTurnBack) yield return null;
@@ -177,7 +182,7 @@ public sealed partial class RoomListController
         IsFirstDay = Store.Main.GetBool(SettingKeys.FirstDay),
     };
 
-    // Where a friend opens one in the same moment, the first try fails, and the next one finds it.
+    // If a friend opens a room of the same name at the same moment, this try fails, and the next one finds his room.
     private async Task<JoinAnswer> JoinRandomRoom(RoomSearch wish, bool isFirstTry)
     {
         if (isFirstTry && Find() is null) await Task.Delay(TimeSpan.FromSeconds(QuickRoom.UntilHeard(RoomClient.Current.ServerTime)), Streams.RealTime);
@@ -194,7 +199,7 @@ public sealed partial class RoomListController
         return answer.Failure == JoinFailure.NameTaken ? await RoomService.JoinRoom(room.GetFilteredRoomName()) : answer;
     }
 
-    // For one who asks only once: where the last seat has just been taken, he opens a room himself.
+    // For a player who does not search, and so has no next try: if the last seat has just been taken, a room is opened for him.
     private async Task<JoinAnswer> JoinOrOpen(RoomSearch wish)
     {
         var answer = await JoinRandomRoom(wish, isFirstTry: true);

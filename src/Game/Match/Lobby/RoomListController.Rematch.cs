@@ -14,17 +14,18 @@ public sealed partial class RoomListController
 
     private static Rematch rematch = new(null, null, null);
 
-    /// <summary>What let the player into his last room. The service tells it to nobody.</summary>
+    /// <summary>The password of the player's last room. The service tells it to nobody.</summary>
     private static string password = "";
 
-    /// <summary>The player only passes through the garage.</summary>
+    /// <summary>The player only passes through the garage, on his way to the next match.</summary>
     public static bool IsRematchAsked => Store.Main.GetBool(RematchKey);
 
     /// <summary>
-    /// The garage is to look for another match like the one that ends now. Who drove a course alone drives the same one again until it gives him gold, and
-    /// those who had a room of their own meet in one like it. Whom a bad line has put out of a drive without end goes back to the others.
+    /// Makes the garage look for another match like the one that ends now. A player who drove a course alone gets the same one again until he has
+    /// gold there. Players who had a room of their own meet in a new one like it. A player whom a broken line has put out of an endless drive goes
+    /// back to the others.
     /// </summary>
-    /// <param name="wasCut">The match has come to no end.</param>
+    /// <param name="wasCut">The match was cut off before its end.</param>
     public static void AskRematch(bool wasCut)
     {
         var room = SoloPlay.PlayedRoom;
@@ -74,7 +75,8 @@ public sealed partial class RoomListController
     }
 
     /// <summary>
-    /// Who comes first opens the room, and the others find it there. Who comes too late for it, or finds strangers in its place, has one of his own.
+    /// The first player to come opens the room, and the others join him. A player who comes too late, or finds strangers under that name, opens a
+    /// room under another name.
     /// </summary>
     private async Task<JoinAnswer> OpenAgain(CreateRoomSettings room)
     {
@@ -88,6 +90,6 @@ public sealed partial class RoomListController
     /// <summary>What "Play again" is to bring.</summary>
     /// <param name="Room">The players' own room, to be opened once more.</param>
     /// <param name="Solo">The course that the player drives alone.</param>
-    /// <param name="Course">The one that he would like best with others.</param>
+    /// <param name="Course">The course that the player would like best in a match with others.</param>
     private sealed record Rematch(CreateRoomSettings? Room, int? Solo, int? Course);
 }

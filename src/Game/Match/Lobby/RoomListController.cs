@@ -28,7 +28,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
     /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
     public static string? spawnConfig { get; set; }
 
-    /// <summary>The id of the friend beside whom it is to stand; the match takes it, too.</summary>
+    /// <summary>The id of the friend beside whom the car is to stand; the match takes it, too.</summary>
     public static string? friendToMeet { get; set; }
 
     internal RoomService RoomService { get; set; } = new();
@@ -93,7 +93,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
 
     private static void Refuse(string key)
     {
-        // Who may drive a car of the club again is told there.
+        // The club's screen tells how the player can drive its cars again.
         if (key == RoomAdmission.NeedsClub) Current<IGarageScreens>.It?.SwitchScreen(ScreenId.ClubMembership);
         AnimationManager.ShowRefusal(RoomAdmission.Explain(key));
     }

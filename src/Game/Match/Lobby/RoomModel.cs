@@ -41,7 +41,7 @@ public sealed record RoomModel(string Name, int PlayersCount, int MaxPlayersCoun
     public static IEnumerable<RoomModel> Listed =>
         RoomClient.Current.Rooms.Where(static room => room.IsVisible).Select(Of).Where(static room => room.IsPlayable);
 
-    /// <summary>This game has its map and its course, and the map places for its kind of match.</summary>
+    /// <summary>This game has the room's map and course, and the map has places for its kind of match.</summary>
     public bool IsPlayable => ModePlaces.Has(Map, GameType)
         && (!GameManager.Modes[GameType].HasCourses || OrvoSettings.Instance.CourseOf(Map, PathId) is not null);
 

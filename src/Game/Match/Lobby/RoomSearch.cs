@@ -13,12 +13,12 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>The only course of a skills test; none for any.</summary>
     public int? Course { get; init; }
 
-    /// <summary>He is a member of the club, and drives freely among such.</summary>
+    /// <summary>The player is a member of the club, and roams among other members.</summary>
     public bool AsMember { get; init; }
     public int Country { get; init; }
     public int CareerLevel { get; init; } = int.MaxValue;
 
-    /// <summary>He plays for the first time: newcomers meet on one map, where this kind of match has it.</summary>
+    /// <summary>The player is new today. Newcomers meet on one map, if this kind of match has it.</summary>
     public bool IsFirstDay { get; init; }
 
     /// <summary>How many players are about.</summary>
@@ -27,8 +27,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     public bool IsAmongFew => FewPlayers.Are(Online);
 
     /// <summary>
-    /// The player has waited in vain, and now takes one room after the other. If he always went to the fullest one, somebody who never begins could have it
-    /// ready for him again and again.
+    /// The player has waited in vain, and now tries one room after the other. The fullest one might always be that of somebody who never begins.
     /// </summary>
     public bool TakesFirst { get; init; }
 
@@ -47,13 +46,13 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     }
 
     /// <summary>
-    /// Where a player goes who waits alone in a room of his own. Of two who each wait alone only one moves: he whose room's name comes last.
+    /// The room to which a player moves who waits alone in his own. Of two who each wait alone, only the one moves whose room's name comes last.
     /// </summary>
-    /// <param name="isPatient">He has waited so long that whoever could have come to him is there.</param>
+    /// <param name="isPatient">The player has waited so long that nobody else will come to him. Now he moves in any case.</param>
     public RoomModel? ChooseInstead(string own, IEnumerable<RoomModel> rooms, bool isPatient) =>
         Choose(rooms.Where(room => room.Name != own && (isPatient || room.PlayersCount > 1 || string.CompareOrdinal(room.Name, own) < 0)));
 
-    /// <summary>Where a room for him opens when there is none.</summary>
+    /// <summary>The map for a new room, when no room suits the player.</summary>
     public Maps ChooseMap()
     {
         if (OnlyOn is { Count: > 0 } wanted) return wanted.First();

@@ -27,7 +27,7 @@ public class RoomService
         return client.JoinRoom(roomName, password);
     }
 
-    // Nothing of the last match goes along, and the others see at once who comes.
+    // Clears the player's team and points of the last match, and shows the others at once who comes.
     private void BecomeNewcomer()
     {
         PlayerProperties.UpdatePlayerProps();

@@ -6,12 +6,12 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>What starts at once, whoever else is about.</summary>
+/// <summary>What a player can start at once, whether or not others are online.</summary>
 public static class SoloPlay
 {
     private const Maps Courses = Maps.Skilltest;
 
-    /// <summary>In the middle of its city, and no longer than a minute and a half.</summary>
+    /// <summary>This challenge begins in the middle of its city, and takes no longer than a minute and a half.</summary>
     private const string Challenge = "Tokyo_Race_00";
 
     /// <summary>The service knows of nobody but this player.</summary>
@@ -36,7 +36,7 @@ public static class SoloPlay
             ? room.Properties.Get(RoomPropsKey.PATH_KEY, 0)
             : null;
 
-    /// <summary>He has gold there, and another course still keeps it from him.</summary>
+    /// <summary>The player has gold on the course that he drives now, and there is another one where he has none.</summary>
     public static bool IsNextEarned => Course is { } course && IsGold(course) && !IsGold(NextCourse);
 
     public static string PictureOf(int course) => GameManager.Modes[GameType.SkillsTest].PictureOf(Courses, course);
@@ -57,7 +57,7 @@ public static class SoloPlay
     /// <summary>Roams a map, with all that its streets offer.</summary>
     public static void Roam(Maps map) => RoomListController.InsteadOfSearch(() => SceneLoader.Open(map.ConvertFromBaseToEventMap().ToString()));
 
-    /// <summary>Stands where a challenge of the street is offered.</summary>
+    /// <summary>Opens the city at the start of a street challenge.</summary>
     public static void TryChallenge() => RoomListController.InsteadOfSearch(static () =>
     {
         RoomListController.spawnConfig = Challenge;

@@ -14,7 +14,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>Sliding along a route for points, all at once and through each other: who has most when time is up wins.</summary>
+/// <summary>Players slide along a route for points, all at once and through each other. Whoever has the most when the time is up wins.</summary>
 public sealed class Drift : GameMode
 {
     private const string ScoreKey = ScoreExtensions.PlayerScoreProp;
@@ -148,7 +148,7 @@ public sealed class Drift : GameMode
 
     private DriftCalculatorSettings Rules => localPlayerDriftCalculator?.CalculatorSettings ?? new();
 
-    /// <summary>What its player has written into his table. Whoever is not believed has nothing.</summary>
+    /// <summary>The score that the car's player has published; 0 if this client doesn't believe it.</summary>
     private int ScoreOf(LerpCar car) => car is not { IsDestroyed: false, Owner: { } owner } ? -1
         : owner.GetScore() is var score && Judges.CanHaveSlidden(owner, score, Rules) ? score : 0;
 
@@ -164,7 +164,7 @@ public sealed class Drift : GameMode
 
     private void OnMultiplierIncreaseHandler() => UIObject.instance?.PlayClip(OrvoSettings.Instance.driftComboChangedClip);
 
-    /// <summary>Tells the others, and the clan one mark at a time.</summary>
+    /// <summary>Publishes the player's score. In the clan's contest it counts once for each multiple of the contest's target.</summary>
     private void UpdateLocalPlayerScore()
     {
         scoredAt = (float)Clock.Time;
@@ -180,7 +180,7 @@ public sealed class Drift : GameMode
         waitOthers = true;
         while (!IsTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers)
         {
-            // While others still slide there is no place to be paid for, and whoever closes his game does not stay for it.
+            // While others still slide the player has no final place to be paid for, so a game that is closed now doesn't wait for it.
             OwesReward = endPlayers.Count >= listOfCars.Count || gameTime > endTimerValue;
             yield return null;
         }

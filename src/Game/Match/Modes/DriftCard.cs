@@ -14,7 +14,7 @@ internal sealed class DriftCard() : ModeCard<Drift>(GameType.Drift)
     public override bool ScoresDrifts => true;
     public override bool IsForSliding => true;
 
-    // Points to drift through lie there as well.
+    // Fewer than usual, since drift points lie on the route as well.
     public override float PickupChance => 0.35f;
 
     public override EndTexts EndTexts { get; } = new()

@@ -5,13 +5,13 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-// Who comes is shown the cars of the meet, and in a room of the club he has to be a member.
+// A player who joins is told which cars stand for show. In a room of the club he has to be a member.
 public sealed partial class FreeRoam
 {
     private const float SecondsToArrive = 2;
     private const float SecondsBeforeCheck = 20;
 
-    /// <summary>The room was the club's when the player came. A master who makes it so later gets rid of nobody.</summary>
+    /// <summary>The room was for club members when the player came. A master who makes it so later can't throw anybody out.</summary>
     public bool IsOfClub { get; private set; }
 
     /// <summary>Whose cars stand for show, and what their cards say.</summary>

@@ -17,7 +17,7 @@ public sealed partial class FreeRoam : GameMode
 {
     private const float SecondsWithoutCollisions = 5;
     private const int PointsForSilver = 10;
-    /// <summary>Less is not worth a notice.</summary>
+    /// <summary>A drift has to bring more silver than this, or it brings none.</summary>
     private const int LeastSilver = 10;
     private const int DriftsBetweenHints = 3;
     private const float SecondsOfHint = 3;
@@ -128,7 +128,7 @@ public sealed partial class FreeRoam : GameMode
         StartRoutine(CheckPlayerStatus(player));
     }
 
-    // The friend's car tells where it is a moment after the map is there, before it is built.
+    // The place of the friend's car arrives a moment after the map is there, even before the car is built.
     private IEnumerator SpawnBeside(string friend, MatchCarSpawner spawner, int startPlace)
     {
         const float LongestWait = 5, Room = 6;
@@ -156,7 +156,7 @@ public sealed partial class FreeRoam : GameMode
         if (++_driftEndCounter % DriftsBetweenHints == 0) SuggestTractionControl();
     }
 
-    /// <summary>Who drifts again and again and has never touched the switch may not know it.</summary>
+    /// <summary>Tells a player who drifts again and again about the switch for traction control, if he has never touched it.</summary>
     private void SuggestTractionControl()
     {
         if (Store.Main.Has(HintKey) || Store.Main.GetBool("TCS_State") || localPlayerCar?.Controller.WheelTypeChoice == WheelType.FWD) return;

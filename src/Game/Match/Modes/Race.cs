@@ -76,7 +76,7 @@ public sealed class Race : TimedMode
 
     private void OnLapChanged(int lap) => View.Call(To.All, PlayerChangeLap, lap);
 
-    /// <summary>The leader's new lap brings the shared pickups back, and everybody's own lap his own.</summary>
+    /// <summary>The leader's new lap brings the shared pickups back, and each player's new lap those that he takes for himself.</summary>
     [Remote(IsQuestion = true)]
     private void PlayerChangeLap(int lap, CallInfo info)
     {

@@ -17,10 +17,10 @@ public abstract class TimedMode : GameMode
 {
     protected const string TimeKey = "time";
 
-    /// <summary>Seconds in which the word of somebody who is heard again is here, too.</summary>
+    /// <summary>Seconds in which the results of a player arrive once he is heard of again.</summary>
     private const float SecondsToHear = 1;
 
-    /// <summary>Metres that a car drives before its game notices that the line is dead, and holds it.</summary>
+    /// <summary>Metres that a car can drive on before its game notices the lost connection, and stops it.</summary>
     private const float Unnoticed = 300;
 
     // When the player has come in, in room time.
@@ -28,10 +28,10 @@ public abstract class TimedMode : GameMode
 
     protected virtual float SecondsToResults => 3;
 
-    /// <summary>Metres that lead to the end.</summary>
+    /// <summary>The length of the course in metres.</summary>
     protected abstract float Way { get; }
 
-    /// <summary>Metres that somebody still had before him when he was last heard.</summary>
+    /// <summary>Metres that a car still had before it when it was last heard of.</summary>
     protected abstract float LeftOf(LerpCar car);
 
     /// <summary>Under this key the player's best time on this course is kept.</summary>
@@ -52,7 +52,7 @@ public abstract class TimedMode : GameMode
         if (gameState == GameState.Ended) return;
         base.EndGame();
         cameIn = Client.ServerTime;
-        // Whoever still drives would push the car away from beside its driver.
+        // Otherwise the cars that still drive would push this one away from its driver, who stands beside it.
         DisableCollisionsOnSpawn(float.PositiveInfinity);
         View.Call(To.AllKept, SyncEndData, Reached);
         UIObject.instance?.OnWaitingFinishUI();
@@ -75,14 +75,14 @@ public abstract class TimedMode : GameMode
     /// <param name="place">0 for the winner.</param>
     protected virtual void TellOfMatch(int place) { }
 
-    /// <summary>The player was never faster here.</summary>
+    /// <summary>The player has set a new best time.</summary>
     protected virtual void OnRecord() { }
 
-    /// <summary>The moment before the results.</summary>
+    /// <summary>Called just before the results. Shows them by calling <paramref name="results"/>.</summary>
     protected virtual void Introduce(Action results) => results();
 
-    // Over a broken line nobody knows who came in before: there is no place until the room knows what everybody has reached. The wait goes by the room's clock,
-    // as a game that is being closed runs ahead of it.
+    // Without a connection nobody knows who came in first: there is no place until the room knows all results. The wait goes by the room's clock,
+    // because a game that is being closed runs faster than real time.
     private IEnumerator Exchange(uint told)
     {
         waitOthers = true;
@@ -119,7 +119,7 @@ public abstract class TimedMode : GameMode
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
         if (IsEarly(data, info)) return;
-        // Nobody comes in without having driven there.
+        // A result counts only if the car was seen to drive the course, and the time fits.
         var time = data.Get<float>(TimeKey);
         if (!Judges.HasDriven(Way, info, seconds: time) || !Judges.IsTime(time, 1, info)) return;
         base.SyncEndData(data, info);

@@ -18,17 +18,17 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One bomb: a touch passes it on, and who has carried it for the shortest time wins.</summary>
 public sealed class Bomb : TrophyMode
 {
-    /// <summary>What handing it to the leader, or to anybody by the fist, takes off one's own time.</summary>
+    /// <summary>Seconds that a player takes off his own time by handing the bomb to the leader, or to anybody by the fist.</summary>
     private const float Gain = 10;
     private const string GainText = "-00:10";
-    /// <summary>Metres a second that it throws its last carrier into the air.</summary>
+    /// <summary>Metres a second at which the explosion throws the last carrier into the air.</summary>
     private const float Hop = 4;
     private const float SecondsOfFire = 2;
     private const string LossText = "+00:10";
 
     private BombRain rain = null!;
 
-    /// <summary>Who has dropped out with the bomb, before somebody else got it.</summary>
+    /// <summary>The car of a player who dropped out with the bomb before somebody else got it.</summary>
     private LerpCar? fled;
 
     /// <summary>What the player's last hand-over has taken off his time.</summary>
@@ -37,7 +37,7 @@ public sealed class Bomb : TrophyMode
     /// <summary>Seconds that the last player who handed the bomb over may take off his own time for that.</summary>
     private float granted;
 
-    /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or the match's own.</summary>
+    /// <summary>How much of the fuse has burnt, 0 to 1: by the carrier's time or by that of the match, whichever is nearer its end.</summary>
     internal float Burnt => Holder is { } carrier ? Math.Clamp(Math.Max(carrier.Time / MostSeconds, gameTime / endTimerValue), 0, 1) : 0;
 
     protected override string Sign => "BombOnRoof";
@@ -77,7 +77,7 @@ public sealed class Bomb : TrophyMode
         return true;
     }
 
-    /// <summary>The bomb goes off on whoever carries it now.</summary>
+    /// <summary>The bomb explodes on the car that carries it now.</summary>
     public override void EndGame()
     {
         if (gameState == GameState.Ended) return;
@@ -108,7 +108,7 @@ public sealed class Bomb : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         if (IsLate(timestamp)) return;
-        // A player whom a blast has caught tells so himself.
+        // A player who gets the bomb by a blast tells so himself. Any other hand-over is checked.
         if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
         var before = Holder;
@@ -146,7 +146,7 @@ public sealed class Bomb : TrophyMode
 
     protected override void Give(LerpCar car)
     {
-        // Whoever has the bomb back counts as its carrier, and no longer as one who dropped out with it: his seconds must not count twice.
+        // A player who gets the bomb back counts as its carrier, and no longer as one who dropped out with it: his seconds must not count twice.
         if (fled == car) fled = null;
         base.Give(car);
         MatchCarSpawner.Instance?.PlayerCarTacom?.OnBombOwnerChanged(car);
@@ -182,7 +182,7 @@ public sealed class Bomb : TrophyMode
     private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender, float delay)
     {
         Protect(before);
-        // Handing the bomb to the leader takes seconds off one's own time, so the player may tell that many less.
+        // By handing the bomb to the leader a player takes seconds off his own time. So he is believed when he names that many less.
         granted = isBlast ? 0 : Gain + delay;
         before.Favour -= granted;
         if (before.IsMine)

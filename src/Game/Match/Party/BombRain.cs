@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Party;
 
 /// <summary>
-/// Lets bombs rain on a row of places. It sits beside the mode that wants it and hears the same view. Everybody drops his own bombs, at the same
-/// moments, and feels them only for his own car; what they do to it is the mode's <see cref="GameMode.Blast"/>.
+/// Lets bombs rain on a row of places. It is added beside the mode that wants it, and uses the mode's view. Each client drops the same bombs at the
+/// same moments, and lets them act only on its own player's car, by the mode's <see cref="GameMode.Blast"/>.
 /// </summary>
 public sealed class BombRain : NetworkComponent
 {
@@ -19,13 +19,15 @@ public sealed class BombRain : NetworkComponent
 
     private static OrvoSettings Settings => OrvoSettings.Instance;
 
-    /// <summary>It begins for everybody.</summary>
+    /// <summary>Starts the rain for all players.</summary>
     public void Begin()
     {
         if (Places.Count > 0) View.Call(To.All, StartBombardment, Draw.Int(0, Places.Count), Draw.Of(StepsAround(Places.Count)));
     }
 
-    /// <summary>From place to place: a step that shares a divisor with their number would leave most of them out.</summary>
+    /// <summary>
+    /// The steps from one place to the next that reach all of them. One that shares a divisor with the number of places would leave most of them out.
+    /// </summary>
     internal static int[] StepsAround(int places) =>
         [.. Enumerable.Range(2, 6).Where(step => BigInteger.GreatestCommonDivisor(step, places) == 1).DefaultIfEmpty(1)];
 

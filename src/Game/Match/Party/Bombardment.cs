@@ -27,7 +27,7 @@ public sealed class Bombardment : Component
 
     public void DestroyBomb() => Object.Destroy();
 
-    /// <summary>One that was carried goes off like those out of the sky.</summary>
+    /// <summary>Lets a bomb that a car carried explode like those out of the sky.</summary>
     internal static void GoOff(Vector3 place)
     {
         var bomb = Template.Create<Bombardment>("Game/Bombardment")!;
@@ -49,7 +49,7 @@ public sealed class Bombardment : Component
     {
         if (hasLanded)
         {
-            // Now it shows how far the blast has come.
+            // After the impact the ring shows how far the blast has come.
             DrawRing(shockWave.Radius / RingRadius);
             return;
         }

@@ -4,7 +4,7 @@ namespace Orvo.Game.Match.Party;
 public sealed class Bombardment_detection : Component
 {
     private const float maxColliderRadius = 8;
-    /// <summary>A car is hit before its middle is.</summary>
+    /// <summary>Metres from a car's middle to its edge, which the blast reaches first.</summary>
     private const float HalfCar = 1.4f;
 
     private float age, expandTime;

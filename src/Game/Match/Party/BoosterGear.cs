@@ -31,7 +31,7 @@ public sealed class BoosterGear : Component
         move.Throw(from, to, Draw.Float(lowest, highest));
     }
 
-    /// <param name="car">None lets it vanish where it lies.</param>
+    /// <param name="car">The car into which the gear flies; null lets it vanish where it lies.</param>
     public void FlyInto(Transform? car, Action<BoosterGear> then)
     {
         readyAt = double.PositiveInfinity;
@@ -46,7 +46,7 @@ public sealed class BoosterGear : Component
         bg.SetSettings(value ? OrvoSettings.Instance.huntersColor : OrvoSettings.Instance.greenColor, RayVFX.Low);
     }
 
-    // The light marks where it lies.
+    // A gear has its light only while it lies on the ground.
     protected override void OnFrame() => bg.Object.Active = !move.Flies;
 
     protected override void OnTriggerEnter(Collider other) => Touch(other);

@@ -4,7 +4,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// The crown on the road. The master brings it, and brings it back when nobody comes for it.
+// The crown on the road. The master puts it there, and back to its first place when nobody comes for it.
 public sealed partial class Crown
 {
     private const float SecondsUnclaimed = 15;
@@ -15,7 +15,7 @@ public sealed partial class Crown
     private float timeWithoutOwner;
     private double takenUntil;
 
-    /// <summary>It lies there, or did when somebody took it who had not yet heard that another was faster.</summary>
+    /// <summary>The crown lies on the road, or did until a moment ago: a player may have taken it before he heard that another was faster.</summary>
     private bool IsWithinReach => crown is { Active: true } || crown is not null && Clock.RealTime < takenUntil;
 
     public override void Init()
@@ -83,7 +83,7 @@ public sealed partial class Crown
     {
         if (!IsMaster || crownSpawns.Length == 0) return;
         var home = firstSpawnPos ?? Draw.Of(crownSpawns).Position;
-        // There is none yet, or its wearer has gone with it.
+        // There is no crown yet, or its wearer has left with it.
         if (crown is not { Active: true })
         {
             View.Call(To.All, SpawnCrown, home);

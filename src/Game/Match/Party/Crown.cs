@@ -19,7 +19,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One crown: whoever drives into it wears it, whoever rams its wearer takes it, and who has worn it longest wins.</summary>
 public sealed partial class Crown : TrophyMode
 {
-    /// <summary>Seconds by which the others may see a player wait longer than he does.</summary>
+    /// <summary>On other clients a player's wait for the crown may seem to last so many seconds longer than on his own.</summary>
     private const float WaitsApart = 2;
 
     protected override string Sign => "CrownOnRoof";
@@ -77,7 +77,7 @@ public sealed partial class Crown : TrophyMode
     {
         // Nobody gives the crown to another player: whoever wears it says so himself.
         if (newOwner != info.Sender || IsLate(timestamp)) return;
-        // This game still builds his car, and asks when it is there.
+        // This client is still building the new wearer's car. Once it is there, the client asks who has the crown.
         if (Manager.GetPlayerCar(newOwner) is null) return;
         if (!CanTake(isStealed, info))
         {
@@ -88,7 +88,7 @@ public sealed partial class Crown : TrophyMode
         if (Learn(newOwner, timestamp) is not { } car) return;
         var loser = Holder;
         if (loser is not null) Rob(loser, car, isStealed);
-        // He has worn the crown for as long as his call was on its way.
+        // The new wearer has had the crown for as long as his call was on its way.
         car.Favour -= Judges.DelayOf(info);
         Give(car);
         if (car.IsMine) Journal.Count(Feat.TakenCrown);
@@ -96,8 +96,8 @@ public sealed partial class Crown : TrophyMode
     });
 
     /// <summary>
-    /// The wearer of the crown is never put back on the road. So whoever leaps away with it at once has never been there: he loses it, and waits like everybody
-    /// who has lost it.
+    /// A wearer of the crown is never put back on the road. So if the taker's car leaps away at once, it can't have been near the crown: he loses it,
+    /// and has to wait like everybody who has lost it.
     /// </summary>
     private void WatchTaker(LerpCar taker, LerpCar? loser, double timestamp, in CallInfo info)
     {
@@ -176,7 +176,7 @@ public sealed partial class Crown : TrophyMode
         else View.Call(To.All, SetNewOwner, thief.Owner, Client.ServerTime, true);
     }
 
-    // Everybody finds it where this player has seen it fall.
+    // The crown lies for everybody where this player has seen it fall.
     private void KnockOff()
     {
         if (Holder is { UntouchableTime: > 0 }) Notify("untouchable", 3);

@@ -4,12 +4,12 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>The crown lies here: who drives into it wears it.</summary>
+/// <summary>Lies on the road with the crown: a player who drives into it wears the crown.</summary>
 public sealed class CrownTrigger : Component
 {
     protected override void OnTriggerEnter(Collider other) => Take(other);
 
-    // Who had to wait may stand in it already.
+    // A car that had to wait for the crown may already stand in it when the wait is over.
     protected override void OnTriggerStay(Collider other) => Take(other);
 
     private static void Take(Collider other)

@@ -4,7 +4,7 @@ namespace Orvo.Game.Match.Party;
 public sealed class Fuse : Component
 {
     private const float BeatsPerSecond = 1.6f, LastBeatsPerSecond = 6, Swell = 0.14f;
-    // The shell is nearly black, so its light is many times as strong.
+    // The shell is nearly black, so the colour of its glow has to be many times as strong.
     private static readonly Color Glow = new(9, 0.9f, 0.8f);
 
     private MeshRenderer shell = null!;

@@ -6,7 +6,7 @@ public enum GearPlace
 {
     OnGround,
     InCar,
-    /// <summary>Nobody came for it, so it waits for the well to throw it out again.</summary>
+    /// <summary>Nobody came for the gear, so it waits for the well to throw it out again.</summary>
     Waiting,
 }
 
@@ -19,7 +19,9 @@ public readonly record struct Gear(GearPlace Where, Vector3 Spot, int Car, doubl
 {
     private const char Between = ':';
 
-    /// <summary>Of two that know the gear differently, one is right: the later throw, and after the same throw the first car that took it.</summary>
+    /// <summary>
+    /// Whether this replaces what was known of the gear. A later throw does; after the same throw, the car that took it first counts.
+    /// </summary>
     public bool Outdates(in Gear known) =>
         Thrown != known.Thrown ? Thrown > known.Thrown
         : Where != known.Where ? Rank(Where) > Rank(known.Where)
@@ -45,17 +47,17 @@ public readonly record struct Gear(GearPlace Where, Vector3 Spot, int Car, doubl
 }
 
 /// <summary>
-/// Where all gears of a hunt are. Everybody keeps one and writes down what he hears; because each gear has one place and the order of hearing does not
-/// matter, no gear is lost or doubled, and all books come to agree.
+/// Where all gears of a hunt are. Each client keeps a book and writes down what it hears. As each gear has one place, and the order of hearing does
+/// not matter, no gear is lost or doubled, and all books come to agree.
 /// </summary>
 public sealed class GearBook
 {
     private readonly Dictionary<int, Gear> gears = [];
 
-    // What this book says of them may have reached nobody, so any other word counts.
+    // Gears of which this book may know something that reached nobody else. What another client tells of them counts in any case.
     private readonly HashSet<int> doubted = [];
 
-    /// <summary>All that were ever made.</summary>
+    /// <summary>The number of gears that were ever made.</summary>
     public int Count => gears.Count;
     public IReadOnlyDictionary<int, Gear> All => gears;
 
@@ -80,22 +82,22 @@ public sealed class GearBook
         return count;
     }
 
-    /// <summary>Adds all that have been lying on the ground since before a moment.</summary>
+    /// <summary>Finds all gears that have been lying on the ground since before a moment.</summary>
     public void FindLyingSince(double moment, List<int> found)
     {
         foreach (var (id, gear) in gears)
             if (gear.Where == GearPlace.OnGround && gear.Thrown < moment) found.Add(id);
     }
 
-    /// <summary>It falls to the ground, out of the well or out of a car.</summary>
-    /// <returns>Whether that is news, as with all that follow.</returns>
+    /// <summary>The gear falls to the ground, out of the well or out of a car.</summary>
+    /// <returns>Whether that is news. The methods below answer the same.</returns>
     public bool Throw(int id, Vector3 spot, double at) => Learn(id, new Gear(GearPlace.OnGround, spot, 0, at, 0));
 
-    /// <summary>A car takes it from where it lies.</summary>
+    /// <summary>A car takes the gear from where it lies.</summary>
     public bool Take(int id, int car, double at) =>
         gears.TryGetValue(id, out var gear) && at > gear.Thrown && Learn(id, gear with { Where = GearPlace.InCar, Car = car, Taken = at });
 
-    /// <summary>It has lain there for too long.</summary>
+    /// <summary>The gear has lain on the ground for too long, and goes back to the well.</summary>
     public bool PutBack(int id, double at) =>
         gears.TryGetValue(id, out var gear) && at > gear.Thrown && Learn(id, gear with { Where = GearPlace.Waiting, Car = 0, Taken = 0 });
 
@@ -107,11 +109,11 @@ public sealed class GearBook
         return true;
     }
 
-    /// <summary>Its owner was cut off, and does not know what the others have heard of him.</summary>
+    /// <summary>This client was cut off, and does not know which of its own messages the others have heard.</summary>
     public void Doubt() => doubted.UnionWith(gears.Keys);
 
-    /// <summary>He has been told everything: a gear of which nobody else knows was never there.</summary>
-    /// <returns>Those that are gone.</returns>
+    /// <summary>The others have told this client everything. A gear that they have not named was never there.</summary>
+    /// <returns>The gears that were never there.</returns>
     public int[] Settle()
     {
         int[] gone = [.. doubted];

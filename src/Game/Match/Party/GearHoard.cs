@@ -7,7 +7,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>The gears that a car has, in a ring that turns over its roof: everybody sees whom it pays to hunt.</summary>
 public sealed class GearHoard : Component
 {
-    /// <summary>Metres that names over the car have to make room for.</summary>
+    /// <summary>Metres by which names over the car are raised to make room for the ring.</summary>
     public const float Room = 0.45f;
 
     private const int Most = 10;
@@ -24,7 +24,9 @@ public sealed class GearHoard : Component
 
     /// <summary>Shows how many gears a car has; more than ten look like ten.</summary>
     /// <param name="roof">The car's height.</param>
-    /// <param name="isOwn">The player's own must not hide the road, and he hears each new one as he takes it. Others' sound from where they are.</param>
+    /// <param name="isOwn">
+    /// The ring over the player's own car is small, so as not to hide the road. It makes no sound for a new gear, as he hears himself take it.
+    /// </param>
     public static void Show(SceneObject car, float roof, int count, bool isOwn = false)
     {
         var hoard = car.Get<GearHoard>();
@@ -38,7 +40,7 @@ public sealed class GearHoard : Component
         if (count > 0) hoard.ring.Mesh = Rings[Math.Min(count, Most)] ??= MakeRing(Math.Min(count, Most));
     }
 
-    /// <summary>It stands over no results.</summary>
+    /// <summary>Hides the ring, which would stand over the results.</summary>
     public static void Hide(SceneObject car) => car.Get<GearHoard>()?.ring.Object.Active = false;
 
     private static GearHoard Build(SceneObject car, float roof, bool isOwn)
@@ -63,7 +65,7 @@ public sealed class GearHoard : Component
     private static Mesh? MakeRing(int count)
     {
         if (Assets.Load<Mesh>("Party/Gear") is not { } gear) return null;
-        // They stand along the ring, a single one in its middle.
+        // The gears stand along the ring, a single one in its middle.
         return Mesh.Merge([.. Enumerable.Range(0, count).Select(i => (gear, Matrix4x4.CreateScale(Size)
             * Matrix4x4.CreateTranslation(0, 0, count == 1 ? 0 : Radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count)))]);
     }

@@ -7,7 +7,7 @@ public sealed class Hover : Component
 
     public float Height { get; set; }
 
-    /// <summary>In place of turning, it always shows its front.</summary>
+    /// <summary>The object does not turn, but always shows its front to the camera.</summary>
     public bool FacesCamera { get; set; }
 
     protected override void OnFrame()

@@ -43,7 +43,7 @@ public sealed partial class Hunt
 
     private static int MaxGears => Client.Room!.MaxPlayers * GearsAPlayer;
 
-    /// <summary>Drops all gears that a car holds around it. Who knocks them out calls it, and is praised for them.</summary>
+    /// <summary>Scatters all gears of a car around it. The client of the player who knocks them out calls this, and they count for him.</summary>
     public override void LooseSeeds(LerpCar car, Booster.BoosterType by) => LooseSeeds(car, LooseBy.Fist);
 
     private void PrepareGears()
@@ -106,7 +106,7 @@ public sealed partial class Hunt
         Assign(id);
         well.Open(() =>
         {
-            // Whatever has become of it meanwhile counts.
+            // If the gear has been thrown anew while the well opened, only the new throw counts.
             if (gears.All[id].Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
         });
     }
@@ -177,7 +177,7 @@ public sealed partial class Hunt
         if (by == LooseBy.Disconnect) return info.FromMaster;
         if (info.Sender.IsLocal || Judges.IsBlind) return true;
         var knocker = Manager.GetPlayerCar(info.Sender);
-        // His own he may scatter as he likes.
+        // A player may scatter his own gears as he likes.
         if (knocker is not null && knocker == looser) return true;
         return Judges.Met(knocker, looser, info)
             && (by == LooseBy.Hit ? Judges.Believe(HasHeld(knocker!), "hunts", info) : Judges.MayUse(Booster.BoosterType.Fist, info, lasts: Settings.fistTime));
@@ -189,7 +189,7 @@ public sealed partial class Hunt
         base.OnPlayerLeftRoom(player);
     }
 
-    /// <summary>Who holds enough gears for long enough wins, whoever else comes close meanwhile.</summary>
+    /// <summary>The match ends once enough gears have been held for long enough without a break, even if the leader has changed meanwhile.</summary>
     private void WatchHold(float passed)
     {
         var leader = listOfCars.Find(static car => !car.IsDestroyed && car.Gears.Count >= gearsToWin);
@@ -206,7 +206,7 @@ public sealed partial class Hunt
         else if (!infoGameMode.IsTeaching) Notify("HoldGears", 5);
     }
 
-    /// <summary>Counts down how long the leader must hold out yet. The clock may end it sooner.</summary>
+    /// <summary>Counts down how long the leader still has to hold his gears. The match may run out before.</summary>
     private void CountDown()
     {
         var seconds = hold > 0 ? (int)MathF.Ceiling(Math.Max(Math.Min(SecondsToWin - hold, endTimerValue - gameTime), 0)) : -1;
@@ -272,7 +272,7 @@ public sealed partial class Hunt
         return gear;
     }
 
-    // Cars count what the book says.
+    // Cars hold the gears that the book says they have.
     private void Assign(int id)
     {
         foreach (var car in listOfCars) Assign(id, car);
@@ -294,7 +294,9 @@ public sealed partial class Hunt
     private int MostOf(LerpCar car) =>
         lost.TryGetValue(car, out var before) && Clock.RealTime < before.Until ? Math.Max(before.Count, car.Gears.Count) : car.Gears.Count;
 
-    /// <summary>Nobody has more in the end than he was seen with, though he may not have heard yet that he lost them.</summary>
+    /// <summary>
+    /// No player ends with more gears than he was seen with. Those that he lost a moment before still count, as he may not have heard of it.
+    /// </summary>
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
         if (Manager.GetPlayerCar(info.Sender) is not { } car)

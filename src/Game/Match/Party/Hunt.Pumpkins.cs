@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// While a special event runs, the well throws out pumpkins too. Who picks one has its points at once.
+// While a special event runs, the well throws out pumpkins too. A player who takes one gets its points at once.
 public sealed partial class Hunt
 {
     private const float ChanceOfPumpkin = 0.49f;
@@ -13,7 +13,7 @@ public sealed partial class Hunt
 
     private readonly Dictionary<int, Pumpkin> spawnedPumpkins = [];
 
-    // Those that the player has had. What he took without a line still lies there for the others.
+    // Pumpkins that the player has taken. One that he took while his line was down still lies there for the others.
     private readonly HashSet<int> hadPumpkins = [];
     private int pumpkin;
 
@@ -34,7 +34,7 @@ public sealed partial class Hunt
         View.Call(To.All, SpawnPumpkin, id, Landing.Near(well.Transform.Position, Spread));
     }
 
-    /// <summary>Whoever was away does not know which of them came and went meanwhile.</summary>
+    /// <summary>Tells a player who was away which pumpkins lie there now, as some have come and gone meanwhile.</summary>
     private void TellPumpkins(RoomPlayer asking)
     {
         foreach (var (id, lying) in spawnedPumpkins) View.Call(asking, TellPumpkin, id, lying.Spot);
@@ -47,7 +47,7 @@ public sealed partial class Hunt
         if (!hadPumpkins.Contains(id)) ThrowPumpkin(id, position);
     }
 
-    /// <summary>All others were taken.</summary>
+    /// <summary>Removes all pumpkins but these: the others were taken while this player was away.</summary>
     [Remote(From = Caller.Master)]
     private void KeepPumpkins(int[] ids)
     {
@@ -55,7 +55,7 @@ public sealed partial class Hunt
             if (!ids.Contains(id) && spawnedPumpkins.Remove(id)) lying.FlyInto(null);
     }
 
-    // Its number may have been another one's before.
+    // An earlier pumpkin, which the player has taken, may have had the same number.
     [Remote(From = Caller.Master)]
     private void SpawnPumpkin(int id, Vector3 position)
     {

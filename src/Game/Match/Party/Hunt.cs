@@ -13,7 +13,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>A well throws out gears and all gather them, but for one: he hunts, and whom he rams loses all gears and hunts in his place.</summary>
+/// <summary>
+/// A well throws out gears, and all players but one gather them. That one is the hunter: a player whom he rams loses all gears and hunts in his
+/// place.
+/// </summary>
 public sealed partial class Hunt : PartyMode
 {
     private const string GearsKey = "gears", KnockedKey = "knockedGears", PickUpKey = "timeLastPickUp";
@@ -21,7 +24,7 @@ public sealed partial class Hunt : PartyMode
 
     private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), 0, 160, 1);
 
-    private byte bombGets;
+    private byte timesHunting;
     private bool commandGame;
 
     // Once the other side has left, those who stay hunt each other.
@@ -72,7 +75,9 @@ public sealed partial class Hunt : PartyMode
             if (!car.IsDestroyed) GearHoard.Hide(car.Object);
     }
 
-    /// <summary>The hunter hands on the hunt; a fist knocks the gears out of all but him.</summary>
+    /// <summary>
+    /// The hunter passes the hunt on to a car that he touches. A player with the fist knocks the gears out of any car but the hunter's.
+    /// </summary>
     internal static Passed By(in Touching touch) => touch switch
     {
         { IsOtherSafe: true } => Passed.Nothing,
@@ -103,7 +108,7 @@ public sealed partial class Hunt : PartyMode
         var before = Holder;
         if (before is not null)
         {
-            // He who has rammed it knocks out its gears.
+            // The client of the player who rammed the car scatters its gears.
             if (before.IsMine) LooseSeeds(car, LooseBy.Hit);
             Protect(before);
         }
@@ -115,7 +120,7 @@ public sealed partial class Hunt : PartyMode
     private void BeginToHunt(double timestamp, in CallInfo info)
     {
         Confirm(SetNewHunter, timestamp, info);
-        bombGets++;
+        timesHunting++;
         if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);
     }
@@ -143,7 +148,7 @@ public sealed partial class Hunt : PartyMode
     {
         var (isHunter, count) = (car == Holder, car.Gears.Count);
         GearHoard.Show(car.Object, car.TriggerSize.Y, count, car.IsMine);
-        // The hunter's sign hangs over his name.
+        // Names make room for the ring of gears. The hunter's name need not: his sign hangs above it.
         car.CarUI.Raise(count > 0 && !isHunter ? GearHoard.Room : 0);
         label.TimeGame = Counts[count];
         label.SetStatusInHunt(isHunter ? 0 : count >= gearsToWin ? 1 : -1);
@@ -176,12 +181,12 @@ public sealed partial class Hunt : PartyMode
     protected override PropertyTable ReachedBy(LerpCar car) =>
         new() { [PickUpKey] = car.TimeLastGearPickUp, [KnockedKey] = car.KnockedGears, [GearsKey] = (byte)car.Gears.Count };
 
-    protected override (float Value, float Count) Outcome(PropertyTable data) => (0, bombGets);
+    protected override (float Value, float Count) Outcome(PropertyTable data) => (0, timesHunting);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
         if (hasWon) PlayfabController.UpdatePlayerStatistics("totalhuntwins", 1);
-        if (bombGets == 0) Journal.Count(Feat.MatchWithoutBomb);
+        if (timesHunting == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
 
@@ -199,7 +204,7 @@ public sealed partial class Hunt : PartyMode
         return sum;
     }
 
-    // Most gears first; among equals, who has had them for longer.
+    // Most gears first; among equals, the player who has had them for longer.
     private static int Order((int Gears, double Since, int Number) a, (int Gears, double Since, int Number) b) => a.CompareTo(b);
 
     /// <summary>Some ways are open to the hunter alone.</summary>

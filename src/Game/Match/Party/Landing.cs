@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>Finds where things that are thrown about come to lie. Whoever throws them asks, and tells all others the place.</summary>
+/// <summary>Finds where things that are thrown about come to lie. The client that throws them asks, and tells all others the place.</summary>
 internal static class Landing
 {
     private const int Tries = 12;

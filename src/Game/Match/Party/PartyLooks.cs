@@ -7,13 +7,13 @@ internal static class PartyLooks
     private static readonly Material[] Finishes =
     [
         new Material("Lit") { Name = "Party metal" }.Set("_Metallic", 0.3f).Set("_Smoothness", 0.78f)
-            // Gold is gold by night, too, and in its own shade.
+            // A little glow of its own keeps gold golden by night and on its dark side.
             .Set("_EmissionColor", new Color(0.5f, 0.36f, 0.1f)),
         new Material("Lit") { Name = "Party paint" }.Set("_Smoothness", 0.75f),
         new Material("Unlit/Color") { Name = "Party light" },
     ];
 
-    // Sand mirrors nothing, and is warm in its own shade.
+    // Sand does not shine, and glows a little to look warm on its dark side.
     private static readonly Material[] Sand = [Finishes[0], new Material("Lit") { Name = "Party sand" }.Set("_Smoothness", 0.1f).Set("_EmissionColor", new Color(0.14f, 0.08f, 0.02f)), Finishes[2]];
 
     /// <summary>Puts a shape onto an object.</summary>
@@ -44,7 +44,7 @@ internal static class PartyLooks
         (steam.ShapeSize, steam.ShapeAngle) = (new Vector3(0.9f), 12);
     });
 
-    /// <summary>Fire, smoke and a wave of light along the ground, hidden until it happens.</summary>
+    /// <summary>Fire, smoke and a wave of light along the ground, hidden until the explosion happens.</summary>
     public static SceneObject Explosion(SceneObject on)
     {
         var blast = new SceneObject("Explosion", on) { Active = false };
@@ -64,7 +64,7 @@ internal static class PartyLooks
             }).Object.Add<EmitAtOnce>(once => once.Number = number);
     }
 
-    // They rise, for as long as the thing works.
+    // These particles rise for as long as the thing works.
     private static Particles Make(SceneObject on, string name, Action<Particles> prepare) => new SceneObject(name, on).Add<Particles>(made =>
     {
         (made.Duration, made.Repeats, made.PlaysAtStart, made.ShapeAngles) = (3.2f, false, false, new Vector3(-90, 0, 0));

@@ -17,10 +17,10 @@ public abstract partial class PartyMode
     protected const float ClocksApart = 5;
     private const int SilverStep = 100;
 
-    // The player was away when he heard that it is over, and is told in a moment what he has missed.
+    // The player had just been away when somebody said that the match is over. He can judge that only when he has been told what he missed.
     private bool isSaidOver;
 
-    /// <summary>Whoever sees first that it is over calls this for all. Where it is not yet, the match goes on until it is.</summary>
+    /// <summary>The first client to see that the match is over calls this for all. Where it is not over yet, the match goes on until it is.</summary>
     [Remote("EndGame")]
     private void OnEnd(CallInfo info)
     {
@@ -31,11 +31,11 @@ public abstract partial class PartyMode
 
     private bool IsOver => IsNearlyOver || Judges.IsBlind && DoOthersAgree;
 
-    /// <summary>All others have come to the end, and more than one says so, or nobody is left to play with.</summary>
+    /// <summary>All others have ended the match, and more than one says so; or nobody is left to play with.</summary>
     private bool DoOthersAgree => Client.Room is { } room && (room.PlayerCount == 1 || endPlayers.Count(static row => !row.player.IsLocal) > 1)
         && room.Players.All(player => player.IsLocal || player.IsInactive || PlaceOf(player) >= 0);
 
-    /// <summary>Whether a clock that this client sees, too, has come to its end, or will within <see cref="ClocksApart"/>.</summary>
+    /// <summary>Whether the match is over by what this client sees itself, or will be within <see cref="ClocksApart"/>.</summary>
     protected virtual bool IsNearlyOver => Math.Max(gameTime, Judges.Passed) > endTimerValue - ClocksApart || IsLastCar;
 
     public override void EndGame()
@@ -54,13 +54,15 @@ public abstract partial class PartyMode
         if (gameState == GameState.Started) View.Call(To.AllKept, OnEnd);
     }
 
-    /// <summary>What counts in the end, as the car's player sends it and the others have seen it.</summary>
+    /// <summary>
+    /// What a car has reached, in the form in which its player sends it at the end. Others fill in what they have seen, if he sends nothing.
+    /// </summary>
     protected abstract PropertyTable ReachedBy(LerpCar car);
 
     /// <summary>Tells statistics, tasks and clan of the player's match.</summary>
     protected abstract void TellOfMatch(bool hasWon, PropertyTable data);
 
-    /// <summary>The two numbers beside the player's place.</summary>
+    /// <summary>The two numbers that the results show beside the player's place.</summary>
     protected abstract (float Value, float Count) Outcome(PropertyTable data);
 
     protected override void ShowResults()
@@ -90,14 +92,15 @@ public abstract partial class PartyMode
         tacom.silverBonusForBombCrown = 0;
     }
 
-    // Whose line is broken does not know what he has reached, nor what the others have: there is no place until he has told it and the room has taken it.
+    // A player whose line is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and the
+    // room has received it.
     private IEnumerator Exchange()
     {
         waitOthers = true;
         while (!IsAlone && (!Client.IsHeard || IsUnsure)) yield return null;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
         var told = Client.Asked;
-        // It ends for all at once, and who is late is not waited for.
+        // The match ends for all at once, so players whose result is late are not waited for.
         for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began <= SecondsForOthers;) yield return null;
         while (!IsTaken(told)) yield return null;
         waitOthers = false;

@@ -8,8 +8,8 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// Who holds the trophy, as the crown, the bomb and the hunt are called below. Of all that is told the latest word counts, so that all clients agree in whatever
-// order they hear it.
+// Who holds the trophy, as the crown, the bomb and the hunt are called below. Of all messages about it the latest counts, so that all clients agree
+// in whatever order they hear them.
 public abstract partial class PartyMode
 {
     /// <summary>Seconds for which a car is safe after it was robbed or has passed something on.</summary>
@@ -24,7 +24,7 @@ public abstract partial class PartyMode
     /// <summary>Seconds in which several players may pass the trophy on, each before he has heard of the others.</summary>
     protected const double SecondsToHear = 3;
 
-    /// <summary>Room time of the word that counts.</summary>
+    /// <summary>Room time of the latest message about who has the trophy.</summary>
     protected double lastTime;
 
     private LerpCar? holder, formerHolder;
@@ -33,7 +33,7 @@ public abstract partial class PartyMode
     private float withoutHolder;
     private LerpCar? marked;
 
-    // To whom and when a trophy was last handed on by somebody who was not seen near him, and the players who have refused it for that reason.
+    // The last hand-over that this client did not believe, as the giver was not seen near the receiver. And the players who have already refused one.
     private (RoomPlayer To, double At) doubted;
     private readonly HashSet<RoomPlayer> refusing = [];
     private SceneObject? sign;
@@ -48,7 +48,7 @@ public abstract partial class PartyMode
     /// <summary>Who had the trophy before, for as long as somebody may still believe that he has it.</summary>
     protected LerpCar? FormerHolder => Clock.RealTime < heldUntil ? formerHolder.Alive() : null;
 
-    /// <summary>No player who is here has the trophy.</summary>
+    /// <summary>Nobody has the trophy, or its holder has dropped out.</summary>
     private bool IsOrphan => Holder is not { Owner.IsInactive: false };
 
     public override bool HasHeld(LerpCar car) => car == Holder || car == FormerHolder;
@@ -72,8 +72,8 @@ public abstract partial class PartyMode
     }
 
     /// <summary>
-    /// Whether the sender can have handed the trophy to a car: by touch, or as the master when nobody had it. Where games see that differently, the player who
-    /// is to get it decides and tells all.
+    /// Whether the sender can have handed the trophy to a car: by touch, or as the master when nobody had it. Where clients see that differently, the
+    /// player who is to get it decides and tells all.
     /// </summary>
     /// <param name="hasFist">The sender may also have knocked it from a third car into this one.</param>
     protected bool CanHandOn(RoomPlayer to, double timestamp, in CallInfo info, bool hasFist = false)
@@ -101,7 +101,7 @@ public abstract partial class PartyMode
         });
     }
 
-    /// <summary>What somebody has done changes the time that is counted for the player. The others hear it from him.</summary>
+    /// <summary>Tells the others the player's own time, after somebody else has changed it by what he did.</summary>
     protected void TellTime(LerpCar own, RoomPlayer by) => Client.Answer(by, nameof(TellTime), () =>
     {
         if (!own.IsDestroyed) own.View.Call(To.Others, own.SyncTime, own.Time);
@@ -117,15 +117,16 @@ public abstract partial class PartyMode
     }
 
     /// <summary>
-    /// Gives the trophy back to whoever passed it on by a touch and leapt away at once. A car that had lain there for a while may have been put back on the
-    /// road.
+    /// Gives the trophy back to a player who passed it on by a touch and leapt away at once. Nothing is given back if his car had stood there for a
+    /// while, as it may then rightly have been put back on the road.
     /// </summary>
     protected void WatchGiver(LerpCar? before, LerpCar next, double timestamp, in CallInfo info)
     {
         if (before is null) return;
         const double Lying = 1.5;
         if ((info.Sender == next.Owner ? before : Manager.GetPlayerCar(info.Sender)) is not { } giver) return;
-        // The receiver may be believed before the giver, and tells it later. The giver is judged by the moment of his call, whatever date he writes into it.
+        // When the receiver confirms a hand-over, he does so later, so the time that he names counts. A giver is judged by the moment of his call,
+        // whatever time he names.
         var at = Judges.Moment(info.Sender == next.Owner ? info with { SentAt = timestamp } : info);
         if (giver.Trail.HasStood(at - Lying, at)) return;
         Judges.Meetings.UnlessItLeaps(giver, next.Trail.PlaceAt(at), at, () =>
@@ -138,7 +139,7 @@ public abstract partial class PartyMode
     protected virtual void TakeBack(LerpCar car) => Give(car);
 
     /// <summary>Somebody tells who has the trophy.</summary>
-    /// <returns>That player's car, if it is news.</returns>
+    /// <returns>The new holder's car; null if he had the trophy already, or the message is too old.</returns>
     protected LerpCar? Learn(RoomPlayer newHolder, double timestamp)
     {
         if (gameState == GameState.Ended || IsLate(timestamp) || Manager.GetPlayerCar(newHolder) is not { } car) return null;
@@ -163,7 +164,7 @@ public abstract partial class PartyMode
             View.Call(To.All, role, (here.Find(car => car.Owner == carrier) ?? Draw.Of(here)).Owner, Client.ServerTime, false);
     }
 
-    /// <summary>Who has passed it on is safe for a while, and cannot get it straight back.</summary>
+    /// <summary>A player who has passed the trophy on is safe for a while, and can't get it straight back.</summary>
     protected static void Protect(LerpCar car)
     {
         car.Tacom.DisableAllBoosters();

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// A broken line is noticed late. What was done here in the meantime has happened for nobody else, so whoever is back believes the others.
+// A broken line is noticed late. What the player did meanwhile has happened for nobody else, so once he is back, he believes the others.
 public abstract partial class PartyMode
 {
     /// <summary>

@@ -4,7 +4,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// What all are after goes from car to car by touch, and some pickups do the same from afar.
+// The trophy goes from car to car by touch, and some pickups do the same from afar.
 public abstract partial class PartyMode
 {
     public override void Touch(LerpCar own, LerpCar other)
@@ -30,19 +30,19 @@ public abstract partial class PartyMode
         return true;
     }
 
-    /// <summary>What a pickup does that only makes sense here; none for all others.</summary>
+    /// <summary>What a pickup does that makes sense in this mode alone; null for any other pickup.</summary>
     protected virtual Action<LerpCar>? TrickOf(Booster.BoosterType kind) => kind == Booster.BoosterType.SlowdownKing ? SlowDownHolder : null;
 
     /// <summary>The text for a player who has slowed down the holder.</summary>
     protected virtual string SlowedHolder => "slowDownKing";
 
-    /// <summary>Passes on what this touch lets pass.</summary>
+    /// <summary>Passes on whatever changes cars by this touch.</summary>
     private protected abstract void Pass(LerpCar own, LerpCar other, in Touching touch);
 
     /// <summary>Tells everybody who has the trophy from now on.</summary>
     protected void GiveTo(LerpCar car, string role) => View.Call(To.All, role, car.Owner, Client.ServerTime, false);
 
-    // Slows down the holder. The holder himself slows down all others by it.
+    // Slows down the holder. If the holder himself took the pickup, it slows down all others.
     private void SlowDownHolder(LerpCar car)
     {
         if (Holder is not { } holder) return;

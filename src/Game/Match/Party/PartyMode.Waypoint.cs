@@ -18,7 +18,7 @@ public abstract partial class PartyMode
 
     protected readonly record struct Goal(Vector3 Place, WaypointType Type);
 
-    /// <summary>Who has something to pass on finds the leader.</summary>
+    /// <summary>Leads a player who wants to get rid of something to the leader.</summary>
     protected Goal? WayToLeader =>
         listOfCars.Count > 1 && listOfCars[0] is { IsDestroyed: false, IsMine: false } first ? new(first.Position, WaypointType.Custom) : null;
 

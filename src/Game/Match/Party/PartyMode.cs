@@ -11,7 +11,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One car has the trophy: what all others want, or want to be rid of. The match ends for all at once.</summary>
 public abstract partial class PartyMode : GameMode, ITrophyMatch
 {
-    /// <summary>In a room made for as many, one car alone does not play out the last minutes.</summary>
+    /// <summary>In a room for at least so many players, one who is left alone need not play out the last minutes.</summary>
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
     private const float SecondsToRead = 4;
@@ -41,7 +41,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         UIObject.instance?.infoLabels[0].SetActive(true);
         if (Judges.Passed < Late) return;
         Miss();
-        // Nobody counts for the master but himself.
+        // The master counts for the others, and nobody for him. So he has no answer to wait for.
         if (IsMaster) unsureUntil = 0;
         Ask();
     }
@@ -49,7 +49,8 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     public override void AddCarToList(LerpCar car)
     {
         base.AddCarToList(car);
-        // What was told of this car before it was built is lost, so the others are asked. A player who only brings another car has been heard all the time.
+        // Messages about this car that came before it was built are lost, so the others are asked. That is not needed for a player who only brings
+        // another car.
         var isFirst = car.Owner is not { } owner || brought.Add(owner);
         if (isFirst && gameState == GameState.Started) Ask();
     }
@@ -104,11 +105,11 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         if (gameState == GameState.Started && Client.Room is { PlayerCount: 1 }) Notify("taskSystem_notEnoughtPlayers", SecondsToRead);
     }
 
-    /// <summary>All places below one, in their order.</summary>
+    /// <summary>All places below another one, in their order.</summary>
     public static Transform[] SpotsBelow(Transform? parent) =>
         parent is null ? [] : [.. parent.Children.SelectMany(static spot => SpotsBelow(spot).Prepend(spot))];
 
-    /// <summary>For statistics: no match is longer.</summary>
+    /// <summary>A time in whole seconds for the statistics. More than five minutes can't be true, as no match is longer.</summary>
     protected static int WholeSeconds(float time) => float.IsFinite(time) ? (int)Math.Clamp(time, 0, 300) : 0;
 
     protected static void Notify(string key, float seconds, params ReadOnlySpan<object?> names) =>

@@ -12,7 +12,7 @@ public static class PartyTemplates
         Template.Register("Crown", Crown);
         Template.Register("CrownOnRoof", CrownOnRoof);
         Template.Register("BombOnRoof", static roof => PartyLooks.Show(roof, "Bomb", 0.26f, 0.6f).Object.Add<Fuse>());
-        // Over the name of others; over the player's own car it must not hide the road.
+        // Other hunters have the sign above their name. Over the player's own car it is small and low, so as not to hide the road.
         Template.Register("HunterOnRoof", static roof => HunterOver(roof, 1.1f, 0.85f));
         Template.Register("HunterOnOwnRoof", static roof => HunterOver(roof, 0.1f, 0.42f));
         Template.Register("Game/Bombardment", Bombardment.Build);
@@ -32,7 +32,7 @@ public static class PartyTemplates
         new SceneObject("Light", thing).Add<RayVFX>().SetSettings(Theme.Gold, RayVFX.Beacon);
     }
 
-    // It glitters, so that one finds it before any crowd.
+    // The glitter lets one find the crown before any crowd.
     private static void CrownOnRoof(SceneObject roof)
     {
         PartyLooks.Show(roof, "Crown", 0, 0.64f);

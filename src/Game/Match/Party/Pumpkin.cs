@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>A treat of the special event: whoever drives through it has its points.</summary>
+/// <summary>A treat of the special event: a player who drives through it gets its points.</summary>
 public sealed class Pumpkin : Component
 {
     private const float SecondsToReady = 1;

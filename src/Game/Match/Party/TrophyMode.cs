@@ -17,7 +17,7 @@ public abstract class TrophyMode : PartyMode
     /// <summary>Seconds after which the others end the match if the holder's own client has not.</summary>
     private const float Patience = 10;
     private const float SecondsOfWarning = 10;
-    /// <summary>Names stand over what hangs over the roof, not in it.</summary>
+    /// <summary>Metres by which the holder's name is raised above the sign over his roof.</summary>
     private const float HeightOfSign = 0.75f;
 
     /// <summary>Seconds that a player may have counted more in his favour than others have seen.</summary>
@@ -25,7 +25,7 @@ public abstract class TrophyMode : PartyMode
 
     private LerpCar? feared;
 
-    // What cars had reached when they left. A player who brings another car goes on from there.
+    // What cars had reached when they were removed. A player who brings another car goes on from there.
     private readonly Dictionary<RoomPlayer, (float Time, float Favour, float Waits)> gone = [];
 
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
@@ -77,7 +77,7 @@ public abstract class TrophyMode : PartyMode
         if (holder.Time >= MostSeconds + (holder.IsMine ? 0 : Patience)) CallEnd();
     }
 
-    // Everybody hears it once, while there is time to do something about it.
+    // Each player is warned once, while there is time to do something about it.
     private void WarnOf(LerpCar holder)
     {
         var nearest = holder.Time >= MostSeconds - SecondsOfWarning ? holder : null;
@@ -86,7 +86,7 @@ public abstract class TrophyMode : PartyMode
         feared = nearest;
     }
 
-    /// <summary>While a player was away anybody may have had it.</summary>
+    /// <summary>After an absence every car is looked at, as anybody may have had the trophy meanwhile.</summary>
     protected override bool IsNearlyOver => base.IsNearlyOver
         || listOfCars.Exists(car => (car == Holder || Judges.IsBlind) && !car.IsDestroyed && car.Time + Unheard >= MostSeconds - ClocksApart);
 
@@ -112,8 +112,9 @@ public abstract class TrophyMode : PartyMode
     }
 
     /// <summary>
-    /// A player may tell anything that harms him. What favours him is bounded by what this client has seen, and by the seconds that it has not. How often a
-    /// bomb was handed on in those nobody knows.
+    /// A player is believed any time that is worse for him than what this client has counted. A better one is believed only by a few seconds in the
+    /// whole match, and by those that this client has missed. After an absence in a match for the bomb it is always believed, as nobody here knows
+    /// how often the bomb was handed on.
     /// </summary>
     public override float Believe(LerpCar car, float told)
     {
@@ -131,7 +132,7 @@ public abstract class TrophyMode : PartyMode
 
     protected override void SyncEndData(PropertyTable data, CallInfo info)
     {
-        // Whoever has no car here has reached nothing.
+        // A player who has no car here has reached nothing.
         if (Manager.GetPlayerCar(info.Sender) is not { } car)
         {
             if (HasLeft(info.Sender)) base.SyncEndData(data, info);

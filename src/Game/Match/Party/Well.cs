@@ -5,7 +5,7 @@ using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>The machine that throws gears into the arena. It tells a moment before that something comes.</summary>
+/// <summary>The machine that throws gears into the arena. Its lids open a moment before, so that all see that something comes.</summary>
 public sealed class Well : Component
 {
     private const float SecondsToOpen = 2.5f, SecondsOpen = 1.2f;
@@ -60,7 +60,7 @@ public sealed class Well : Component
         }
         well.wellParticles = [PartyLooks.Sparks(thing, OrvoSettings.Instance.greenColor), PartyLooks.Steam(thing)];
         foreach (var particles in well.wellParticles) particles.Transform.LocalPosition = Height * Vector3.UnitY;
-        // All look for it.
+        // A beacon, as all players look for the well.
         new SceneObject("Light", thing).Add<RayVFX>().SetSettings(OrvoSettings.Instance.greenColor, RayVFX.Beacon);
         well.audioSource = new SceneObject("Audio", thing).Add<SoundSource>(static sound =>
             (sound.Group, sound.Spatial, sound.MinDistance, sound.MaxDistance) = ("Master/Sfx", 1, 15, 250));

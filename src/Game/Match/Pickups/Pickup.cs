@@ -7,7 +7,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Pickups;
 
-/// <summary>Something on the road that a car collects by driving through it. Its place on the map names it to everybody.</summary>
+/// <summary>Something on the road that a car collects by driving through it. All clients know it by the number of its place on the map.</summary>
 public sealed class Pickup : Component
 {
     private const float DriftPointRest = 2;
@@ -20,10 +20,10 @@ public sealed class Pickup : Component
 
     public BoosterType boosterType { get; private set; }
     public int positionIndex { get; private set; }
-    /// <summary>Everybody takes it for himself.</summary>
+    /// <summary>Each player takes it for himself, and it stays for the others.</summary>
     public bool onlyLocalDestroy { get; private set; }
 
-    /// <summary>Seconds that it lies there; 0 until somebody takes it.</summary>
+    /// <summary>Seconds for which it lies there; with 0 it stays until somebody takes it.</summary>
     public float lifetime { get; private set; }
 
     /// <summary>Handed to the car that takes it.</summary>
@@ -33,7 +33,7 @@ public sealed class Pickup : Component
     public SpriteRenderer? spriteRenderer { get; set; }
     public RayVFX? Ray { get; set; }
 
-    /// <summary>For this player it does not exist, or does again.</summary>
+    /// <summary>The player drives through it without taking it, or can take it again.</summary>
     public void SetIgnored(RoomPlayer player, bool isIgnored = true)
     {
         if (isIgnored) _ignores.Add(player);
@@ -69,7 +69,7 @@ public sealed class Pickup : Component
         end = Loop.Delay(left, AutoDestroy, this);
     }
 
-    /// <summary>Drift points finish their show first.</summary>
+    /// <summary>Removes the pickup. Drift points stay a little, until their effect is over.</summary>
     public void Vanish()
     {
         if (boosterType is BoosterType.DriftPoint or BoosterType.DriftPointV2) Loop.Delay(DriftPointRest, Object.Destroy, this);

@@ -20,7 +20,7 @@ public static class PickupLooks
 
     public static Sprite? GetBoosterIcon(string name) => Assets.Load<Sprite>(Icons + name);
 
-    /// <summary>Whoever slows down others looks alike, whomever it will be.</summary>
+    /// <summary>Pickups that slow down others share one badge, whomever they slow down.</summary>
     public static Sprite? GetBoosterIcon(BoosterType kind) =>
         Assets.LoadIfAny<Sprite>(Icons + (kind == BoosterType.SlowdownRandom ? BoosterType.SlowdownKing : kind))
         ?? (TryGetIconFallback(kind, out var other) ? GetBoosterIcon(other.ToString()) : null);

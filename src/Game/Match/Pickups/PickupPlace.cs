@@ -4,10 +4,12 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 namespace Orvo.Game.Match.Pickups;
 
 /// <summary>What was put on a place of the road last, and who has had it since.</summary>
-/// <param name="isForAll">Everybody takes it for himself, once a lap.</param>
+/// <param name="isForAll">Each player takes it for himself, once a lap.</param>
 internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 {
-    /// <summary>Seconds for which a pickup may lie there longer for others: over a bad line they hear late that it is gone, and games fall behind.</summary>
+    /// <summary>
+    /// Seconds for which a pickup may still be taken after it has gone here: others may hear of that late, over a bad line or when their game hangs.
+    /// </summary>
     private const double Slowness = 15;
     private const double ShortestLap = 15;
 
@@ -18,7 +20,7 @@ internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 
     public void Empty(double at) => end = at + Slowness;
 
-    /// <param name="lastHeard">When the sender could still hear that it is gone.</param>
+    /// <param name="lastHeard">When the sender was last in touch with the others. What happened later he could not know.</param>
     public bool Gives(BoosterType wanted, in CallInfo info, double lastHeard)
     {
         if (wanted != kind || lastHeard > end) return false;

@@ -5,7 +5,7 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Match.Pickups;
 
 /// <summary>
-/// Light that rises from the ground around something and fades towards the sky. Whoever wants no marks on the map, or takes a picture, does not see it.
+/// Light that rises from the ground around something and fades towards the sky. The setting for marks on the map and the photo mode can hide it.
 /// </summary>
 public sealed class RayVFX : Component, IIconExtension
 {
@@ -18,17 +18,17 @@ public sealed class RayVFX : Component, IIconExtension
     public static readonly Ring[] Low =
         [new(1.5f, 0.06f, 0), new(0.9f, 0.05f, 0.34f), new(0.85f, 0.07f, 0.1f), new(0.8f, 0.5f, 0.05f), new(0.7f, 1.5f, 0)];
 
-    /// <summary>What the whole match looks for.</summary>
+    /// <summary>A high beacon over what the whole match looks for.</summary>
     public static readonly Ring[] Beacon =
     [
         new(3, 0.06f, 0), new(1.5f, 0.05f, 0.6f), new(1.3f, 0.07f, 0.03f), new(1.1f, 34, 0), new(0.9f, 34, 0), new(1.05f, 0.07f, 0.04f),
         new(0.8f, 0.07f, 0.05f), new(0.7f, 37, 0), new(0.45f, 37, 0), new(0.5f, 0.07f, 0.06f), new(0.25f, 0.07f, 0.08f), new(0.2f, 40, 0),
     ];
 
-    /// <summary>Something will fall here.</summary>
+    /// <summary>Rings on the ground where something will fall.</summary>
     public static readonly Ring[] Target = [new(2.1f, 0.07f, 0), new(2, 0.08f, 0.9f), new(1.8f, 0.08f, 0.9f), new(1.7f, 0.07f, 0.1f), new(0.5f, 0.07f, 0.25f)];
 
-    /// <summary>Whose car this is, or what it is up to.</summary>
+    /// <summary>Rings round a car or another thing. Their colour tells whose side it is on, or what it is there for.</summary>
     public static readonly Ring[] Halo = [new(3.1f, 0.08f, 0), new(2.95f, 0.1f, 0.9f), new(2.7f, 0.1f, 0.9f), new(2.55f, 0.1f, 0.25f), new(1.7f, 0.08f, 0)];
 
     /// <summary>A column above a large thing that is hard to make out from afar.</summary>
@@ -43,7 +43,7 @@ public sealed class RayVFX : Component, IIconExtension
     /// <summary>A low wall round a place that nobody can harm, 1 m from its middle.</summary>
     public static readonly Ring[] Wall = [new(0.9f, 0.07f, 0), new(1, 0.08f, 0.9f), new(1, 0.4f, 0.6f), new(1, 1.2f, 0)];
 
-    // One material for all of a kind: the colours sit in the corners.
+    // All shapes of a kind share a material, as their colours sit in the corners of the mesh.
     private static readonly Material Light = new("Unlit/Additive") { Name = "Ray" }, Paint = new("Unlit/Transparent") { Name = "Warning" };
     private static readonly Dictionary<(Color, Ring[]), Mesh> Meshes = [];
 
@@ -87,7 +87,7 @@ public sealed class RayVFX : Component, IIconExtension
 
     protected override void OnDestroyed() => Current<AllMapIcons>.It?.RemoveIcon(this);
 
-    // Where a bomb falls and whom one plays against is no mark on the map but the match itself.
+    // Marks for falling bombs and for cars are part of the match, so they are never hidden.
     private void Update()
     {
         if (drawn is null) return;
@@ -104,7 +104,7 @@ public sealed class RayVFX : Component, IIconExtension
 
     private static Mesh Build(Color color, Ring[] rings)
     {
-        // They draw wide rings, too.
+        // Painted shapes can be wide, and need more sides to look round.
         var sides = IsPainted(rings) ? ManySides : FewSides;
         var mesh = new Mesh { Name = "Ray", Positions = new Vector3[rings.Length * (sides + 1)], Colors = new Color[rings.Length * (sides + 1)] };
         var triangles = new List<int>();

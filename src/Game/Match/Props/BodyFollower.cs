@@ -11,9 +11,9 @@ public sealed class BodyFollower(Body body)
 {
     /// <summary>Seconds within which the copy gets over most of a difference.</summary>
     private const float Patience = 0.15f;
-    /// <summary>Metres from which the body was put somewhere else and did not go there.</summary>
+    /// <summary>A copy that is more metres off is put in its place at once: the body didn't move there by itself.</summary>
     private const float Leap = 12;
-    /// <summary>Metres that are too much for several words in a row: something stands in its way that was not in the other's.</summary>
+    /// <summary>Metres that the copy may be off for a few messages in a row. After that something must be in its way that is only here.</summary>
     private const float Lost = 1;
     private const int MostLost = 3;
     /// <summary>Metres and radians that are not worth a push.</summary>
@@ -21,20 +21,20 @@ public sealed class BodyFollower(Body body)
 
     private static readonly List<Collider> Near = [];
 
-    // The last second and a bit, as it should have been.
+    // The copy's motion in the last 1.3 seconds, corrected by all that was heard since.
     private readonly (double Time, BodyMotion Motion)[] past = new (double, BodyMotion)[64];
     private int next, lostFor;
 
-    // What is left to make good, and the speed that does so.
+    // The deviations in place and turn that are left, and the extra speed and spin by which they are corrected.
     private Vector3 way, turn, pull, twist;
     private Vector3 expected;
 
     private BodyMotion Right => new(body.Position + way, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);
 
-    /// <summary>Whether no heavier thing that moves, such as a car, stands at a place: what is put into another bursts apart.</summary>
+    /// <summary>Whether a place is free of heavier things that move, such as cars: a body that is put inside another is hurled out of it.</summary>
     public static bool IsFree(Body body, Vector3 place)
     {
-        // Whoever pushes it touches it.
+        // Only the middle has to be free: a car that pushes the body touches its edge.
         const float Middle = 0.4f;
         PhysicsWorld.InSphere(place, body.Object.Get<Collider>()!.Bounds.Size.X * Middle, Near, PhysicsWorld.LayersAgainst(body.Object.Layer));
         return !Near.Exists(other => other.Body is { Kinematic: false } thing && thing != body && thing.Mass > body.Mass);
@@ -43,12 +43,12 @@ public sealed class BodyFollower(Body body)
     /// <summary>One physics step.</summary>
     public void Step(double time)
     {
-        // A wall or a car was in the way: the pull has spent itself, and taken back it would throw the body off.
+        // A wall or a car has stopped the body, and with it the correcting speed: subtracting that again would throw the body off.
         if (Vector3.Dot(expected - body.Velocity, pull) > pull.LengthSquared() / 2) way = pull = Vector3.Zero;
         past[next++ % past.Length] = (time, Right);
         if (way == Vector3.Zero && turn == Vector3.Zero && pull == Vector3.Zero && twist == Vector3.Zero) return;
         if (way.Length() + turn.Length() < Slight) way = turn = Vector3.Zero;
-        // It falls by itself.
+        // No correction downwards: the body falls by itself.
         var (toPlace, toAttitude) = (way with { Y = Math.Max(way.Y, 0) } / Patience, turn / Patience);
         body.Velocity += toPlace - pull;
         body.AngularVelocity += toAttitude - twist;
@@ -67,7 +67,7 @@ public sealed class BodyFollower(Body body)
         if (away > Leap || lostFor > MostLost)
         {
             lostFor = 0;
-            // A car that stands there may be gone with the next word.
+            // If a car stands there, it may be gone with the next message.
             if (Put(told with { Position = told.Position + told.Velocity * age }, now) || away > Leap) return;
         }
         var askew = BodyMotion.Turn(seen.Rotation, told.Rotation);
@@ -86,7 +86,7 @@ public sealed class BodyFollower(Body body)
         body.Wake();
     }
 
-    /// <summary>At once, as if it had always been on the way there.</summary>
+    /// <summary>Puts the body somewhere at once, as if it had always been on the way there.</summary>
     /// <returns>False where a car stands; the body stays where it is.</returns>
     public bool Put(in BodyMotion place, double now)
     {
@@ -98,7 +98,7 @@ public sealed class BodyFollower(Body body)
         return true;
     }
 
-    /// <summary>From now on the body goes its own way.</summary>
+    /// <summary>Stops correcting: from now on the body moves by itself.</summary>
     public void Forget()
     {
         body.Velocity -= pull;
@@ -106,7 +106,7 @@ public sealed class BodyFollower(Body body)
         way = turn = pull = twist = Vector3.Zero;
     }
 
-    /// <summary>What is told in steps cannot be more exact than they are.</summary>
+    /// <summary>Drops deviations that are smaller than the steps in which places are sent.</summary>
     private static Vector3 Worth(Vector3 off) => new(Worth(off.X), Worth(off.Y), Worth(off.Z));
 
     private static float Worth(float off) => MathF.Abs(off) < StepRange.Precision ? 0 : off;

@@ -7,15 +7,15 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Props;
 
 /// <summary>
-/// Makes a cone, a sign or a ball answer to being hit: it tells who came and how fast, and stands in its place again a while later. Nothing of it runs
-/// until then.
+/// Makes a cone, a sign or a ball answer to being hit: it tells who came and how fast, and stands in its place again a while later. It needs no time
+/// in any frame until it is hit.
 /// </summary>
 public sealed partial class CollisionHandler : Component
 {
     /// <summary>The square of a speed at which things only lean against each other.</summary>
     private const float Leaning = 0.001f;
 
-    /// <summary>Seconds after which what lies around follows the blow.</summary>
+    /// <summary>Seconds after a hit until the leaves or the snow around the thing fly up.</summary>
     private const float Whirl = 0.1f;
 
     /// <summary>Degrees by which a hard hit narrows the player's view.</summary>
@@ -25,7 +25,7 @@ public sealed partial class CollisionHandler : Component
     private IDisposable? waiting;
     private bool _isCollisionHandling;
 
-    /// <summary>Lies around and is whirled up; need not be there.</summary>
+    /// <summary>The leaves or the snow around the thing, which a hit whirls up; null where there is none.</summary>
     public ParticleVelocityModifier? VelocityModifier { get; set; }
     public bool OnlyForLocalPlayer { get; set; }
 
@@ -39,10 +39,10 @@ public sealed partial class CollisionHandler : Component
     /// <summary>What a hard hit takes off the speed of the one who hits.</summary>
     public float CarStopForce { get; set; }
 
-    /// <summary>A hard hit is something broken, as the player's tricks count it.</summary>
+    /// <summary>A hard hit counts as a broken thing in the player's tricks.</summary>
     public bool CountsAsDestruction { get; set; } = true;
 
-    /// <summary>Somebody who walks in is told apart from a soft hit.</summary>
+    /// <summary>Avatars that walk into it raise an event of their own, and not that of a soft hit.</summary>
     public bool DetectCharacter { get; set; }
 
     /// <summary>A car is heard when it hits softly.</summary>
@@ -56,7 +56,7 @@ public sealed partial class CollisionHandler : Component
     public event Action? OnCharacterVelocity;
     public event Action? OnExit;
 
-    /// <summary>Any car that comes, with the direction in which it pushes back; none for one that drives in.</summary>
+    /// <summary>Any car that touches it, with the direction in which the thing pushes back; zero when the car drives into a trigger.</summary>
     public event Action<CarTag, Vector3>? OnCarEntered;
     public event Action<CarTag>? OnCarHighVelocity;
     public event Action<CarTag, Vector3>? OnCarHighVelocityWithNormal;
@@ -64,16 +64,16 @@ public sealed partial class CollisionHandler : Component
 
     protected override void OnContact(in Contact contact)
     {
-        // The ground hits nobody: one stands on it, or falls.
+        // The ground and other fixed things have no body, and hit nobody.
         if (contact.Other.Body is not null) Take(new Blow(contact.Other, contact.Point, contact.RelativeSpeed, contact.Normal));
     }
 
     protected override void OnTriggerEnter(Collider other)
     {
         var avatar = other.Object.Get<IMatchAvatar>();
-        // What a car only senses with does not touch anything. An avatar is nothing else.
+        // A car's triggers are only sensors and hit nothing. An avatar has nothing but a trigger.
         if (other.Body is not { } body || other.IsTrigger && avatar is null) return;
-        // A car consists of several shells, and comes once.
+        // A car has several colliders, but comes in once.
         var isInside = visitors.Exists(visitor => visitor.Body == body);
         visitors.Add(other);
         if (isInside) return;
@@ -194,7 +194,7 @@ public sealed partial class CollisionHandler : Component
         }
     }
 
-    /// <param name="Velocity">How the other one came, in metres per second.</param>
+    /// <param name="Velocity">The speed of whoever hit it, in metres per second.</param>
     private readonly record struct Blow(Collider From, Vector3 Point, Vector3 Velocity, Vector3 Normal)
     {
         public bool IsOfPlayer { get; } = From.Object.Layer == GameLayers.CarCollider;

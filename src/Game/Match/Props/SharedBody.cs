@@ -14,33 +14,33 @@ public sealed class SharedBody : NetworkComponent, IObserved
 {
     /// <summary>Metres from the thing at which nobody can be pushing it, however old the news of his place is.</summary>
     private const float Reach = 15;
-    /// <summary>Seconds for which a push is believed in before the answer is there.</summary>
+    /// <summary>Seconds for which the player sees his push work before the owner has answered.</summary>
     private const float Trust = 1;
     /// <summary>
-    /// Seconds for which the thing may move here, pushed by the copy of another player's car, before its owner must have told so: then it goes back.
+    /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner tells of no push by then, it goes back.
     /// </summary>
     private const float Doubt = 0.6f;
-    /// <summary>So often it tries to roll back, ten times a second; then something stands in its way, and it is put there.</summary>
+    /// <summary>How often the thing tries to roll back, ten times a second. After that something must be in its way, and it is put there.</summary>
     private const int MostTries = 10;
     /// <summary>Metres a second that nothing reaches.</summary>
     private const float Wildest = 120;
     /// <summary>A ball on the road turns faster than most things do, in radians a second.</summary>
     private const float Fastest = 80;
-    /// <summary>Metres and metres a second from which it is laid where it should be, and the part of the way in each step.</summary>
+    /// <summary>Metres and metres a second below which the thing is led to its place gently, by this part of the way in each step.</summary>
     private const float Near = 0.15f, Slow = 0.3f, Gentle = 0.1f;
     /// <summary>Metres too few to be seen.</summary>
     private const float Exact = 0.003f;
-    /// <summary>Metres that it did not roll: its owner has put it there.</summary>
+    /// <summary>A thing that is more metres away from its place did not roll: its owner has put it there.</summary>
     private const float Leap = 2;
-    /// <summary>Seconds after which a word of how it moves is worth nothing.</summary>
+    /// <summary>Seconds after which a message about its movement is too old to use.</summary>
     private const double Stale = 1.5;
     /// <summary>Seconds by which another player's clock may be ahead.</summary>
     private const double Ahead = 0.1;
-    /// <summary>Metres by which two games may differ about it, and seconds of its way that may come as one word.</summary>
+    /// <summary>Metres by which its place may differ between two games, and the seconds of movement that one message may contain.</summary>
     private const float Apart = 6, AtOnce = 0.5f;
-    /// <summary>Seconds between two words of a push until the body is given.</summary>
+    /// <summary>Seconds between two messages by which a player who pushes the body asks for it.</summary>
     private const double Pace = 1.0 / RoomLimits.Ticks;
-    /// <summary>Seconds for which the master keeps the thing when he had to take it back: whoever lied about it would have it again at once.</summary>
+    /// <summary>Seconds for which the master keeps a thing that he had to take back: a player who lied about it would get it again at once.</summary>
     private const double Custody = 1;
 
     private readonly PacketWriter message = new();
@@ -55,7 +55,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private bool wasMine, isTold, isRefused;
     private int tries;
 
-    // The master's: where it was last, and the metres that it can have gone on since.
+    // What the master checks claims by: where and when the thing was last heard of, and how many metres it may have moved since.
     private Vector3 known;
     private double knownAt, takenBackAt = double.NegativeInfinity;
     private float reach;
@@ -80,7 +80,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             if (!View.Client.LocalPlayer.IsMaster) return;
             View.HandOver(View.Client.LocalPlayer);
         }
-        // It falls onto a car that stands there.
+        // Where a car stands, the thing is put above it, and falls onto it.
         const int Highest = 5;
         for (var i = 0; i < Highest && !follower.Put(new BodyMotion(position, rotation, Vector3.Zero, Vector3.Zero), clock.Now); i++) position += Vector3.UnitY;
         TellRest(To.Others);
@@ -150,7 +150,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     ReadOnlySpan<byte> IObserved.WriteState()
     {
         if (world is not { } ranges || body.IsAsleep) return [];
-        // The last step was a little before now.
+        // The message also says how long ago the last physics step was, since the motion is that of the step.
         message.Clear().Int((int)Math.Round((View.Client.ServerTime - clock.Now) * 1000));
         new BodyMotion(body.Position, body.Rotation, body.Velocity, body.AngularVelocity).Write(message, ranges);
         return message.Written;
@@ -191,11 +191,11 @@ public sealed class SharedBody : NetworkComponent, IObserved
         View.Call(To.Others, Give, body.Position, body.Rotation, body.Velocity, body.AngularVelocity, clock.Now);
     }
 
-    /// <summary>Somebody pushes it. All believe him at once, and its owner gives it to him.</summary>
+    /// <summary>A player pushes the thing. All clients believe him at once, and its owner hands it over to him.</summary>
     [Remote]
     private void Give(Vector3 position, Quaternion rotation, Vector3 velocity, Vector3 spin, double time, CallInfo info)
     {
-        // Whoever pushes it himself keeps it; he feels the other's car.
+        // A player who pushes it himself keeps it, and feels the other's car in it.
         if (IsPushed || clock.Now - takenBackAt < Custody || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
             || !(velocity.Length() + spin.Length() / Fastest < Wildest) || !CanHaveRolled(position, info.SentAt, info.Sender))
         {
@@ -219,7 +219,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         (Current<IMatchPeople>.It?.GetFollowed(player) ?? GameManager.Instance?.GetPlayerCar(player)?.Transform) is { } place
         && Vector3.Distance(place.Position, body.Position) < Reach;
 
-    /// <summary>Whoever comes, or comes back, hears where it lies; while it moves he is told anyway.</summary>
+    /// <summary>Asks where the thing lies, when this client comes or comes back. While the thing moves, that is sent anyway.</summary>
     private void Ask()
     {
         if (View.Client.InRoom && !IsMine) View.Call(To.Others, TellMe);
@@ -242,7 +242,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     {
         if (!IsPlace(position, rotation) || !CanHaveRolled(position, info.SentAt, info.Sender)) return;
         var place = new BodyMotion(position, Quaternion.Normalize(rotation), Vector3.Zero, Vector3.Zero);
-        // Older words of it may still be on their way. The steps' clock lags behind by up to a picture, and would let them in.
+        // Messages from before the call may still arrive, and must not count. The clock of the steps is up to a frame late, and would let them in.
         (rest, toldAt, doubtful) = (place, Math.Min(info.SentAt, View.Client.ServerTime + Ahead), Doubt);
         var away = Vector3.Distance(body.Position, position);
         if (away > Exact) body.Wake();
@@ -252,8 +252,8 @@ public sealed class SharedBody : NetworkComponent, IObserved
     }
 
     /// <summary>
-    /// Whether the thing can have rolled to a place. Only the master may lay it farther. When somebody else does, the master takes it back, and all hear from
-    /// him where it is.
+    /// Whether the thing can have rolled to a place. Only the master may put it farther away. If somebody else does, the master takes it back,
+    /// and tells all others where it is.
     /// </summary>
     private bool CanHaveRolled(Vector3 place, double at, RoomPlayer? by)
     {
@@ -281,7 +281,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
 
     private bool IsPlace(Vector3 position, Quaternion rotation) => borders.Contains(position) && rotation.Length() is > 0.9f and < 1.1f;
 
-    /// <summary>Its owner says that it lies there, and has heard of no push.</summary>
+    /// <summary>Leads the thing back to where its owner says that it lies: he has heard of no push.</summary>
     private void Return(in BodyMotion place, double now)
     {
         var way = place.Position - body.Position;

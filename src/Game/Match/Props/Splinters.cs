@@ -3,10 +3,10 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Game.Match.Props;
 
-/// <summary>Lets a thing be heard and seen as what it is made of when it is hit, in place of the car that hits it.</summary>
+/// <summary>When the thing is hit, plays the sound and shows the splinters of its material, in place of the car's usual crash.</summary>
 public sealed class Splinters : Component
 {
-    /// <summary>A soft hit is only heard, and not far.</summary>
+    /// <summary>The force of a soft and of a hard hit for their sound: a soft one is not heard far, and breaks nothing off.</summary>
     private const float Soft = 4, Hard = 20;
     private static readonly SoundParameter Force = SoundParameter.Named("Force");
 
@@ -29,7 +29,7 @@ public sealed class Splinters : Component
     protected override void OnWake()
     {
         kind = Kinds[Material];
-        // The car's own crash is that of sheet metal against a wall.
+        // Keeps the car from playing its own crash, which sounds like sheet metal against a wall.
         Object.Tag = "Destructible";
         var hit = Object.Get<CollisionHandler>()!;
         hit.OnHighVelocity += Break;

@@ -26,7 +26,7 @@ public class CurvePath
         return nearest;
     }
 
-    /// <summary>As drivers follow it, between the edges of its road, or so many metres to the right.</summary>
+    /// <summary>The way as a route between the two edges of its road, shifted to the right by so many metres.</summary>
     public PathConfig ToRoute(float beside = 0)
     {
         const float Verge = 3, Closed = 10;

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Routes;
 
 /// <summary>
 /// Follows the player's car along the chosen route: how far it is, in which lap, and whether it drives on the road, forward and without a short
-/// cut. Who does not is warned and, after a while, brought back.
+/// cut. Otherwise the player is warned and, after a while, brought back.
 /// </summary>
 public sealed class PathManager : Component
 {
@@ -64,7 +64,7 @@ public sealed class PathManager : Component
     /// <summary>The player's car is there, and its way is followed.</summary>
     public bool HasCar => _playerCar is not null;
 
-    /// <summary>Follows a route of a game's own where the mode leads none.</summary>
+    /// <summary>Follows a route that a mini game has laid itself, where the mode follows none of the map's.</summary>
     public void PushTracking(PathConfig route)
     {
         selectedConfig = route;
@@ -92,7 +92,7 @@ public sealed class PathManager : Component
         Track();
     }
 
-    /// <summary>Follows the car no more, and judges it no more, until it is on the way anew.</summary>
+    /// <summary>Stops following and judging the car until it is followed anew.</summary>
     public void Stop()
     {
         _tracking?.Stop();

@@ -12,7 +12,7 @@ public sealed class PathRenderer : Line
     /// <summary>Metres before the car: where the arrows begin, are whole, grow pale and end.</summary>
     private const float First = 7, Whole = 15, Pale = 70, Last = 102;
 
-    /// <summary>Points of the way to either side of the nearest, among which the next nearest is.</summary>
+    /// <summary>How many points before and behind the nearest one are searched for the next nearest.</summary>
     private const int Around = 10;
 
     /// <summary>A car that is more metres off the way has left it or was put elsewhere: the arrows go on where it is nearest to the way.</summary>
@@ -39,7 +39,7 @@ public sealed class PathRenderer : Line
         (shown, walked) = (new Vector3[way.Length], new float[way.Length]);
         for (var i = 1; i < way.Length; i++) walked[i] = walked[i - 1] + Vector3.Distance(way[i - 1], way[i]);
         length = walked[^1] + (loops ? Vector3.Distance(way[^1], way[0]) : 0);
-        // Where a round closes, no arrow is cut.
+        // On a closed way the distance between arrows is changed a little, so that none is cut where the way closes.
         PictureLength = loops ? length / MathF.Max(1, MathF.Round(length / ArrowEvery)) : ArrowEvery;
         (isLooped, nearest) = (loops, 0);
     }
@@ -55,7 +55,7 @@ public sealed class PathRenderer : Line
         SetPoints(shown.AsSpan(0, count));
     }
 
-    // They come out of the distance and are gone before the car covers them. From behind the car only the far ones are seen, so these are strong too.
+    // The arrows appear far ahead and are gone before the car covers them. From behind the car only the far ones are seen, so these are strong, too.
     protected override Color ColorAt(int index, float t)
     {
         var ahead = Ahead(index);

@@ -24,12 +24,12 @@ public abstract class RespawnLogic(Tarvo_CarControllerV3 car)
     public abstract void OnRespawn();
 }
 
-/// <summary>The car goes back to where it last stood on its wheels, on a road if it knows one; asked again soon, farther back.</summary>
+/// <summary>The car goes back to where it last stood on its wheels, if possible on a road. Asked again soon, it goes farther back.</summary>
 public class FreeRoamRespawn : RespawnLogic
 {
     private const int MostPlaces = 10;
     private const float Apart = 10;
-    /// <summary>Degrees by which a car leans that stands safely.</summary>
+    /// <summary>The most degrees by which a car may lean to count as standing safely.</summary>
     private const float AngularDeviationThreshold = 10;
     // Kilometres an hour.
     private const float LowerSpeedThreshold = 1;
@@ -84,7 +84,7 @@ public class FreeRoamRespawn : RespawnLogic
     private bool IsTaken(Transformation place)
     {
         const int Others = 1 << GameLayers.CarOtherCollider | 1 << GameLayers.OpenToCars;
-        // What is lower is the road.
+        // Whatever is lower than this, in metres, counts as the road.
         const float Clear = 0.5f;
         if (MatchMap.Instance?.IsTaken?.Invoke(place) == true) return true;
         var (height, size) = (Car.Outline.Max.Y, Car.Outline.Size);

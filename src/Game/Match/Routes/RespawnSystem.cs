@@ -36,10 +36,10 @@ public sealed class RespawnSystem : Component
 
     public void ResetRespawnTime() => respawnTimeThreshold = DefaultRespawnTime;
 
-    /// <summary>The next place to which the car is brought, and never again to where it was before.</summary>
+    /// <summary>Sets the place to which the car is brought from now on; all places from before are forgotten.</summary>
     public void SetRespawnTransformationForced(Transformation transformation) => _respawnLogic?.SetRespawnTransformationForced(transformation);
 
-    /// <summary>Puts the car where something new begins. Help that is asked for from then on does not lead out of it.</summary>
+    /// <summary>Puts the car where something new begins. Later help never brings it back to a place from before.</summary>
     public void BeginAt(Transformation place)
     {
         SetRespawnTransformationForced(place);

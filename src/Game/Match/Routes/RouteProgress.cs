@@ -7,13 +7,13 @@ public sealed class RouteProgress
 {
     private const int Window = 10;
     private const int BackwardPosts = 6;
-    /// <summary>Metres from the last good place; farther on lies a short cut.</summary>
+    /// <summary>A car that is more metres away from its last good place has taken a short cut.</summary>
     private const float LongestLeap = 50;
     /// <summary>Metres beyond the edge that still count as the road: kerbs are there to be driven over.</summary>
     private const float Verge = 3;
-    /// <summary>Metres between two looks. More is no driving.</summary>
+    /// <summary>The most metres that a car can drive between two looks. More is a jump.</summary>
     private const float LongestStep = 15;
-    /// <summary>Whoever has covered so much of the road's length beside it has cut nothing.</summary>
+    /// <summary>A car that has driven this part of the skipped road's length beside the road has cut nothing.</summary>
     private const float HonestShare = 0.9f;
     private const float StartShare = 0.03f;
     private const float StartTolerance = 1.2f;
@@ -87,7 +87,7 @@ public sealed class RouteProgress
         }
         covered += MathF.Min(Vector3.Distance(car, last), LongestStep);
         last = car;
-        // Who slid off in a bend and came back farther on has lost time enough.
+        // A car that slid off in a bend and came back farther on has lost time enough, and may go on.
         var isBack = IsOnRoad && !IsBackwards && covered >= HonestShare * (left.Skipped + right.Skipped) / 2;
         IsCutting = !isBack && Vector3.DistanceSquared(car, lastGood) > LongestLeap * LongestLeap;
         if (!IsCorrectWay) return;

@@ -16,7 +16,7 @@ public sealed partial class DriftCalculator
 
     public event Action? ComleteSkill;
 
-    /// <summary>More the higher the multiplier is.</summary>
+    /// <summary>A pickup whose points are multiplied.</summary>
     public void DriftBoosterV1PickupHandler() => Collect(() =>
     {
         var bonus = OrvoSettings.Instance.driftPointsBonus * Multiplier;
@@ -45,7 +45,7 @@ public sealed partial class DriftCalculator
 
     public void DriftDonutCompletionHandler(float pointsToAdd) => Reward(pointsToAdd);
 
-    /// <param name="points">Metres of wall or broken things, for the tricks that are measured; the others count one each.</param>
+    /// <param name="points">The points of a slide along walls, or the number of broken things. Tricks of other types count one each.</param>
     public void AddCountComletedSkills(SkillType type, int points)
     {
         if (type == SkillType.Crash) ClanActivitiesService.Now.TryAddVersusPoints(ClanVersusTask.DriftPointsDestructor, points);

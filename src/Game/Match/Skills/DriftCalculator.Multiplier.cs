@@ -20,7 +20,7 @@ public sealed partial class DriftCalculator
 
     /// <summary>The player has held the drift until the next multiplier.</summary>
     public event Action? OnMultiplierIncreased;
-    /// <summary>It sank, began anew, or was given by a pickup.</summary>
+    /// <summary>The multiplier sank, began anew, or was raised by a pickup.</summary>
     public event OnMultiplierChangedDelegate? OnMultiplierChanged;
 
     event Action<int>? IDriftCalculator.MultiplierChanged { add => AnyMultiplier += value; remove => AnyMultiplier -= value; }
@@ -86,7 +86,7 @@ public sealed partial class DriftCalculator
         panel?.PlayMultiplierWaveAnimation(delay);
         yield return Wait.Seconds(delay);
         panel.Alive()?.StopMultiplierWaveAnimation();
-        // Whoever stops the score now finds the next multiplier where he left it, until the drift ends.
+        // If the score is stopped now, the multiplier stays as it is until the drift ends.
         if (!_enabled) yield break;
         if (IsDrifting && _multiplierProgress > StillFull)
         {

@@ -5,14 +5,14 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Match.Skills;
 
-// Who sees the drift: the player on his screen, and his clan in its contest.
+// Shows the drift to the player, and counts it in his clan's contest.
 public sealed partial class DriftCalculator
 {
     private DriftPanel? _driftUI;
     private bool _isInDriftChallenge;
     private int _lastRecord;
 
-    /// <summary>Two cars drift together, and the panel shows what that multiplies.</summary>
+    /// <summary>Two cars drift together: the panel then shows a multiplier of 1.</summary>
     public bool isInDriftTandem;
 
     /// <param name="isChallenge">A contest's own panel, which stays on the screen.</param>

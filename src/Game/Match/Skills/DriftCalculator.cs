@@ -35,10 +35,10 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     private bool _isDrifting;
     private bool _isInDriftPhase;
     private float _notDriftingTime;
-    // Of the slide of the moment, and of those before it in the same drift.
+    // The points of the present slide, and those of the slides before it in the same drift.
     private float _currentPoints, _currentPhasePoints;
 
-    /// <summary>Also when a drift goes on after a short break.</summary>
+    /// <summary>A slide begins, also when a drift goes on after a short break.</summary>
     public event Action? OnDriftBegin;
     public event OnDriftEndDelegate? OnDriftEnd;
 
@@ -53,7 +53,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     /// <summary>Drifting counts only while this holds: on the route, and in its direction.</summary>
     public bool ExternalDriftCondition = true;
 
-    /// <summary>Of all drifts that have ended.</summary>
+    /// <summary>The points of all drifts that have ended.</summary>
     public float TotalEarnedPoints { get; set; }
     public float CurrentPhaseWithCurrentPoints => _currentPhasePoints + _currentPoints;
     public float TotalPointsWithCurrent => TotalEarnedPoints + CurrentPhaseWithCurrentPoints;
@@ -132,7 +132,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     public static float PointsPerSecond(DriftCalculatorSettings settings, float speed, float angle, int multiplier) =>
         settings.speedMultiplierCurve.Evaluate(speed) * speed * angle * (multiplier / 2f) * settings.driftpointsEarningSpeedMultiplier;
 
-    /// <summary>So many points cannot lie on a way of so many metres.</summary>
+    /// <summary>The most points that a car can get on a way of so many metres.</summary>
     public static float MostOn(DriftCalculatorSettings settings, float way)
     {
         // Nobody slides faster and wider than this all the way. Pickups, gates and tricks bring as much again.
@@ -167,7 +167,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         DropListeners();
     }
 
-    /// <summary>Where the nose points beside the car's way. Answers the speed in metres a second.</summary>
+    /// <summary>Measures the angle between the car's nose and its direction of travel. Answers the speed in metres a second.</summary>
     private float Measure()
     {
         var (way, nose, up) = (CarController.RigidBody.Velocity, CarController.Transform.Forward, CarController.Transform.Up);
@@ -197,7 +197,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         Side = DriftSide.None;
         if (!ExternalDriftCondition)
         {
-            // Who comes back to the road finds his drift as he left it.
+            // A driver who comes back to the road finds his drift as he left it.
             CurrentDriftEndReason = DriftEndReason.ExternalConditionNotMet;
             return;
         }

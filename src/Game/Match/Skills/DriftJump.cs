@@ -83,7 +83,7 @@ public sealed class DriftJump : DriveSkill
             OnComplete(LocalKey, PointsForCompletion, Icon);
             return;
         }
-        // Who practises jumps has done one, whichever way he landed.
+        // Where jumps are practised, one with a landing on the other side counts, too.
         if (IsAsked) DriftCalculator.AddCountComletedSkills(SkillType.DriftJump, 0);
         CurrentType = SkillType.JumpTransition;
         OnComplete(WithTransitionLocalKey, PointsForCompletionWithTransition, WithTransitionIcon);

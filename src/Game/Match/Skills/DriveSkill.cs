@@ -33,7 +33,7 @@ public abstract class DriveSkill
     private bool _isCooledDown = true;
     private bool isReplaced;
 
-    /// <summary>What it was the last time.</summary>
+    /// <summary>Which trick it was the last time: some skills know several.</summary>
     protected SkillType CurrentType { get; set; }
     protected Tarvo_CarControllerV3 CarController { get; private set; } = null!;
     protected DriftCalculator DriftCalculator { get; private set; } = null!;
@@ -46,7 +46,7 @@ public abstract class DriveSkill
 
     private bool AnySkillCounts => DriftCalculator.currentDriveSkill == SkillType.Default;
 
-    /// <summary>One that watches this car.</summary>
+    /// <summary>A copy of the skill that watches this car.</summary>
     public DriveSkill For(DriveSkillsHandler handler, Tarvo_CarControllerV3 car, DriftCalculator drift)
     {
         var copy = (DriveSkill)MemberwiseClone();
@@ -57,7 +57,7 @@ public abstract class DriveSkill
 
     public virtual bool IsNeedToStartCalculations() => !IsCalculating && _isCooledDown;
 
-    /// <summary>Tells the panel of a challenge that asks for it how near the car is, also while it does nothing of it.</summary>
+    /// <summary>Shows in the panel of a challenge that asks for this trick how near the car is to it, also before the trick begins.</summary>
     public virtual void Tell() { }
 
     public void StartCalculations() => Handler.StartRoutine(Watch());
@@ -74,7 +74,7 @@ public abstract class DriveSkill
 
     protected virtual void Init() { }
 
-    /// <summary>Lets go of everything outside.</summary>
+    /// <summary>Removes the skill's listeners.</summary>
     protected virtual void Release() { }
 
     protected abstract IEnumerator Calculations();
@@ -129,6 +129,6 @@ public sealed class DriveSkillsSet
 {
     public DriveSkill[] DriveSkills = [];
 
-    /// <summary>None where nobody has thought of tricks.</summary>
+    /// <summary>Null for a match or a task without tricks.</summary>
     public static DriveSkillsSet? Of(string name) => Assets.Load<DriveSkillsSet>($"DriveSkillSets/{name}");
 }

@@ -27,7 +27,7 @@ public sealed class ObstacleAvoidance : DriveSkill, IExternalNotificationControl
     public float RayRadius = 0.25f;
     /// <summary>Metres from which the bar of a challenge begins to fill.</summary>
     public float StartRadiusDetect = 3;
-    /// <summary>It is about other cars and not about walls; that counts for no clan.</summary>
+    /// <summary>The trick is about other cars and not about walls, and doesn't count in the clan's contest.</summary>
     public bool CarLayers;
 
     private (Vector3 From, Vector3 Way)[] rays = [];

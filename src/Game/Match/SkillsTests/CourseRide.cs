@@ -5,7 +5,7 @@ namespace Orvo.Game.Match.SkillsTests;
 /// <summary>A part of a course that moves by itself. It goes by the time of the match, so everybody meets it in the same place.</summary>
 public sealed class CourseRide : Component
 {
-    /// <summary>Metres that nothing travels in one step: it would catapult whatever is in the way.</summary>
+    /// <summary>A part that has to go more metres in one step is put there, or it would catapult whatever is in its way.</summary>
     private const float Leap = 5;
 
     private Body body = null!;
@@ -23,7 +23,7 @@ public sealed class CourseRide : Component
 
     protected override void OnPhysicsStep()
     {
-        // The match's clock is set now and then; a ferry that leaps would throw off its car.
+        // The match's clock is corrected now and then. A ferry that followed it at once would jump, and throw off its car.
         var mode = GameManager.Instance?.currentGameMode;
         Time = mode is { gameTime: 0 } ? 0 : MapClock.Lead(Time, mode?.gameTime);
         var (place, turn) = Way(Time);

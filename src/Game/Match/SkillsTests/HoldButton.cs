@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>Acts once it was held until it is full. Let go sooner, it says so, and one can press it again at once.</summary>
+/// <summary>Acts when it was held until its ring is full. A player who lets go sooner is told so, and can press again at once.</summary>
 public abstract class HoldButton : Component
 {
     private const float Side = 96, HeldScale = 1.35f;
@@ -22,14 +22,14 @@ public abstract class HoldButton : Component
     private bool isResting;
     private float filling, emptying;
 
-    /// <summary>Held like the button itself; its name stands on it.</summary>
+    /// <summary>The key that works like the button; its name stands on the button.</summary>
     protected abstract InputAction Key { get; }
 
     public void Down()
     {
         if (isHeld || isResting || !CanAct) return;
         isFilling = isHeld = true;
-        // Several taps are no shorter than one press.
+        // The rest of the ring always takes the full time, so that several taps are no quicker than one press.
         filling = (1 - ring.Amount) / SecondsToFill;
     }
 

@@ -17,7 +17,7 @@ public sealed class SkillAchievementZone : Component
     public string Audio { get; set; } = "SkillsTest/Zone";
     public int achievementZoneNumber { get; private set; }
 
-    /// <summary>The car with which the driver goes on; none to keep his.</summary>
+    /// <summary>The car with which the driver goes on; null to keep his.</summary>
     public string? newIdCar { get; private set; }
     public bool changeOrientation { get; private set; }
     public bool fullNitro { get; private set; }
@@ -57,7 +57,7 @@ public sealed class SkillAchievementZone : Component
         Part(Shapes.Box(new Vector3(Width, Height, 0.02f)), new Vector3(0, Height / 2, 0), veil);
         Part(Shapes.Box(new Vector3(Width, 0.16f, 0.16f)), new Vector3(0, Height, 0), frame);
         Part(Shapes.Box(new Vector3(Width, 0.05f, 0.5f)), new Vector3(0, 0.04f, 0), frame);
-        // Over the edge of what one drives on the next zone would be hidden.
+        // A beam that is seen from afar: the zone itself may be hidden behind the edge of the platform on which the player drives.
         Part(Shapes.Cylinder(BeamWidth / 2, BeamWidth, BeamHeight), new Vector3(0, Height + BeamHeight / 2, 0), veil);
     }
 

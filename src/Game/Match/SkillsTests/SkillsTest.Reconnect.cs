@@ -2,7 +2,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-// Whoever was away missed what the others changed into, and they what he did.
+// After a lost connection: the player has missed which cars the others changed into, and they which one he did.
 public sealed partial class SkillsTest
 {
     public override void OnReconnect()

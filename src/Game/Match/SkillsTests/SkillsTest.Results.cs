@@ -27,7 +27,7 @@ public sealed partial class SkillsTest
         if (localPlayerCar.Alive()?.Controller is { } car) StartRoutine(StayAtFinish(car));
     }
 
-    // Courses end high up, and nobody drives the car any more.
+    // Stops the car at the finish, and puts it back when it falls: courses end high up, and nobody steers it any more.
     private IEnumerator StayAtFinish(Tarvo_CarControllerV3 car)
     {
         const float SecondsToStop = 0.7f, Fallen = 3;

@@ -16,7 +16,7 @@ public sealed partial class SkillsTest
     /// <summary>The zone to be reached next.</summary>
     private int activeZoneNumber;
 
-    /// <summary>Zones that count: the entrance of a teleport counts as its exit.</summary>
+    /// <summary>The number of zones that count: the entrance and the exit of a teleport are one.</summary>
     private int totalZones;
     private int activTotalZones;
     private int respawnsNumber;
@@ -46,7 +46,7 @@ public sealed partial class SkillsTest
         skillAchievementZone[activeZoneNumber].EnablingAchievementZone();
         if (zone.fullNitro) FillNitro(carController);
         if ((entered.newIdCar ?? zone.newIdCar) is { } next && next != localPlayerCar!.Skin.IdCar) ChangeCar(carController, next);
-        // After the change: other wheels may not stand as the old ones did, and this brings the car to rest.
+        // Only after the car was changed: it may stand differently on its new wheels, and is brought to rest by this.
         if (zone.changeOrientation) PutBack();
     }
 
@@ -92,7 +92,7 @@ public sealed partial class SkillsTest
 
     private static void FillNitro(Tarvo_CarControllerV3 car) => car.NoS = car.NosCapacity;
 
-    /// <summary>The sender has reached a zone, which decides between equals.</summary>
+    /// <summary>Notes when the sender reached a zone: among players with equally many, the earliest is ahead.</summary>
     [Remote]
     private void SyncLastTime(CallInfo info) => Manager.GetPlayerCar(info.Sender)?.TimeLastGearPickUp = info.SentAt;
 

@@ -16,7 +16,7 @@ public sealed partial class SkillsTest : TimedMode
 
     private List<Transform> playerSpawns = [];
 
-    /// <summary>"0/8" and so on: every row tells one of them ten times a second.</summary>
+    /// <summary>Texts such as "0/8", made once because every row shows one of them ten times a second.</summary>
     private string[] progress = [];
 
     private Confetti confetti = null!;
@@ -46,7 +46,7 @@ public sealed partial class SkillsTest : TimedMode
     public override void SpawnCars(MatchCarSpawner spawner, int startPlace) =>
         spawner.SpawnCar(playerSpawns[Math.Clamp(startPlace, 0, playerSpawns.Count - 1)]);
 
-    // The player is put back by his own wish.
+    // The player is put back only when he asks for it.
     public override RespawnLogic? RespawnOf(Tarvo_CarControllerV3 car) => null;
 
     public override void StartGame()
@@ -76,7 +76,7 @@ public sealed partial class SkillsTest : TimedMode
     protected override void Show(LerpCar car, PlayerLabel label) =>
         label.SetProgressSkillsTest(progress[Math.Clamp(car.Owner!.GetScore(), 0, totalZones)]);
 
-    /// <summary>More zones first, then who reached the last of them sooner; before the first zone as they came into the room.</summary>
+    /// <summary>More zones first, then who reached the last of them sooner. Before the first zone, who came into the room sooner.</summary>
     private static int ByProgress(LerpCar a, LerpCar b)
     {
         if (a.Owner is not { } first || b.Owner is not { } second) return (a.Owner is null).CompareTo(b.Owner is null);

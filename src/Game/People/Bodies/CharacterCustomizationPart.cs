@@ -25,13 +25,13 @@ public class CharacterCustomizationPart
     /// <summary>The last part of the path: the item's number, or Default.</summary>
     public string Name = "Default";
 
-    /// <summary>Hangs on the bones of the body's renderers, list by list of triangles as in <see cref="MaterialDatas"/>.</summary>
+    /// <summary>Moves with the bones of the body. It has one list of triangles for each of the <see cref="MaterialDatas"/>.</summary>
     public Mesh? Mesh;
 
     /// <summary>The mesh as seen from afar.</summary>
     public DetailLevel[] Levels = [];
 
-    /// <summary>With <see cref="ChangingMesh"/> the shape follows what is worn here; <see cref="Meshes"/> are named "Shirt_13".</summary>
+    /// <summary>With <see cref="ChangingMesh"/> the shape depends on what is worn in this place. Keys of <see cref="Meshes"/>: "Shirt_13".</summary>
     public SkinPartType CheckedType = SkinPartType.Default;
     public bool ChangingMesh;
     public Dictionary<string, Mesh> Meshes = [];
@@ -47,7 +47,7 @@ public class CharacterCustomizationPart
 
     public List<MaterialData> MaterialDatas = [];
 
-    /// <summary>A picture on what another place wears, instead of a mesh.</summary>
+    /// <summary>The item has no mesh: it is a picture on what is worn in another place.</summary>
     public bool IsDecal;
     public Texture? DecalMap;
     public Texture? DecalMetallicMap;
@@ -56,7 +56,7 @@ public class CharacterCustomizationPart
     /// <summary>One colour change paints solid and see-through materials together.</summary>
     public bool CombinePainting;
 
-    /// <summary>What its sleeves are like where hands rest: 0 for short ones, the others from thin to thick.</summary>
+    /// <summary>How thick the sleeves are on which the avatar's hands may rest: 0 for short sleeves, then from thin to thick.</summary>
     public int Thickness;
 
     /// <summary>Too tall for a car with a roof: the stock hair takes its place there.</summary>

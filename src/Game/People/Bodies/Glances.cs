@@ -14,10 +14,10 @@ public sealed class Glances : Component
     /// <summary>Degrees by which a lid turns down to shut its eye.</summary>
     public float LidTurn { get; set; }
 
-    /// <summary>Nobody sees the eyes unless he sees this.</summary>
+    /// <summary>The eyes move only while this is in the picture.</summary>
     public MeshRenderer Face { get; set; } = null!;
 
-    // After the animation, which knows nothing of eyes.
+    // Runs after the animation, which has no movements for the eyes.
     protected override void OnLateFrame()
     {
         if (!Face.IsSeen) return;
@@ -31,7 +31,7 @@ public sealed class Glances : Component
         foreach (var eye in Eyes) eye.LocalRotation = Maths.FromAngles(gaze.Y, gaze.X, 0);
     }
 
-    // Mostly straight on; a wide look brings a blink with it.
+    // The eyes often look straight on; when they turn far, they blink.
     private void Glance()
     {
         untilGlance = Between(0.5f, 2.8f);

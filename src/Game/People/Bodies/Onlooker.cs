@@ -2,7 +2,7 @@ using Orvo.Game.People.Looks;
 
 namespace Orvo.Game.People.Bodies;
 
-/// <summary>Turns the head of somebody on his feet to what he wants to see, whatever else he does.</summary>
+/// <summary>Turns the head of a standing avatar to what it looks at, whatever its body does meanwhile.</summary>
 public sealed class Onlooker : Component
 {
     private const float Share = 0.8f, Seconds = 0.5f, SecondsBetweenLooks = 0.4f;
@@ -11,7 +11,7 @@ public sealed class Onlooker : Component
 
     public CharacterSkin Owner { get; set; } = null!;
 
-    /// <summary>What there is to see now.</summary>
+    /// <summary>Chooses what the avatar looks at; null for nothing.</summary>
     public Func<Transform?> Find { get; set; } = static () => null;
 
     protected override void OnFrame()

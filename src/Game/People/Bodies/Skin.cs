@@ -17,7 +17,7 @@ public sealed class Skin : Component
 
     /// <summary>In the order of <see cref="SkinPartType"/>; all share one skeleton.</summary>
     public List<SkinnedRenderer> SkinMeshRenderers = [];
-    /// <summary>All together, as seen from afar.</summary>
+    /// <summary>The whole dressed body as one simple mesh: for its picture from afar, and for its shadow.</summary>
     public SkinnedRenderer? FromAfar;
     public HandPoser LeftHand = null!;
     public HandPoser RightHand = null!;
@@ -26,7 +26,7 @@ public sealed class Skin : Component
     public SceneObject? ShadowProjector;
     public PartPivot[] PartPivots = [];
 
-    /// <summary>What he has in his right hand.</summary>
+    /// <summary>What the right hand holds.</summary>
     private SceneObject? thing;
 
     /// <summary>Takes something into the right hand, or nothing.</summary>
@@ -38,6 +38,6 @@ public sealed class Skin : Component
         thing = template is null ? null : Template.Create(template, RightHand.Object);
     }
 
-    /// <summary>While none of these is seen, nobody sees the body.</summary>
+    /// <summary>The body is in the picture while one of these is.</summary>
     public IReadOnlyList<MeshRenderer> Renderers => FromAfar is null ? SkinMeshRenderers : [.. SkinMeshRenderers, FromAfar];
 }

@@ -4,14 +4,14 @@ using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People.Films;
 
-/// <summary>Writes down what an avatar does, his player's or anybody else's: where he is, how he steps, which seat he takes and what he plays.</summary>
+/// <summary>Records what an avatar of any player does: where it is, how it steps, which seat it takes, and its jumps and gestures.</summary>
 public sealed class CharacterRecorder : Component
 {
     private LerpCharacter character = null!;
     private bool hasJumped;
     private (CharacterAnimationGroup Group, int Id)? gesture;
 
-    /// <summary>May be that of his car, so that both stand in one file.</summary>
+    /// <summary>Can be shared with the recorder of the avatar's car, so that both are in one file.</summary>
     public Save Recording { get; set; } = new();
 
     protected override void OnWake()

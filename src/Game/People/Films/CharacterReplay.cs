@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Films;
 
-/// <summary>Lets an avatar repeat what was recorded of him or of another one. His player waits until it is over.</summary>
+/// <summary>Lets an avatar repeat a recording, of itself or of another one. Until it ends, the player can't control the avatar.</summary>
 public sealed class CharacterReplay : Component
 {
     private IActor character = null!;
@@ -17,10 +17,10 @@ public sealed class CharacterReplay : Component
 
     private CharacterAnimationController Moves => field ??= Object.Get<CharacterAnimationController>()!;
 
-    /// <summary>None for who is nobody's avatar.</summary>
+    /// <summary>Null for a <see cref="DriverActor"/>, whom no player controls.</summary>
     private ThirdPersonController? Walking => Object.Get<ThirdPersonController>();
 
-    /// <summary>He has done everything. A replay that is stopped tells nothing.</summary>
+    /// <summary>The recording has come to its end. A replay that is stopped earlier does not raise this.</summary>
     public event Action? ReplayCompleted;
 
     public void Play(Save recording)
@@ -61,12 +61,12 @@ public sealed class CharacterReplay : Component
 
     protected override void OnFrame() => Walk(Clock.PhysicsBlend);
 
-    /// <param name="share">Of the way from the last step to this one.</param>
+    /// <param name="share">How far the avatar is from the last recorded step to this one, 0 to 1.</param>
     private void Walk(float share)
     {
         if (save is null || step < 0 || character.CurrentState != 2) return;
         var (input, to) = (save.CharacterInputs[step], save.CharacterTransforms[step]);
-        // The step before may have been in a car.
+        // In the step before the avatar may have sat in a car.
         var from = step > 0 && save.CharacterInputs[step - 1].state == input.state ? save.CharacterTransforms[step - 1] : to;
         Transform.SetPose(Vector3.Lerp(from.Position, to.Position, share), Quaternion.Slerp(from.Rotation, to.Rotation, share));
         Moves.Stride = new Stride(input.animY, input.animX, input.animMagnitude, input.animSpeed, input.sprint != 0);

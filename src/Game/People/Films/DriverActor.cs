@@ -9,7 +9,7 @@ using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType
 
 namespace Orvo.Game.People.Films;
 
-/// <summary>Somebody at the wheel of a car that only this client has. If his part in a film wants it he gets out, walks and comes back.</summary>
+/// <summary>The driver of a car that only this client has. If the recording that he repeats says so, he gets out, walks and comes back.</summary>
 internal sealed class DriverActor : Component, IActor
 {
     private Tarvo_CarControllerV3 own = null!;
@@ -20,7 +20,7 @@ internal sealed class DriverActor : Component, IActor
     public bool IsInitialized => CurrentState > 0;
     public int CurrentState { get; private set; }
 
-    /// <summary>He is dressed, and takes the wheel.</summary>
+    /// <summary>Seats the driver at the wheel, once he is dressed.</summary>
     public void Begin(Tarvo_CarControllerV3 car)
     {
         own = car;

@@ -6,7 +6,7 @@ namespace Orvo.Game.People.Films;
 /// <summary>Somebody who can repeat what was recorded of an avatar.</summary>
 internal interface IActor
 {
-    /// <summary>He is there, and dressed.</summary>
+    /// <summary>The avatar is dressed and can act.</summary>
     bool IsInitialized { get; }
 
     /// <summary>Driving, walking or riding along: 1 to 3.</summary>

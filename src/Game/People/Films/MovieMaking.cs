@@ -17,18 +17,18 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.People.Films;
 
 /// <summary>
-/// Films several cars together: each repeats its own run, beside the player who drives the next one, or before a camera that rides past them.
-/// Only the film maker sees these cars.
+/// Plays several recorded cars together: while the player drives and records one more, or in front of a camera that rides past them.
+/// Only the film maker's client has these cars.
 /// </summary>
 public sealed class MovieMaking : Component, IMovieRecorder
 {
-    /// <summary>The timeline's output that is the camera.</summary>
+    /// <summary>The name of the timeline's output that moves the camera.</summary>
     public const string CameraOutput = "TREC";
 
     private const int FixedView = 3;
 
     private readonly List<PuppetMaster> cast = [];
-    // Those whose end the film waits for. A car that is played or stopped alone is none of them.
+    // The cars that still drive in the film, which ends with the last of them. A car that is played on its own is not among them.
     private readonly List<PuppetMaster> playing = [];
     private TrackCamera camera = null!;
     private int? viewBefore;
@@ -56,7 +56,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
         var start = run.Transforms[0];
         var car = DrivenCar.Build(CarLook.Own(own), start.Position);
         car.RigidBody.Place(start.Position, start.Rotation);
-        // Seats ask for one; without a number it is nobody's, and nothing is sent.
+        // The seats need a view. As it has no number, it belongs to no player, and nothing is sent.
         car.Object.Add<NetworkView>();
         ICarFitting seats = car.Object.Add<PassengerPlacement>();
         seats.Init(car.Object.Get<CarSkin>()!);
@@ -64,7 +64,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
         Add(car, run);
     }
 
-    /// <summary>A car takes part with this run, and waits for it.</summary>
+    /// <summary>Adds a car to the film with the run that it will repeat. Until then it stands with its brakes on.</summary>
     public PuppetMaster Add(Tarvo_CarControllerV3 car, Save run)
     {
         car.externalController = true;
@@ -80,11 +80,11 @@ public sealed class MovieMaking : Component, IMovieRecorder
         return master;
     }
 
-    /// <summary>The camera comes by here, after all places that it was told before.</summary>
+    /// <summary>Adds a place to the end of the camera's way.</summary>
     public void AddCameraPlace(Vector3 place) => camera.Track = [.. camera.Track, place];
 
     /// <summary>All cars begin their runs together.</summary>
-    /// <param name="isShown">The camera rides along; else the player goes on driving.</param>
+    /// <param name="isShown">Whether the film's camera shows them; else the player goes on driving and keeps his own view.</param>
     /// <returns>Whether there is any car to play.</returns>
     public bool JointPlay(bool isShown)
     {
@@ -115,7 +115,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
     protected override void OnWake()
     {
         Current<IMovieRecorder>.It = this;
-        // Above every view of the driver's.
+        // Its priority is higher than that of all the driver's cameras.
         camera = new SceneObject("Camera", Object).Add<TrackCamera>(static made => (made.Priority, made.Far, made.FieldOfView) = (20, 1500, 45)).LiesOverRoad(leavesKeys: true);
         camera.Object.Active = false;
         PlayTimeLainTrack = Object.Add<Timeline>();
@@ -123,13 +123,13 @@ public sealed class MovieMaking : Component, IMovieRecorder
         PlayTimeLainTrack.Bind(CameraOutput, camera.Object);
     }
 
-    // Its cars go with the same scene.
+    // The film's cars are destroyed with the same scene and need not be stopped.
     protected override void OnDestroyed() => playing.Clear();
 
     private static void Park(Tarvo_CarControllerV3 car) =>
         (car.gasInput, car.steerInput, car.boostInput, car.brakeInput, car.handbrakeInput) = (0, 0, 0, 1, 1);
 
-    /// <param name="hero">Stays in the picture.</param>
+    /// <param name="hero">The car that the camera looks at.</param>
     private void TakeCamera(Tarvo_CarControllerV3 hero)
     {
         viewBefore = Tarvo_Camera.Instance?.View;

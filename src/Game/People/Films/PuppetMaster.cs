@@ -30,7 +30,7 @@ public sealed class PuppetMaster : Component
     /// <summary>What became of a run, in words.</summary>
     public event Action<string>? Told;
 
-    /// <summary>The car repeats nothing any more: its run is over, or was stopped.</summary>
+    /// <summary>The car has stopped repeating its run, at the end or before.</summary>
     public event Action? PlayEnded;
 
     public Mode mode { get; private set; }
@@ -38,7 +38,7 @@ public sealed class PuppetMaster : Component
     /// <summary>The run in memory: the last one recorded or loaded.</summary>
     public Save save { get; private set; } = new();
 
-    /// <summary>Is filmed with the car; none for the car alone.</summary>
+    /// <summary>The avatar that is recorded and played together with the car; null for the car alone.</summary>
     public LerpCharacter? character { get; set; }
 
     public static string Folder => Path.Combine(Store.Folder ?? Path.GetTempPath(), "films");
@@ -120,7 +120,7 @@ public sealed class PuppetMaster : Component
         if ((character.Alive()?.Object ?? Object.Get<BotDriver>()?.Actor?.Object) is { } filmed) (actor = filmed.GetOrAdd<CharacterReplay>()).Play(save);
     }
 
-    /// <summary>Ends what goes on. The run stays in memory, and the player drives again.</summary>
+    /// <summary>Ends the recording or the replay. The run stays in memory, and the player drives again.</summary>
     public void Stop()
     {
         var last = mode;
@@ -135,7 +135,7 @@ public sealed class PuppetMaster : Component
         PlayEnded?.Invoke();
     }
 
-    /// <summary>Has another run in memory, to be played.</summary>
+    /// <summary>Replaces the run in memory by another one, to be played.</summary>
     public void Take(Save run)
     {
         Stop();
@@ -175,7 +175,7 @@ public sealed class PuppetMaster : Component
         return mode == Mode.Play;
     }
 
-    /// <summary>Tells why when there is none.</summary>
+    /// <summary>Reads a run from a file. If that fails, the player is told why, and the answer is null.</summary>
     private Save? Read(string filePath)
     {
         try

@@ -7,11 +7,11 @@ using static Orvo.Game.Data.OrvoDatabase;
 
 namespace Orvo.Game.People.Fitting;
 
-/// <summary>Dances and gestures. What the player owns he can do wherever he stands.</summary>
+/// <summary>Dances and gestures. Once the player owns one, his avatar can do it wherever he is on foot.</summary>
 internal sealed class AnimationCustomizationBehavior(CharacterShopController shop) : CustomizationBehaviorBase(shop)
 {
     public override IReadOnlyList<string> Groups => [.. Kinds.Select(static kind => Texts.GetTextByKey("moves_" + kind.group))];
-    // Another body may have been chosen here as well.
+    // The player can choose another body in this section, too, and has to save it.
     public override bool HasChanges => IsForSale || base.HasChanges;
     public override ItemLock? Lock => IsForSale && TriedMove is { } move
         ? LockOf($"{Shop.SelectedAnimation!.group}_{Shop.SelectedAnimation.id}", move.receivingType) : null;
@@ -38,7 +38,7 @@ internal sealed class AnimationCustomizationBehavior(CharacterShopController sho
     public override bool IsTried(WearOffer offer) => Shop.SelectedAnimation is { } tried && offer.Id == $"{tried.group}_{tried.id}";
     public override bool IsInstalled(WearOffer offer) => false;
 
-    // A body is kept, a move is only bought.
+    // When only the body has changed, the player decides about his look, not about the gesture.
     public override string? NameOf(WearOffer? tried) => IsForSale || !HasChanges ? tried?.Name : null;
 
     public override IReadOnlyList<Price> GetCurrentPrices() =>

@@ -7,15 +7,15 @@ using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People.Fitting;
 
-/// <summary>Where the player's avatar is in the garage: he leans on his car, and goes to the free place beside it to be dressed or when cars move.</summary>
+/// <summary>Where the avatar stands in the garage: leaning on the car, or at the free place beside it while he is dressed or cars move.</summary>
 internal sealed class BesideCar : Component
 {
     private const float Speed = 2.8f, Run = 3, TurnSpeed = 600;
 
-    /// <summary>At the door, so far ahead of the car's middle.</summary>
+    /// <summary>Where the avatar leans, in metres ahead of the car's middle: at the door.</summary>
     private const float Ahead = -0.2f;
 
-    /// <summary>Degrees by which he turns to it.</summary>
+    /// <summary>The direction in which the avatar looks while he leans, in degrees.</summary>
     private const float Heading = -58;
 
     private GarageCar? measured;
@@ -27,7 +27,7 @@ internal sealed class BesideCar : Component
     // The car may have been tuned meanwhile.
     protected override void OnEnabled() => Appear();
 
-    /// <summary>The picture opens, and he is already where he belongs.</summary>
+    /// <summary>Lets the avatar be in his place from the first picture on, instead of walking there.</summary>
     public void Appear() => (wasHidden, measured) = (true, null);
 
     protected override void OnFrame()
@@ -35,7 +35,7 @@ internal sealed class BesideCar : Component
         var (place, heading) = Choose();
         var leans = heading != 0;
         place -= CamGarage.AvatarPlace;
-        // Nobody sees how he got there.
+        // The avatar was out of sight, so he need not walk.
         if (wasHidden)
         {
             Transform.SetLocalPose(place, Maths.AxisAngle(Vector3.UnitY, heading));
@@ -45,12 +45,12 @@ internal sealed class BesideCar : Component
         wasHidden = false;
         var way = place - Transform.LocalPosition;
         var goes = way.Length() > 0.01f;
-        // He ends his greeting first.
+        // Before the avatar walks to the car, he ends his gesture.
         if (goes && leans && Moves.IsCustomActive) return;
         if (goes) heading = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
         Transform.LocalPosition = Maths.MoveTowards(Transform.LocalPosition, place, Speed * Clock.FrameTime);
         Transform.LocalAngles = new Vector3(0, Maths.MoveTowardsAngle(Transform.LocalAngles.Y, heading, TurnSpeed * Clock.FrameTime), 0);
-        // Only who has walked there, or done something else, is seen to lean back; a new body stands as the last one did.
+        // An avatar that has walked here or made a gesture is seen to lean back. A new body leans at once, as the last one did.
         hasCome = !Moves.IsLeaning && (hasCome || goes || Moves.IsCustomActive);
         if (leans && !goes && !hasCome) Moves.LeanAtOnce();
         Moves.SetLeaning(leans && !goes);
@@ -58,7 +58,7 @@ internal sealed class BesideCar : Component
         Moves.SetDirection(goes ? 1 : 0, 0, goes ? 1 : 0);
     }
 
-    /// <summary>Where he should be, seen from the middle of the stage.</summary>
+    /// <summary>Where the avatar should be, counted from the middle of the stage. A heading of 0 means that he does not lean.</summary>
     private (Vector3 Place, float Heading) Choose()
     {
         if (UiController.instance?.currentScreenID != ScreenId.Main || CarManager.instance?.currentCarInstance.Alive() is not { IsAtRest: true } car)

@@ -20,7 +20,7 @@ public sealed class CharacterShopController : Component
 {
     private const float BodyWidth = 0.35f, BodyHeight = 1.8f;
 
-    /// <summary>Screens on which he stands beside the car; on the first two a tap on him leads to his wardrobe.</summary>
+    /// <summary>Screens on which the avatar is seen; on the first two a tap on him opens the wardrobe.</summary>
     private static readonly int[] ShownOn = [ScreenId.Main, ScreenId.CarChoice, ScreenId.AvatarShop];
 
     private CharacterAnimationController moves = null!;
@@ -37,7 +37,7 @@ public sealed class CharacterShopController : Component
     /// <summary>What the avatar wears here now.</summary>
     public CharacterConfig Look { get; private set; } = null!;
 
-    /// <summary>The saved look that is edited; the player may not own its place yet.</summary>
+    /// <summary>The number of the saved look that is edited. The player may still have to buy the room for it.</summary>
     public int SelectedConfigId { get; private set; }
 
     public CharacterSkin Avatar { get; private set; } = null!;
@@ -45,7 +45,7 @@ public sealed class CharacterShopController : Component
     /// <summary>The gesture that is tried, until it is bought or left.</summary>
     public AnimationData? SelectedAnimation { get; private set; }
 
-    /// <summary>The player is in his wardrobe, or elsewhere on its account: for a tool, or a prize. He then finds everything as he left it.</summary>
+    /// <summary>The player is in the wardrobe, or on a screen to which it led him, such as a tool's. What he tries on is kept meanwhile.</summary>
     public bool IsFitting { get; private set; }
 
     public SkinType CurrentSkinType => Look.skinType;
@@ -62,7 +62,7 @@ public sealed class CharacterShopController : Component
     public bool Owns(SkinPartGroup group, int id) =>
         group == SkinPartGroup.Default || CurrentSkinPartDatas.Exists(part => part.group == group && part.id == id);
 
-    /// <summary>Goes on with another saved look. One whose place is the player's is worn from now on.</summary>
+    /// <summary>Edits another saved look. Unless the player still has to buy the room for it, his avatar wears it from now on.</summary>
     public Task UpdateSkinConfig(int id)
     {
         SelectedConfigId = id;
@@ -74,7 +74,7 @@ public sealed class CharacterShopController : Component
         return UpdateSkinType(SelectedConfig.skinType);
     }
 
-    /// <summary>Another body: in the saved look if it is one for this body, else in stock wear.</summary>
+    /// <summary>Changes the body: it wears the saved look if that was made for it, else stock wear.</summary>
     public Task UpdateSkinType(SkinType type)
     {
         Look = Untried(type);
@@ -92,7 +92,7 @@ public sealed class CharacterShopController : Component
         return UpdateSkinType(SelectedConfig.skinType);
     }
 
-    /// <summary>Tries one item with the saved look. What leaves no room for it gives way to the stock, and so does what it leaves no room for.</summary>
+    /// <summary>Tries one item with the saved look. Worn items that do not go together with it are replaced by the stock ones.</summary>
     public async Task SetPartSkin(SkinPartType place, SkinPartGroup group, int id)
     {
         Look = Untried(CurrentSkinType);
@@ -108,7 +108,7 @@ public sealed class CharacterShopController : Component
         for (var place = (SkinPartType)0; (int)place < preset.CharacterParts.Length; place++)
         {
             var part = preset.CharacterParts[(int)place];
-            // A look without a face of its own comes with everybody's first one.
+            // A look that names no face gets the first one of the catalogue.
             if (place == SkinPartType.Face && part.group == SkinPartGroup.Default) part = new BufferedCharacterPart(SkinPartGroup.European, part.id);
             var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, part.group, part.id);
             Look.SkinParts[(int)place] = new SkinPart(part.group, part.id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
@@ -117,7 +117,7 @@ public sealed class CharacterShopController : Component
         return Wear();
     }
 
-    /// <summary>Whether a look is this one of the catalogue. A face is the player's own.</summary>
+    /// <summary>Whether somebody wears this look of the catalogue; the face may be any.</summary>
     public static bool Wears(CharacterConfig look, SkinPreset preset)
     {
         for (var place = (SkinPartType)0; (int)place < preset.CharacterParts.Length; place++)
@@ -132,7 +132,7 @@ public sealed class CharacterShopController : Component
         return true;
     }
 
-    /// <summary>Paints one channel of what is worn; skin, wherever it shows.</summary>
+    /// <summary>Changes one colour of what is worn in a place. A colour of the skin changes on the whole body.</summary>
     public void ChangePartColor(SkinPartType place, PaintType channel, Color color, MaterialType material)
     {
         var part = Look.SkinParts[(int)place];
@@ -148,7 +148,7 @@ public sealed class CharacterShopController : Component
             if (!isSolid || item is { CombinePainting: true }) part.TransparentColors[(int)channel - 1] = color;
             if (item is not null) Avatar.UpdatePartColor(place, channel, color, material, item);
         }
-        // What is still being sewn comes in these colours.
+        // An item that is still being loaded will have these colours, too.
         Avatar.InitForced(Look);
         Changed?.Invoke();
     }
@@ -162,7 +162,7 @@ public sealed class CharacterShopController : Component
         Changed?.Invoke();
     }
 
-    /// <summary>The avatar wears it from now on, wherever he is seen.</summary>
+    /// <summary>Saves what the avatar has on: he wears it from now on, wherever he is seen.</summary>
     public void SaveSkin()
     {
         foreach (var (part, before) in Look.SkinParts.Zip(SelectedConfig.SkinParts))

@@ -12,7 +12,7 @@ public sealed partial class CharacterShopPanel
 {
     private const float SheetWidth = 540;
 
-    /// <summary>Beside the title, so that the avatar has the height below.</summary>
+    /// <summary>The choice of body and look stands beside the screen's title, so that the avatar has all the height below.</summary>
     private static readonly Vector2 PlaceOfWho = new(360, 84);
 
     /// <summary>Whole looks, the places of the body in their order, and gestures.</summary>
@@ -30,7 +30,7 @@ public sealed partial class CharacterShopPanel
     private Component Layout() => Area(name: "Wardrobe").Fill().Holds(
         sections = Column(6, across: Align.Start, name: "Sections").Pin(Place.TopLeft).OneOf(ShowSection).Holds(
             [.. Sections.Select(static section => Choice(" ", name: section).Says(section).Holds(NewMark.Make()))]),
-        // The avatar's head stays clear of the whole row.
+        // The row catches touches everywhere, so that the camera keeps the avatar's head clear of all of it, not only of the buttons.
         Row(24, name: "Who").On(Color.Clear, catches: true).Pin(Place.TopLeft, PlaceOfWho.X, PlaceOfWho.Y).Holds(
             bodies = Row(8, name: "Bodies").OneOf(static body => Shop?.UpdateSkinType((SkinType)body).ByItself()).Holds(
                 Choice(" ", name: "Male").Says("bodyMale"), Choice(" ", name: "Female").Says("bodyFemale")),

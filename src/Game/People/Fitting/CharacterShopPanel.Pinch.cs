@@ -6,10 +6,10 @@ using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People.Fitting;
 
-// Two fingers on the avatar: closing, they step back to see all of him; opening, they go close to what is tried again.
+// Two fingers on the avatar move the camera: pinching shows all of him, spreading goes back to what is tried on.
 public sealed partial class CharacterShopPanel
 {
-    /// <summary>Out of a hundred: how often she minds being looked at so closely in nothing but stock wear.</summary>
+    /// <summary>How often in a hundred times a woman in nothing but stock wear minds that the camera comes so close.</summary>
     private const int ShyChance = 5;
     private const int _nakedWomanAnimationdelay = 2800;
 

@@ -18,7 +18,7 @@ namespace Orvo.Game.People.Fitting;
 [OnScreens(ScreenId.AvatarShop)]
 public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
 {
-    /// <summary>Who takes that long to choose sees his avatar grow restless.</summary>
+    /// <summary>Seconds in the wardrobe after which the avatar grows restless.</summary>
     private const float LongCustomization = 900;
 
     private readonly List<(WearOffer Offer, ShelfTile Tile)> tiles = [];
@@ -82,10 +82,10 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         shop.PlayTriggeredAnimation(TriggeredAnimationType.LongCustomization);
     }
 
-    /// <summary>The player has come to see one thing on his avatar, wherever it lies.</summary>
+    /// <summary>Finds the item for which the player was led here, opens its section and tries it on.</summary>
     private IEnumerator TryWanted(CharacterShopController shop, string item)
     {
-        // The avatar comes out first.
+        // The avatar is shown only after this screen has opened.
         yield return null;
         if (shop.NeedBuySample) shop.UpdateSkinConfig(PlayfabController.SelectedCharacterConfigId).ByItself();
         if (Enum.TryParse<SkinType>(item.Split('_')[0], out var body) && body != shop.CurrentSkinType) shop.UpdateSkinType(body).ByItself();
@@ -126,7 +126,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         if (group < 0 || Shop is not { } shop) return;
         Empty();
         listed = (shop.CurrentSkinType, shop.NeedBuySample);
-        // Nobody dresses in a place that is not his yet, and then pays for it instead of the cap that he has chosen.
+        // While a saved look has to be bought, the button sells only that. Nothing else can be chosen, or the player would think he buys a cap.
         shelves.Active = sections.Object.GetOrAdd<Group>().Usable = bodies.Object.GetOrAdd<Group>().Usable = !shop.NeedBuySample;
         if (shop.NeedBuySample)
         {
@@ -144,7 +144,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
             tiles.Add((offer, tile));
             items.Holds(tile);
         }
-        // What he wears may hang far along the rail.
+        // The item that the avatar has on may lie far along the shelf.
         if (TriedTile is { } worn) shelf.Center(worn.RectOf(), glide: false);
         else shelf.ToStart();
         ShowStates();
@@ -203,7 +203,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         what.Text = shop.NeedBuySample ? Texts("wearSlot") : current.NameOf(tried) ?? Texts("wearYours");
         (price.Text, price.Color) = isLocked ? (Texts("locked"), Theme.Muted)
             : hasChanges ? (string.Join("   ", prices), Theme.Text)
-            // A dance is known, not worn.
+            // A dance that the player owns is never "in use".
             : (Texts(tried is null || current.IsInstalled(tried) ? "wearInUse" : "buyed"), Theme.Good);
         price.Object.Active = price.Text.Length > 0;
         apply.Object.Active = hasChanges;
@@ -232,7 +232,7 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         }
         if (!Running) return;
         ListItems(Math.Max(0, groups.Value));
-        // The button has done its work and is gone.
+        // The button has gone with the purchase: what was bought gets the focus.
         if (!apply.Object.Active && (isPlace ? looks.Transform.Children[looks.Value] : TriedTile?.Transform) is { } bought)
             Focus.Lead(bought.Object.Get<Toggle>()!);
     }
@@ -242,9 +242,9 @@ public sealed partial class CharacterShopPanel : Component, IScreenPart, IRenews
         var place = shop.SelectedConfigId;
         return CustomizationBehaviorBase.Buy([SlotPrice], () => ServerApi.Character.IncreaseSamplesCount(place), _ =>
         {
-            // He may look at another one by now.
+            // The player may have gone on to another look meanwhile.
             shop.UpdateSkinConfig(place).ByItself();
-            // The place comes with everything that its look wears.
+            // The price includes everything that this look wears.
             foreach (var part in shop.SelectedConfig.SkinParts)
                 if (!shop.Owns(part.Group, part.PartId)) shop.CurrentSkinPartDatas.Add(new SkinPartData(part.Group, part.PartId));
             Wardrobe.Now.Owned!.samples.Add(place);

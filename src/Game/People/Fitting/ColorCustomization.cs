@@ -12,8 +12,8 @@ using PaintType = Orvo.Game.Data.OrvoDatabase.PaintType;
 namespace Orvo.Game.People.Fitting;
 
 /// <summary>
-/// Paints what the avatar wears. Each colour of a thing has a square; below them stands what changes the chosen one: a mixer for cloth and glass, ready tones
-/// for skin, pictures for prints. Where the garage lacks the tool for it there is only the way to buy one.
+/// Paints what the avatar wears. Each colour of an item has a square; below them stands what changes the chosen one: a mixer for cloth and glass,
+/// ready tones for skin, pictures for prints. If the garage lacks the tool for it, there is only a button that leads to buying it.
 /// </summary>
 public sealed class ColorCustomization : Component
 {
@@ -78,7 +78,7 @@ public sealed class ColorCustomization : Component
         var (isLocked, hasTones) = (part.MissingTool is not null, channel.skinColorPresets.Count > 0);
         var isPicture = channel.paintType == PaintType.Texture;
         locked.Object.Active = isLocked;
-        // The thing itself can be had without it.
+        // The text names the tool as one for colours: the item itself can be bought without it.
         if (part.MissingTool is { } tool) locked.Text = GarageExtensionsController.AskFor(tool, "toolForColors");
         picker.Object.Active = cloner.Object.Active = !isLocked && !isPicture && !hasTones;
         opacity.Object.Active = !isLocked && channel.hasAlpha;

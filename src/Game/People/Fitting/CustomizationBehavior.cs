@@ -15,7 +15,7 @@ namespace Orvo.Game.People.Fitting;
 /// <param name="Id">As locks and prizes name it: "Male_Cap_3".</param>
 /// <param name="Prices">What it costs now; nothing once it is owned.</param>
 /// <param name="Lock">What keeps the player from buying it.</param>
-/// <param name="NewMark">Where this computer notes that the player has looked at it; none for what is no news.</param>
+/// <param name="NewMark">The key by which this computer notes that the player has tried a new item; null for one that is not new.</param>
 internal sealed record WearOffer(string Id, string Name, string Number, IReadOnlyList<Price> Prices, ItemLock? Lock, string? NewMark, Action Try)
 {
     public bool IsOwned => Prices.Count == 0;
@@ -27,7 +27,7 @@ internal sealed record WearOffer(string Id, string Name, string Number, IReadOnl
     }
 }
 
-/// <summary>One section of the wardrobe: what it offers, and what it means to take what is tried.</summary>
+/// <summary>One section of the wardrobe: what it offers, what the item that is tried costs, and how it is bought and saved.</summary>
 internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
 {
     private static readonly Dictionary<ReceivingType, LockedBy> Givers = new()
@@ -47,10 +47,10 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     protected static OrvoDatabase Database => OrvoDatabase.Instance;
     protected static LocalizationService Texts => LocalizationService.Instance;
 
-    /// <summary>Names of the kinds of things here; none when they need no order.</summary>
+    /// <summary>The names of the groups into which the section is divided; empty if it has only one shelf.</summary>
     public virtual IReadOnlyList<string> Groups => [];
 
-    /// <summary>Where the shelf opens.</summary>
+    /// <summary>The group that is open at first.</summary>
     public virtual int FirstGroup => 0;
 
     public abstract IReadOnlyList<WearOffer> ItemsOf(int group);
@@ -69,7 +69,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>There is something to save or to buy.</summary>
     public virtual bool HasChanges => !AreAlike(shop.Look, shop.SelectedConfig);
 
-    /// <summary>What the player decides on, when it has a name.</summary>
+    /// <summary>The name of what the player can buy or save now; null for his look as a whole.</summary>
     public virtual string? NameOf(WearOffer? tried) => tried?.Name;
 
     public abstract IReadOnlyList<Price> GetCurrentPrices();
@@ -77,7 +77,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
     /// <summary>What keeps the player from buying it.</summary>
     public virtual ItemLock? Lock => LockOf(Missing());
 
-    /// <summary>Buys what is missing and keeps the rest.</summary>
+    /// <summary>Buys what the player lacks, and saves what his avatar has on.</summary>
     /// <returns>Whether the server agreed.</returns>
     public abstract Task<bool> ApplyCustomization();
 
@@ -93,7 +93,7 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
         keep(bought.Data);
         return true;
 
-        // The answer to an earlier purchase may have been lost: then something of this is paid, and the player's.
+        // The server may refuse because the item was bought before and only its answer was lost. So wardrobe and money are read again.
         async Task<Reply<T>> Ask()
         {
             var reply = await ask();
@@ -104,18 +104,18 @@ internal abstract class CustomizationBehaviorBase(CharacterShopController shop)
         }
     }
 
-    /// <summary>The lock of something that the player does not own. Who gives it knows more of it than the catalogue.</summary>
+    /// <summary>What keeps the player from buying an item. <see cref="Locks"/> know more about it than the catalogue, and are asked first.</summary>
     protected static ItemLock? LockOf(string id, ReceivingType way) => Locks.Of(id)
         ?? (!Givers.TryGetValue(way, out var giver) ? null : giver == LockedBy.RacePass ? new RacePassLock(id) : new ItemLock(giver));
 
     protected ItemLock? LockOf(IEnumerable<SkinPartData> parts) => parts.Select(part => LockOf(shop.IdOf(part.group, part.id),
         Database.GetCharacterCustomizationItem(shop.CurrentSkinType, part.group, part.id)!.receivingType)).FirstOrDefault(static found => found is not null);
 
-    /// <summary>What the tried look lacks.</summary>
+    /// <summary>The items of the tried look that the player does not own.</summary>
     protected IReadOnlyList<SkinPartData> Missing() =>
         [.. shop.Look.SkinParts.Where(part => !shop.Owns(part.Group, part.PartId)).Select(static part => new SkinPartData(part.Group, part.PartId))];
 
-    /// <summary>Some things are sold while their event runs, others are only ever won or found.</summary>
+    /// <summary>Whether an item lies on the shelf: some are sold only while their event runs, others can only be won or found.</summary>
     protected bool IsOffered(CustomizationItem item, SkinPartGroup group, int id) => shop.Owns(group, id)
         || item.receivingType != ReceivingType.HamsterClicker && !VororuvCansProgress.IsSkinPartLocked(shop.CurrentSkinType, group, id)
         && !MoneyOffers.Hides(shop.IdOf(group, id))

@@ -10,14 +10,14 @@ using CustomizationItem = Orvo.Game.Data.OrvoDatabase.CustomizationItem;
 namespace Orvo.Game.People.Fitting;
 
 /// <summary>
-/// For those who make clothes: what the catalogue says of the thing that was tried on last, beside what its shape says. The option --wear-info shows it in the
-/// wardrobe.
+/// For those who make clothes: what the catalogue says of the item that was tried on last, beside what its shape says. The option --wear-info
+/// shows it in the wardrobe.
 /// </summary>
 public sealed class CustomizationInfoTool : Component
 {
     private const string ValidationSuccessString = "<color=green>✔", ValidationErrorString = "<color=red>✖";
 
-    /// <summary>Out of 255: a colour that is hardly there is none.</summary>
+    /// <summary>A colour channel whose average over the shape is no higher than this, out of 255, counts as unused.</summary>
     private const float Least = 2;
 
     private static readonly MaterialType[] Materials = [MaterialType.Skin, MaterialType.Opaque, MaterialType.Transparent];
@@ -26,7 +26,7 @@ public sealed class CustomizationInfoTool : Component
 
     public static bool IsWanted => PlayOptions.WearInfo;
 
-    /// <summary>The colours that a shape really shows of one kind, such as "R G "; "None" when there are none.</summary>
+    /// <summary>The colour channels that a shape really uses in materials of one kind, such as "R G "; "None" when there are none.</summary>
     public static string ChannelsOf(CharacterCustomizationPart part, MaterialType material)
     {
         var found = "";
@@ -41,7 +41,7 @@ public sealed class CustomizationInfoTool : Component
         return found.Length > 0 ? string.Concat("RGBA".Where(found.Contains).Select(static letter => $"{letter} ")) : "None";
     }
 
-    /// <summary>The colours of one kind that the catalogue lets players change.</summary>
+    /// <summary>The colour channels that the catalogue lets players change in materials of one kind.</summary>
     public static string ChannelsOf(CustomizationItem item, MaterialType material) => Listed((material switch
     {
         MaterialType.Skin => item.skinPaintTypeSettings,

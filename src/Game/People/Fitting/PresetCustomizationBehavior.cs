@@ -52,7 +52,7 @@ internal sealed class PresetCustomizationBehavior(CharacterShopController shop) 
             preset.newItem ? $"preset_{Shop.CurrentSkinType}_{preset.Id}" : null, () => Shop.SetCustomizationPresets(preset).ByItself());
     }
 
-    // A whole look may be somebody's prize, too.
+    // A whole look can be a prize itself, and has a lock of its own then.
     private ItemLock? LockOf(SkinPreset preset, IReadOnlyList<SkinPartData> missing) =>
         missing.Count == 0 ? null : Locks.Of(IdOf(preset)) ?? LockOf(missing);
 

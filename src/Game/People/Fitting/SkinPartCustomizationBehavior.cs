@@ -20,7 +20,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
 
     public override int FirstGroup => Math.Max(0, GroupsHere.FindIndex(group => group.group == Part.Group));
 
-    /// <summary>What he wears here now, from whichever group.</summary>
+    /// <summary>The name of what the avatar wears in this place, even if its group is not the one that is open.</summary>
     public override string? NameOf(WearOffer? tried) => NameOf(Part.Group, Part.PartId);
 
     /// <summary>The tool that the garage lacks to paint what is tried. Newcomers paint without it.</summary>
@@ -28,7 +28,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         && Database.GetCharacterCustomizationGroup(Shop.CurrentSkinType, place, Part.Group) is { needExtension: true, paintExtension: var tool }
         && !CarPark.Now.Extensions.Contains(tool) ? tool : null;
 
-    /// <summary>What of it can be painted: skin, cloth, glass, pictures.</summary>
+    /// <summary>What can be changed on the tried item: the colours of skin, cloth and glass, and its picture.</summary>
     public IReadOnlyList<PaintTypeSettings> Channels
     {
         get
@@ -38,7 +38,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         }
     }
 
-    /// <summary>The picture that it shows, by its place in the atlas.</summary>
+    /// <summary>The picture on the tried item, by its place in the atlas.</summary>
     public int Texture => Part.TextureIndex;
 
     private SkinPart Part => Shop.Look.SkinParts[(int)place];
@@ -54,7 +54,7 @@ internal sealed class SkinPartCustomizationBehavior(CharacterShopController shop
         return offers;
     }
 
-    // Each place has a stock item of its own.
+    // The stock items of all places have the same id, but each has a picture of its own.
     public override string PictureOf(WearOffer offer) =>
         offer.Id == Shop.IdOf(SkinPartGroup.Default, 0) ? $"WearPictures/{Shop.CurrentSkinType}_{place}_{SkinPartGroup.Default}" : base.PictureOf(offer);
 

@@ -52,7 +52,7 @@ public static class VororuvCansProgress
         }
     }
 
-    /// <summary>What the player has earned and not received, because the line was down, he gets now.</summary>
+    /// <summary>Gives the hidden look to a player who has found all cans, but did not receive it because the server could not be reached.</summary>
     public static Task Claim() => Store.Main.GetBool(UnlockedKey) && !IsSetCollected ? UnlockSet() : Task.CompletedTask;
 
     /// <summary>An item that belongs to the hidden look, as long as the player neither owns it nor has found all cans.</summary>
@@ -64,7 +64,7 @@ public static class VororuvCansProgress
     {
         Store.Main.Set(UnlockedKey, true);
         Store.Main.Save();
-        // Whoever is not signed in gets it at his next visit.
+        // A player who is not signed in gets the look at his next visit: see Claim.
         if (Preset is not { } preset || Current<IBackendSession>.It is not { IsSignedIn: true }) return;
         if (await ServerApi.EventPass.GrantRazaruSet() is not { Success: true, Data: var granted }) return;
         foreach (var item in granted) Wardrobe.Now.Add(item);

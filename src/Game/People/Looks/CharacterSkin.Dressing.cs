@@ -33,7 +33,7 @@ public sealed partial class CharacterSkin
         for (var place = 0; place < Places; place++)
         {
             var part = selectedParts[place];
-            // Items that must give way to the stock have done so when the look was put together.
+            // Rules that replace an item by the stock one were followed when the look was put together.
             isBlocked[place] = rules.Any(rule =>
                 rule.blockedType.Exists(blocked => !blocked.replaceToDefault && (int)blocked.blockedType == place)
                 || rule.blockedGroup.Exists(blocked => !blocked.replaceToDefault && blocked.blockedGroup == part.Group)

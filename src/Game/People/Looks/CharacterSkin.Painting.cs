@@ -29,7 +29,7 @@ public sealed partial class CharacterSkin
         if (material == MaterialType.Opaque) part.OpaqueColors = [.. colors.Take(Channels.Length)];
     }
 
-    /// <summary>Paints one channel. Some items paint their glass with the rest.</summary>
+    /// <summary>Paints one channel. On some items cloth and glass are painted together.</summary>
     public void UpdatePartColor(SkinPartType place, PaintType channel, Color color, MaterialType material, CharacterCustomizationPart item)
     {
         if (material == MaterialType.Skin && TryGetOverrideBodyColor(out var own)) color = own;
@@ -71,7 +71,7 @@ public sealed partial class CharacterSkin
             if (items[place] is { } item) Paint(place, item, MaterialType.Skin, SkinNow());
     }
 
-    /// <summary>Some things colour the skin below them while they are worn.</summary>
+    /// <summary>Some items give the whole skin another colour while they are worn.</summary>
     private bool TryGetOverrideBodyColor(out Color color)
     {
         var item = Array.Find(items, static item => item is { NeedOverrideBodyColor: true });
@@ -85,7 +85,7 @@ public sealed partial class CharacterSkin
         return TryGetOverrideBodyColor(out var own) ? [own, .. colors.Skip(1)] : colors;
     }
 
-    /// <summary>The item's own copies. A face brings its skin, and the rest of the body goes by the face.</summary>
+    /// <summary>Copies of an item's materials for this avatar. The face has its own skin; the rest of the body has one as bright as that.</summary>
     private Material[] GetSortedPartMaterials(SkinPartType place, CharacterCustomizationPart item) =>
         [.. item.MaterialDatas.Select(data =>
             (data.Type == MaterialType.Skin && place != SkinPartType.Face ? body!.GetSkinMaterial(brightness) : data.Material).Copy())];
@@ -111,7 +111,7 @@ public sealed partial class CharacterSkin
             if (item.MaterialDatas[i].Type == material) materials[i].Set(Channels[(int)channel - 1], color);
     }
 
-    /// <summary>Lays tattoos and prints on what is worn now. They come last: whatever changes its garment changes the ground below them.</summary>
+    /// <summary>Puts tattoos and prints on what is worn below them. Needed after every change of a garment, as its new materials have none.</summary>
     private void SetDecals()
     {
         if (Body is null) return;

@@ -7,14 +7,14 @@ using StatesType = Orvo.Game.People.Movement.CharacterComponentHelper.StatesType
 
 namespace Orvo.Game.People.Looks;
 
-// What is worn changes when its owner gets in, and the head out of which one looks must not stand in the view.
+// Clothes that change when their owner gets into a car, and his head, which is hidden while the camera looks out of it.
 public sealed partial class CharacterSkin
 {
     private static readonly SkinPartType[] Head = [SkinPartType.FaceAccessories, SkinPartType.Face, SkinPartType.Hair];
 
     private bool isLookedFrom;
 
-    /// <summary>Puts on what fits the seat, or again what one wears on foot.</summary>
+    /// <summary>Changes clothes that have a shape of their own for sitting.</summary>
     public void UpdateStateType(StatesType state)
     {
         for (var place = 0; place < Places; place++)
@@ -23,7 +23,7 @@ public sealed partial class CharacterSkin
         SetDecals();
     }
 
-    /// <summary>Tall hair does not fit under a roof, where nobody throws a shadow either.</summary>
+    /// <summary>Under a roof stock hair replaces tall hair, and the avatar throws no shadow.</summary>
     public void SetHairForState(StatesType state)
     {
         if (skin?.FromAfar is { } figure) figure.Shadows = state == StatesType.Walker ? Shadows.On : Shadows.Off;
@@ -51,9 +51,9 @@ public sealed partial class CharacterSkin
         foreach (var place in Head) EnablePartOfSkin((int)place, IsShown((int)place));
     }
 
-    /// <summary>A passenger looks with his own eyes; everybody else with the driver's, also out of a rival's car.</summary>
+    /// <summary>The camera in the car looks out of this head: the player's own if he rides along, else the driver's, also in a rival's car.</summary>
     private bool HasEye => Tarvo_Camera.Instance!.PassengerEye is null ? Object.Get<WheelLooker>() is { Enabled: true } : Object.Get<NetworkView>() is { IsMine: true };
 
-    /// <summary>Nobody sees the head out of which he looks.</summary>
+    /// <summary>Hidden are places below other garments, and the head while the camera looks out of it.</summary>
     private bool IsShown(int place) => !isBlocked[place] && !(isLookedFrom && Head.Contains((SkinPartType)place));
 }

@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.People.Looks;
 
 /// <summary>
-/// Makes an avatar's body and dresses it: in the look that its player wears in the garage, that he tells his room, or that somebody hands over.
+/// Makes an avatar's body and dresses it: in the look that the player has chosen in his garage, that another player tells the room, or in any other.
 /// </summary>
 public sealed partial class CharacterSkin : Component
 {
@@ -22,7 +22,7 @@ public sealed partial class CharacterSkin : Component
     private int lastBuild;
     private Task building = Task.CompletedTask;
 
-    /// <summary>Below it the body stands.</summary>
+    /// <summary>The body is made below this object.</summary>
     public SceneObject SkinParent { get; set; } = null!;
 
     public SkinType CurrentSkinType { get; private set; } = SkinType.Male;
@@ -51,15 +51,15 @@ public sealed partial class CharacterSkin : Component
         IsInitialize = true;
     }
 
-    /// <summary>Makes the body, unless it is there already, and dresses it from head to foot. Of several orders the newest counts.</summary>
-    /// <param name="isNetwork">Wears the look that it was told; otherwise the one that the player has chosen in his garage.</param>
+    /// <summary>Makes the body, unless it is there already, and dresses it. If called again before it is done, the last call counts.</summary>
+    /// <param name="isNetwork">Wears the look that was given before; otherwise the one that the player has chosen in his garage.</param>
     public Task SetSkin(bool isNetwork, bool forcedSpawnArmature)
     {
         if (!isNetwork) InitForced(PlayfabController.SelectedCharacterConfig);
         return building = Build(++lastBuild, forcedSpawnArmature);
     }
 
-    /// <summary>Brings a look here before anybody wears it: what was never worn on this computer is sewn first.</summary>
+    /// <summary>Loads a look before it is worn: items that were never worn on this computer take seconds to make.</summary>
     public static Task Fetch(BufferedCharacterConfig look) => Task.WhenAll(
         [Load(look.SkinType), .. look.SkinParts.Select((part, place) => LoadItem(look.SkinType, (SkinPartType)place, part.group, part.id))]);
 
@@ -92,21 +92,21 @@ public sealed partial class CharacterSkin : Component
     private static async Task<CharacterBodyConfig> Load(SkinType type) => await Assets.LoadAsync<CharacterBodyConfig>($"BodyConfigs/{type}")
         ?? throw new InvalidOperationException($"There is no body of the kind {type}.");
 
-    // Where nothing is worn by default, there is no stock item.
+    // Answers null for the stock of a place where nothing is worn by default.
     private static async Task<CharacterCustomizationPart?> LoadItem(SkinType type, SkinPartType place, SkinPartGroup group, int id)
     {
         var (path, stock) = (PathOf(type, place, group, id), PathOf(type, place, SkinPartGroup.Default, 0));
         var item = await Assets.LoadAsync<CharacterCustomizationPart>(path);
         if (item is { NeedReplaceToDefault: false } || path == stock) return item;
         if (item is null) Log.Error($"Failed to load part: {path}");
-        // Under a roof the stock hair must be there at once.
+        // Hair that is too tall for a roof: the stock hair is loaded as well, to be there at once in a car.
         var other = await Assets.LoadAsync<CharacterCustomizationPart>(stock);
         return item ?? other;
     }
 
     private string PathOfStock(SkinPartType place) => PathOf(CurrentSkinType, place, SkinPartGroup.Default, 0);
 
-    /// <summary>Where the shape of an item lies. The stock item may be one of a group.</summary>
+    /// <summary>The path of an item's shape. In some places the stock item is one of a group.</summary>
     public static string PathOf(SkinType type, SkinPartType place, SkinPartGroup group, int id)
     {
         if (group == SkinPartGroup.Default && !Database.HasOtherDefaultItem(type, place))

@@ -3,7 +3,7 @@ using Orvo.Engine.Animation;
 
 namespace Orvo.Game.People.Movement;
 
-/// <summary>What an avatar does in answer to something that happens to him in the shop.</summary>
+/// <summary>What happens in garage and wardrobe that an avatar answers with a gesture.</summary>
 public enum TriggeredAnimationType
 {
     GarageStartGame,
@@ -20,7 +20,7 @@ public readonly record struct Stride(float Vertical, float Horizontal, float Mag
 /// <summary>Tells the animator how its avatar moves, and plays gestures by name.</summary>
 public sealed class CharacterAnimationController : Component
 {
-    /// <summary>Gestures that end by themselves; until then nothing else is played in the shop.</summary>
+    /// <summary>The animator's tag for gestures that end by themselves, and its state for leaning.</summary>
     private const string CustomTag = "Custom", Lean = "Lean";
 
     /// <summary>The animator's number for how thick the clothes are on which hands rest.</summary>
@@ -41,10 +41,10 @@ public sealed class CharacterAnimationController : Component
 
     public Animator Animator { get; set; } = null!;
 
-    /// <summary>A gesture goes on.</summary>
+    /// <summary>A gesture is being played.</summary>
     public bool IsCustomActive => Animator.State is { Tag: CustomTag };
 
-    /// <summary>As he steps now. What is set here counts at once.</summary>
+    /// <summary>How the avatar steps now. Values that are set here count at once, those of <see cref="SetDirection"/> little by little.</summary>
     public Stride Stride
     {
         get => new(Animator.GetFloat(Vertical), Animator.GetFloat(Horizontal), Animator.GetFloat(Magnitude), Animator.GetFloat(Speed),
@@ -75,12 +75,12 @@ public sealed class CharacterAnimationController : Component
 
     public void SetDriving(bool value) => Animator.SetBool(IsDriving, value);
 
-    /// <summary>With his back to something behind him.</summary>
+    /// <summary>Lets the avatar lean with his back against something, or stand up from it.</summary>
     public void SetLeaning(bool value) => Animator.SetBool(Leans, value);
 
     public bool IsLeaning => Animator.State is { Name: Lean };
 
-    /// <summary>As if he had always leaned there.</summary>
+    /// <summary>Lets the avatar lean without showing how he gets there.</summary>
     public void LeanAtOnce()
     {
         SetLeaning(true);

@@ -9,7 +9,7 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
 {
     private const int Steps = 100;
 
-    // Shares between -1 and 1, or numbers up to 1.5 and as many idle movements as fit.
+    // Each is sent as hundredths in one signed byte, so between -1.28 and 1.27.
     private static readonly int[] Shares = [Animator.Id("Vertical"), Animator.Id("Horizontal"), Animator.Id("Magnitude"), Animator.Id("Speed")];
     private static readonly int Sprint = Animator.Id("Sprint"), IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex");
 
@@ -19,7 +19,7 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
 
     public Animator Animator { get; set; } = null!;
 
-    /// <summary>Only who walks tells how.</summary>
+    /// <summary>Set while the avatar walks. Otherwise nothing is sent or read.</summary>
     public bool IsOn { get; set; }
 
     ReadOnlySpan<byte> IObserved.WriteState()

@@ -35,7 +35,7 @@ public sealed class CharacterComponentHelper : Component
         else SetStaticViewerComponents();
     }
 
-    /// <summary>Hands rest where the seat has them.</summary>
+    /// <summary>Takes the hands from the steering wheel: they rest where the seat's pose has them.</summary>
     public void HoldNothing()
     {
         if (Body.Alive() is not { } body || Object.Get<PoseConstructor>() is not { } seat) return;

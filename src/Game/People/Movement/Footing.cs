@@ -3,13 +3,13 @@ using Orvo.Game.People.Bodies;
 
 namespace Orvo.Game.People.Movement;
 
-/// <summary>Feet stay where they step: whoever sets out, turns or comes to a stand lifts them.</summary>
+/// <summary>Keeps an avatar's feet from sliding: when he sets out, turns or stops, they stay where they stand until they are lifted.</summary>
 public sealed class Footing : Component
 {
-    /// <summary>Height of the toes' joint over the ground, and how much higher a foot is lifted.</summary>
+    /// <summary>Metres: height of the toes' joint in a standing foot, and how much higher it is when the foot is lifted, and when it lands.</summary>
     private const float Standing = 0.028f, Lifted = 0.03f, Touching = 0.014f;
 
-    /// <summary>Metres by which a foot may be left behind: of somebody who stands, who runs, and who was put elsewhere.</summary>
+    /// <summary>Metres that a foot may stay behind a standing avatar, and a running one. Beyond the last, the avatar was put elsewhere.</summary>
     private const float Least = 0.05f, Most = 0.3f, Elsewhere = 0.8f;
 
     private const float SecondsOfStep = 0.22f, HighestStep = 0.06f;
@@ -56,24 +56,24 @@ public sealed class Footing : Component
             if (foot.Steps) lift = Math.Min(foot.From.Length() * 0.5f, HighestStep) * MathF.Sin(MathF.PI * foot.Time);
             if (height < Touching && (!foot.Steps || foot.Time >= 1)) (foot.IsPlanted, foot.Steps, foot.Place) = (true, false, toes + foot.Off);
         }
-        // Between two movements feet would sink into the ground.
+        // While one movement changes into another, the feet would sink into the ground.
         lift = Math.Max(lift, -height);
         if (foot.Off != Vector3.Zero || lift > 0) leg.Move(foot.Off + Vector3.UnitY * lift);
     }
 
     private sealed class Foot
     {
-        /// <summary>It carries him, and stays at its place until it is lifted.</summary>
+        /// <summary>The foot stands, and stays at its place until it is lifted.</summary>
         public bool IsPlanted;
         public Vector3 Place;
 
-        /// <summary>It goes to where the movement has it by a step of its own.</summary>
+        /// <summary>The foot was left behind, and takes a step of its own to where the animation has it.</summary>
         public bool Steps;
 
-        /// <summary>How far it is from there: now, and when it left the ground.</summary>
+        /// <summary>From where the animation has the foot to where it is shown: now, and when it left the ground.</summary>
         public Vector3 Off, From;
 
-        /// <summary>The share of its way, 0 to 1.</summary>
+        /// <summary>How much of the step is done, 0 to 1.</summary>
         public float Time = 1;
     }
 }

@@ -49,10 +49,10 @@ public sealed class IdleController : StateBehaviour
         animator.SetFloat(IdleRandom, isVarying ? 1 : 0, Damping);
     }
 
-    /// <summary>Others' avatars do what their players' do.</summary>
+    /// <summary>Whether this client chooses the movements. Those of other players' avatars are sent by the players' own clients.</summary>
     private static bool Decides(Animator animator) => animator.Object.GetInParents<NetworkView>() is not { } view || view.Owner is { IsLocal: true };
 
-    // The time spent waiting adds up until something has come of it.
+    // The waiting time begins anew only after an idle movement: a few steps in between do not reset it.
     private void Rest()
     {
         if (isVarying) (isVarying, idleTime) = (false, 0);

@@ -7,15 +7,15 @@ using Orvo.Game.People.Bodies;
 namespace Orvo.Game.People.Movement;
 
 /// <summary>
-/// Keeps a driver's hands on the steering wheel and turns his gaze into the bend. Some cars let one hand rest elsewhere while they are slow. A car may get its
-/// wheel later than its driver, and another one after its body was built anew.
+/// Keeps a driver's hands on the steering wheel and turns his gaze into the bend. In some cars one hand rests elsewhere while they are slow. The
+/// steering wheel may come later than the driver, and is replaced when the car's body is built anew.
 /// </summary>
 public sealed class WheelLooker : Component
 {
     /// <summary>Kilometres an hour above which both hands belong to the wheel.</summary>
     public float _speedToInteraction = 30;
 
-    /// <summary>Seconds that a hand is on its way.</summary>
+    /// <summary>Seconds that a hand takes from the wheel to where it rests.</summary>
     public float _timeHand = 0.4f;
 
     private const float SecondsToLook = 0.18f;

@@ -5,7 +5,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.People.Panels;
 
-/// <summary>The name over somebody's head while he is on foot. It turns to the view, and does not shrink as fast as he does.</summary>
+/// <summary>The name over the head of an avatar on foot. It faces the camera, and with distance it shrinks less than the avatar.</summary>
 public sealed class CharacterUIController : Component
 {
     private const float Height = 2.15f, UnitSize = 0.0022f, Near = 10, Far = 1000;

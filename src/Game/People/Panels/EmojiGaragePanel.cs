@@ -8,7 +8,7 @@ public sealed class EmojiGaragePanel : Component
     private readonly Emojis emojis = new();
     private PicturePicker<int> picker = null!;
 
-    /// <summary>Tells the number of the chosen one.</summary>
+    /// <summary>Tells the number of the chosen emoji.</summary>
     public Signal<int> OnEmojiSelected { get; } = new();
 
     public static EmojiGaragePanel Make(int columns = 6)

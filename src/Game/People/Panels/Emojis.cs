@@ -9,10 +9,10 @@ internal sealed class Emojis
     private static readonly int[] Signs = [38, 39, 41, 48], Feelings = [6, 7, 9, 27, 28, 51];
     private static readonly int[] Faces = [.. Enumerable.Range(1, 52).Except(Signs).Except(Feelings)];
 
-    private readonly RecentChoices<int> frequentEmoji = new("frequentEmoji");
+    private readonly RecentChoices<int> recent = new("frequentEmoji");
 
-    /// <summary>The tab to begin with: what he likes best, once that is known.</summary>
-    public int FirstTab => frequentEmoji.IsEmpty ? 1 : 0;
+    /// <summary>The tab to begin with: the emojis that the player chose last, if there are any.</summary>
+    public int FirstTab => recent.IsEmpty ? 1 : 0;
 
     public static string PictureOf(int emoji) => $"Emoji/emoji{emoji}";
 
@@ -21,12 +21,12 @@ internal sealed class Emojis
         var available = Social.Now.Popularity?.FirstOrDefault()?.GetAvailableEmojis() ?? [];
         return
         [
-            (Icon.Clock, Only(frequentEmoji.Items)), (Icon.Smile, Only(Faces)), (Icon.Heart, Only(Feelings)), (Icon.Star, Only(Signs)),
+            (Icon.Clock, Only(recent.Items)), (Icon.Smile, Only(Faces)), (Icon.Heart, Only(Feelings)), (Icon.Star, Only(Signs)),
             (Icon.Grid, available),
         ];
 
         List<int> Only(IEnumerable<int> wanted) => [.. wanted.Where(available.Contains)];
     }
 
-    public void Use(int emoji) => frequentEmoji.Use(emoji);
+    public void Use(int emoji) => recent.Use(emoji);
 }

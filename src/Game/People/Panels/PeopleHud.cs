@@ -23,7 +23,7 @@ public sealed class PeopleHud : Component
 
     public static PeopleHud? Instance { get; private set; }
 
-    /// <summary>In a race everybody stays at his wheel, and in a task of the street, too.</summary>
+    /// <summary>Whether players may get out: only while they roam freely, and not during a task there.</summary>
     public static bool MayWalk => GameManager.Instance is { Card.IsEndless: true, currentGameMode: { gameState: GameState.Started } mode }
         && mode is not FreeRoam { IsLocalPlayerInTask: true };
 
@@ -59,8 +59,8 @@ public sealed class PeopleHud : Component
         if (lockable != player.OwnerCar) OfferLock(player.OwnerCar);
     }
 
-    /// <summary>The car still rolls, or there is no room to get out.</summary>
-    /// <param name="ridesAlong">He can't stop the car, but he can always go back to his own.</param>
+    /// <summary>Tells the player why his avatar stays in the car: it still rolls, or there is no room to get out.</summary>
+    /// <param name="ridesAlong">A passenger can't stop the car. He is told to wait, or to go back to his own.</param>
     public void OnWrongExitAnimation(bool ridesAlong) => hud.NotificationPanel.ShowUniqueNotification(
         LocalizationService.Instance.GetTextByKey(ridesAlong ? "rideToGetOut" : "stopToGetOut"), ridesAlong ? 4 : 2, Icon.Walk);
 

@@ -40,7 +40,7 @@ internal sealed class PicturePicker<T> : Component
         {
             var (number, choices) = (i, lists[i].Choices);
             tabs.Add(IconButton(lists[i].Sign, () => Show(number, choices), $"Tab {i + 1}"));
-            // Nobody opens an empty tab; the last one holds everything.
+            // Empty tabs are hidden, except for the open one and the last, which holds everything.
             head.Holds(tabs[i].Hidden(choices.Count == 0 && i != first && i != lists.Length - 1));
         }
         Show(first, lists[first].Choices);
@@ -53,7 +53,7 @@ internal sealed class PicturePicker<T> : Component
         nothing.Object.Active = choices.Count == 0;
         pictures.Count = choices.Count;
         pictures.Refresh();
-        // As tall as what is offered, up to where one scrolls.
+        // The panel is as tall as its pictures need, up to a height from which on they scroll.
         var rows = Math.Max((choices.Count + columns - 1) / columns, choices.Count == 0 ? 2 : 1);
         this.Height(Math.Min(Head + rows * (Cell + 8) + Foot, MostHeight));
     }

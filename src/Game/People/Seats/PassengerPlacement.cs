@@ -13,10 +13,9 @@ public sealed class PassengerPlaceData
 {
     public bool Locked { get; set; }
 
-    /// <summary>Something else than a player takes the room.</summary>
+    /// <summary>Nobody can sit down here for now, although the seat is empty.</summary>
     public bool IsBlocked { get; set; }
 
-    /// <summary>Who sits there.</summary>
     public RoomPlayer? Player { get; set; }
     public bool IsBusy => IsBlocked || Player is not null;
 }
@@ -43,7 +42,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     public CarConfig? CarConfig => overrideCarConfig ?? carSkin?.CarConfig;
     public bool IsReady => places is not null;
 
-    /// <summary>Below it sit those who are in the car; it sways with the body.</summary>
+    /// <summary>The parent of all avatars in the car. It sways with the car's body.</summary>
     public SceneObject CharactersParent => people ??= new SceneObject("People", Object);
 
     public bool IsCarLocked => places?.TrueForAll(static place => place.Locked) != false;
@@ -88,12 +87,12 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
 
     public bool IsInRange(int placeId) => places is not null && placeId >= 0 && placeId < places.Count;
 
-    /// <summary>Seats that do not exist are taken.</summary>
+    /// <summary>Whether a seat is taken. One that does not exist counts as taken.</summary>
     public bool GetPlaceStatus(int placeId) => !IsInRange(placeId) || places![placeId].IsBusy;
     public bool IsPlaceLocked(int placeId) => !IsInRange(placeId) || places![placeId].Locked;
     public RoomPlayer? GetPassenger(int placeId) => IsInRange(placeId) ? places![placeId].Player : null;
 
-    /// <summary>Of two who reach for one seat at the same moment, all clients leave it to the same.</summary>
+    /// <summary>If two players take a seat at the same moment, it belongs to the one with the lower number, on all clients.</summary>
     public void SetPlaceBusy(int placeId, RoomPlayer player)
     {
         if (!IsInRange(placeId) || places![placeId].Player is { } other && other.Number < player.Number) return;
@@ -110,7 +109,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
 
     public bool IsAllPlaceFree => places?.Exists(static place => place.IsBusy) != true;
 
-    /// <summary>While the car is something else for a while, nobody gets in.</summary>
+    /// <summary>Lets nobody get in while the car is turned into something without seats, such as an animal.</summary>
     public void SetBusyAll() => Block(true);
     public void SetFreeAll() => Block(false);
 
@@ -141,7 +140,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
     protected override void OnFrame()
     {
         if (people is null) return;
-        // The body comes late, and another one may take its place.
+        // The car's body is built later than its seats, and may be replaced.
         if (chassis.Alive() is null && Clock.Frame % 32 == 0) chassis = Object.FirstInChildren<Tarvo_Chassis>();
         if (chassis.Alive() is { } body) people.Transform.SetLocalPose(body.Transform.LocalPosition, body.Transform.LocalRotation);
     }
@@ -167,7 +166,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
         if (places?.FindIndex(place => place.Player == player) is >= 0 and var placeId) SetPlaceFree(placeId, player);
     }
 
-    // The lock is not kept for those who come later.
+    // The room does not keep the lock for newcomers: the car's owner tells them.
     private void OnPlayerArrived(RoomPlayer player)
     {
         if (IsMine && places is { Count: > 0 } && IsCarLocked) View.Call(player, LockCar, true);

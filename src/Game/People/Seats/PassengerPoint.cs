@@ -19,7 +19,7 @@ public sealed class PassengerPoint : Component
     private Component key = null!;
     private Group group = null!;
 
-    /// <summary>Keys and gamepad would take this one.</summary>
+    /// <summary>This is the seat that the player takes by key or gamepad.</summary>
     public bool IsNearest { get; set; }
 
     public Vector3 PointWorldPosition => car.Transform.PointToWorld(offset);

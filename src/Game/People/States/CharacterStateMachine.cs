@@ -2,26 +2,26 @@ using Orvo.Contract;
 
 namespace Orvo.Game.People.States;
 
-/// <summary>What an avatar does for a while: it puts him where he belongs, and leaves everything as it found it.</summary>
+/// <summary>What an avatar does for a while, such as driving: puts him where he belongs, and tidies up when he does something else.</summary>
 public abstract class CharacterState(LerpCharacter character)
 {
     protected LerpCharacter Character => character;
 
-    /// <summary>Both as it was when it began: who has left the room belongs to nobody any more.</summary>
+    /// <summary>Both are noted when the state begins: when it ends, this client may have left the room, and its avatar has no owner then.</summary>
     protected bool IsPlayer { get; } = character.IsPlayer;
     protected bool HasName { get; } = character is { IsPlayer: false, IsActor: false };
 
     public abstract void Enter();
     public abstract void Exit();
 
-    /// <summary>Only who stands on his own feet has room for gestures.</summary>
+    /// <summary>Does nothing in a car: only an avatar on foot has room for gestures.</summary>
     public virtual void PlayAnimation(CharacterAnimationGroup group, int id) { }
 }
 
 /// <summary>Leads an avatar from one state to the next.</summary>
 public sealed class CharacterStateMachine
 {
-    /// <summary>He does something else now; what it is, the avatar tells.</summary>
+    /// <summary>The avatar has begun something else: <see cref="LerpCharacter.CurrentState"/> tells what.</summary>
     public event Action? OnStateChanged;
 
     public CharacterState? ActiveState { get; private set; }

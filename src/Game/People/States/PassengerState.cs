@@ -26,7 +26,7 @@ public sealed class PassengerState(LerpCharacter character, LerpCar car, int pla
         Car.CarUI.PlayerNamePanel.SetActive(false);
     }
 
-    // As far from this seat as the driver's eye is from his.
+    // The passenger's eye is where the driver's would be if he sat on this seat.
     private Transform MakeEye()
     {
         var (config, skin) = (Seats.CarConfig!, Character.CharacterSkin.CurrentSkinType);

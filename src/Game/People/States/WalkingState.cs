@@ -11,8 +11,8 @@ using Orvo.Game.People.Seats;
 namespace Orvo.Game.People.States;
 
 /// <summary>On foot.</summary>
-/// <param name="car">The car that he leaves; none when it has left him.</param>
-/// <param name="exit">One of the car's ways out.</param>
+/// <param name="car">The car that the avatar gets out of; null if it is gone.</param>
+/// <param name="exit">The number of the car's exit that he takes.</param>
 public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit) : CharacterState(character)
 {
     private const float Above = 1.5f, Below = 3;
@@ -45,7 +45,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         if (Character.IsLocal) Journal.Count(Feat.Emote);
     }
 
-    // All clients find the same ground below the same point.
+    // The place is not sent: every client finds the same ground below the same exit.
     private (Vector3 Place, float Heading) FindPlace()
     {
         var place = Character.Transform.PointToWorld(Character.PoseConstructor.Player.LocalPosition);
@@ -73,7 +73,7 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         own.HandbrakeUp();
         (own.canControl, own.brakeInput, own.gearDirection) = (false, 0, 0);
         Character.ThirdPersonController.Begin(place);
-        // Along the car, which would else stand in the view.
+        // The camera looks along the car, which would otherwise stand between it and the avatar.
         var heading = Maths.ToAngles((car.Alive()?.Transform ?? Character.Transform).Rotation).Y;
         StartCam.Instance?.EnableCharacterCamera(Character.Transform, Character.ThirdPersonController.CameraTarget, heading);
         PeopleHud.Instance?.Show(Character);

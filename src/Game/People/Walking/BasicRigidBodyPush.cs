@@ -5,7 +5,7 @@ namespace Orvo.Game.People.Walking;
 /// <summary>A walking avatar shoves cones, boxes and balls out of his way.</summary>
 public sealed class BasicRigidBodyPush : Component
 {
-    /// <summary>What he stands on he does not push.</summary>
+    /// <summary>If the avatar moves down onto a thing more steeply than this, he stands on it and does not push it.</summary>
     private const float Steepest = -0.3f;
 
     public float strength = 1.1f;

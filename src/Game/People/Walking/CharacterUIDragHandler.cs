@@ -7,10 +7,10 @@ namespace Orvo.Game.People.Walking;
 /// <summary>A drag beside all buttons turns the view of a walking avatar, and so does the right stick.</summary>
 public static class CharacterUIDragHandler
 {
-    /// <summary>A stick turns the view by the time that it is held, not by frames.</summary>
+    /// <summary>A stick turns the view as fast as it would at so many frames a second, however many there are.</summary>
     private const float StickFrames = 60;
 
-    /// <summary>The way of this frame in pixels.</summary>
+    /// <summary>How far the view was dragged in this frame, in pixels.</summary>
     public static Vector2 TouchDistance
     {
         get

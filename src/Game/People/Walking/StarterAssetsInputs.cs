@@ -6,7 +6,7 @@ namespace Orvo.Game.People.Walking;
 /// <summary>What the player's hands ask of his avatar: by keys, gamepad, mouse, or the buttons on the screen.</summary>
 public sealed class StarterAssetsInputs : Component
 {
-    /// <summary>A stick knows slow and fast. A key means a trot, and another one makes it a run.</summary>
+    /// <summary>A key has no degrees as a stick has, and counts as this much: the avatar trots. With the key to run as well, he runs.</summary>
     private const float Trot = 0.85f;
 
     /// <summary>Forwards is y; up to 1 long.</summary>

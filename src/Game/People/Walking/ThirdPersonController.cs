@@ -6,15 +6,15 @@ using Orvo.Game.People.Movement;
 
 namespace Orvo.Game.People.Walking;
 
-/// <summary>Walks the player's avatar where the view looks: he runs, jumps and falls, and a fall without end brings him back to where he last stood.</summary>
+/// <summary>Moves the player's avatar on foot, forwards being where the camera looks. After a fall off the map he is put back.</summary>
 public sealed class ThirdPersonController : Component
 {
     private const float SprintFrom = 0.9f;
 
-    /// <summary>Metres a second; who is slower only shifts his feet.</summary>
+    /// <summary>Metres a second from which the avatar takes whole steps; below that he only shifts his feet.</summary>
     private const float WholeStep = 0.7f;
 
-    /// <summary>Seconds for which a jump that comes too early is remembered.</summary>
+    /// <summary>Seconds for which a jump is remembered that the player asks for shortly before the landing.</summary>
     private const float Eagerness = 0.2f;
 
     /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
@@ -24,7 +24,7 @@ public sealed class ThirdPersonController : Component
     private const float TurnByDrag = 0.15f, RiseByDrag = 0.002f;
     private const float SecondsBeforeReturn = 1.5f, ReturnSpeed = 1.6f;
 
-    /// <summary>How soon the view turns as fast as it wants to, per second: four times the speed above swings past nothing.</summary>
+    /// <summary>How quickly the view's turn gains and loses speed, per second. Below four times the return speed it would swing past.</summary>
     private const float ReturnHaste = 6.4f;
 
     private static readonly List<Collider> Below = [];
@@ -55,18 +55,17 @@ public sealed class ThirdPersonController : Component
     /// <summary>Radians a second.</summary>
     public float SpeedRotate = 16;
 
-    /// <summary>Who falls faster has lost the map.</summary>
+    /// <summary>Metres a second. An avatar that falls faster has fallen off the map, and is put back.</summary>
     public float _velocityRespawnTreshold = 100;
 
-    /// <summary>Cars carry him too, but nobody else's feet do.</summary>
+    /// <summary>What the avatar can stand on: cars as well, but no other avatars.</summary>
     public int GroundLayers = Layers.All & ~(1 << GameLayers.Character | 1 << GameLayers.IgnoreRaycast);
 
     public bool Grounded { get; private set; } = true;
 
-    /// <summary>The player has his avatar in hand; a recording takes it from him.</summary>
+    /// <summary>The player controls this avatar. It is off while the avatar repeats a recording.</summary>
     public bool CanControl { get; set; }
 
-    /// <summary>He leaves the ground.</summary>
     public event Action? Jumped;
 
     public Transform CameraTarget { get; set; } = null!;
@@ -75,14 +74,14 @@ public sealed class ThirdPersonController : Component
     private StarterAssetsInputs Input => field ??= Object.Get<StarterAssetsInputs>()!;
     private CharacterAnimationController Animation => field ??= Object.Get<CharacterAnimationController>()!;
 
-    /// <summary>Lets the player lead this avatar; all others follow what they are told.</summary>
+    /// <summary>Lets this client's player control the avatar. Avatars of other players are moved by what their clients send.</summary>
     public void Init()
     {
         CanControl = true;
         jumpTimeout = JumpTimeout;
     }
 
-    /// <summary>Begins to walk from here. It is also where a first fall ends.</summary>
+    /// <summary>Begins to walk at this place. If the avatar falls off the map before he has stood elsewhere, he is put back here.</summary>
     public void Begin(Vector3 place)
     {
         (lastGroundedPosition, verticalVelocity, speed) = (place, 0, 0);
@@ -111,7 +110,7 @@ public sealed class ThirdPersonController : Component
         if (CanControl && StartCam.Instance?.characterCam is { } view) Turn(view);
     }
 
-    // Between a car and a wall the view comes so near that one would see his shirt from within.
+    // Between a car and a wall the camera comes so near that it would be inside the avatar's shirt: he fades out.
     protected override void OnViewFrame()
     {
         const float Gone = 0.5f, Whole = 0.9f;
@@ -129,7 +128,7 @@ public sealed class ThirdPersonController : Component
         Grounded = verticalVelocity <= 0 && Below.Count > 0;
     }
 
-    // Heels on an edge are no footing: he would only fall again.
+    // A place at which only the heels touch an edge is not remembered: the avatar would fall again from there.
     private void Remember()
     {
         if (PhysicsWorld.Ray(Transform.Position + Vector3.UnitY * 0.3f, -Vector3.UnitY, 0.6f, out _, GroundLayers)) lastGroundedPosition = Transform.Position;
@@ -171,17 +170,17 @@ public sealed class ThirdPersonController : Component
             direction = Vector3.Transform(Vector3.Normalize(new Vector3(stick.X, 0, stick.Y)), Maths.AxisAngle(Vector3.UnitY, heading));
             Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(direction), SpeedRotate * Clock.FrameTime * Maths.ToDegrees);
         }
-        // On its way through the frame the speed is that of its middle.
+        // The speed of the fall changes during the frame: the way is that of the speed in the middle of it.
         Walker.Move((direction * speed + Vector3.UnitY * (verticalVelocity - Gravity * Clock.FrameTime / 2)) * Clock.FrameTime);
 
-        // The feet go by the way that he makes, also while he comes to a stand.
+        // The feet step as fast as the avatar really moves, also while he slows down after the stick was let go.
         var sprints = speed > RunSpeed * 1.05f;
         Animation.SetDirection(stick.Y, stick.X, Math.Min(speed / WholeStep, 1));
         Animation.SetSprintState(sprints);
         Animation.SetSpeed(speed / (sprints ? SprintSpeed : RunSpeed));
     }
 
-    /// <summary>The view follows the drag, and settles behind him after a while.</summary>
+    /// <summary>The view follows the drag, and after a while returns to behind the avatar.</summary>
     private void Turn(OrbitCamera view)
     {
         var look = Input.Look;
@@ -191,7 +190,7 @@ public sealed class ThirdPersonController : Component
             view.Turn(look.X * TurnByDrag, -look.Y * RiseByDrag);
             return;
         }
-        // Whoever walks towards the view wants to see his face.
+        // The view does not return while the avatar walks towards it: the player wants to see his face.
         var isWanted = Input.Move.Y > 0.1f && Clock.Time - lastLook >= SecondsBeforeReturn;
         var wanted = isWanted ? ReturnSpeed * Maths.DeltaAngle(view.X.Value, Maths.ToAngles(Transform.Rotation).Y) : 0;
         returning = Maths.Lerp(returning, wanted, ReturnHaste * Clock.FrameTime);

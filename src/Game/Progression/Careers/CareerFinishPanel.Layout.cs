@@ -32,7 +32,7 @@ public sealed partial class CareerFinishPanel
                 currentLevel = Title().Grow(),
                 levelPrice = Title(size: Theme.Caption, align: Align.End, name: "experience").Width(560)),
             Shape(Theme.Ink, 6, "Bar").Size(AnimationBonusFinish.FullBar, 28).Holds(
-                // The light one runs ahead and tells what is coming.
+                // The lighter bar runs ahead and shows how far the other one will come.
                 shadowScale = Shape(Theme.Info.WithAlpha(0.45f), 6, "Coming").Size(0, 28).Pin(Place.Left),
                 generalScale = Shape(Theme.Info, 6, "Reached").Size(0, 28).Pin(Place.Left))),
         gamePoints = Area(1600, 90, "Bonuses").Pin(Place.Bottom, 0, 390).Holds(bonusPlace = Area(10, 10, "Where they are read").Pin(Place.Middle)),

@@ -12,8 +12,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Progression.Careers;
 
 /// <summary>
-/// What a match has brought for the career, counted before the player's eyes: bonus by bonus into the bar of his level, with the tasks of the day above it.
-/// Then come the results.
+/// What a match has brought for the career, counted before the player's eyes: bonus by bonus into the bar of his level, with the tasks of the day
+/// above it. Then come the results.
 /// </summary>
 public sealed partial class CareerFinishPanel : Component, ICareerRewards
 {
@@ -30,14 +30,14 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
 
     public float EndTime { private get; set; }
 
-    /// <summary>Puts it over the match that is on show.</summary>
+    /// <summary>Adds the panel to the screen of the present match.</summary>
     public static void Create() => UIObject.instance!.Holds(Make());
 
     public void Credit(int place, Medal medal)
     {
-        // Somebody who only tries the game has none.
+        // A player who is not signed in has no career.
         if (Passes.Now.Career is null) return;
-        // The bar begins where the match has found it.
+        // The bar begins where the career was before the match.
         career = Standing;
         var (mode, settings) = (GameManager.Instance!.currentGameMode, OrvoSettings.Instance);
         var share = MatchAward.Share(mode.Company, settings);
@@ -83,7 +83,7 @@ public sealed partial class CareerFinishPanel : Component, ICareerRewards
     private IEnumerator Count()
     {
         yield return Wait.Seconds(SecondsToCount);
-        // He may finish his sentence.
+        // A player who is writing in the chat may finish his sentence.
         yield return Wait.Until(static () => Current<IMatchChat>.It is not { IsWriting: true });
         if (Passes.Now.Career is null) UIObject.instance?.StartTableFinishPanel();
         else Open(bonuses);

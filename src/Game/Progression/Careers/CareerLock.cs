@@ -5,7 +5,7 @@ using Orvo.Game.Garage;
 
 namespace Orvo.Game.Progression.Careers;
 
-/// <summary>A car or a garment that is for sale once a level's reward was taken.</summary>
+/// <summary>Locks a car or a garment that is for sale only after the player has taken the reward of a career level.</summary>
 public sealed record CareerLock(CareerLockItem Item) : ItemLock(LockedBy.Career)
 {
     public override string Hint =>

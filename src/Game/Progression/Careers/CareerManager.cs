@@ -3,13 +3,13 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Progression.Careers;
 
-/// <summary>The player's career, and what every other screen asks of one: level, medal, and rewards that wait.</summary>
+/// <summary>The player's career as other screens ask for it: level, medal, and rewards that can be taken.</summary>
 public static class CareerManager
 {
-    /// <summary>Where the player stands.</summary>
+    /// <summary>The player's own standing.</summary>
     public static CareerStanding Now => CalculateLevel(Passes.Now.Career?.totalExperience ?? 0);
 
-    /// <summary>Rewards of the levels reached that he has not taken yet.</summary>
+    /// <summary>How many rewards of the levels reached the player has not taken yet.</summary>
     public static int CalculateAvailableRewardsCount()
     {
         if (Passes.Now is not { Career: { } career, CareerLevels: { } levels }) return 0;
@@ -19,7 +19,7 @@ public static class CareerManager
         int Waiting(List<int> taken) => Enumerable.Range(0, reached).Count(level => !taken.Contains(level));
     }
 
-    /// <summary>Where anybody stands with so much experience.</summary>
+    /// <summary>The standing of any player with so much experience.</summary>
     public static CareerStanding CalculateLevel(long experience) => CareerStanding.Of(experience, Passes.Now.CareerLevels?.freeRewards);
 
     public static Sprite? GetMedalSprite(int medal) => Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{medal}"];

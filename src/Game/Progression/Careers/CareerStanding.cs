@@ -4,13 +4,13 @@ namespace Orvo.Game.Progression.Careers;
 
 /// <summary>How far somebody's experience has brought him.</summary>
 /// <param name="Level">From 1.</param>
-/// <param name="Medal">That of the last level that has one.</param>
+/// <param name="Medal">The medal of the highest level reached that has one.</param>
 /// <param name="Experience">Within the level. At the last one it goes on growing.</param>
-/// <param name="Price">What the level asks for.</param>
-/// <param name="TotalOfNext">The experience at which the next one begins.</param>
+/// <param name="Price">The experience that the whole level takes.</param>
+/// <param name="TotalOfNext">The whole experience at which the next level begins.</param>
 public readonly record struct CareerStanding(int Level, int Medal, long Experience, int Price, long TotalOfNext)
 {
-    /// <summary>Of the way through the level, 0 to 1.</summary>
+    /// <summary>How much of the level is done, 0 to 1.</summary>
     public float Progress => Price > 0 ? Math.Clamp(Experience / (float)Price, 0, 1) : 0;
 
     /// <summary>All experience.</summary>

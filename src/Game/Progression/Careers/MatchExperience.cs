@@ -9,11 +9,11 @@ public readonly record struct Bonus(string Text, int Experience);
 /// <summary>What a match is worth for the career.</summary>
 public static class MatchExperience
 {
-    /// <param name="place">From 0; less for a player without one, who has only his time.</param>
+    /// <param name="place">From 0; below 0 for a player without a place, who gets experience only for his time.</param>
     /// <param name="seconds">How long he has played.</param>
-    /// <param name="share">What a place is worth in this company, of what it is worth in a full room.</param>
-    /// <param name="way">How much of a usual match its way is.</param>
-    /// <param name="factor">VIP players learn faster.</param>
+    /// <param name="share">What a place is worth against so few or many others, as a share of its worth in a full room.</param>
+    /// <param name="way">How long the match's way is, as a share of a usual one.</param>
+    /// <param name="factor">Multiplies everything; VIP players have a higher one.</param>
     public static IReadOnlyList<Bonus> Of(int place, Medal medal, float seconds, float share, float way, float factor, OrvoSettings settings)
     {
         var bonuses = new List<Bonus>();

@@ -57,7 +57,7 @@ internal sealed class MissionCard : Component
         if (task.Claimed == true || task.Reseted == true) ShowDone(task);
     }
 
-    // What the match has added is counted one by one, and after a lesson the next one comes.
+    // Counts up what the match has added to the task, and shows the next lesson when it has replaced this one.
     protected override void OnFrame()
     {
         if (shown is null || Journal.Now.Tasks.GetValueOrDefault(difficulty) is not { } task) return;
@@ -90,7 +90,7 @@ internal sealed class MissionCard : Component
         card.Clicked.Bind(_ => Claim(task).ByItself());
     }
 
-    // A refusal is told, and the reward can be taken again.
+    // If the server refuses, the player is told why and can try again.
     private async System.Threading.Tasks.Task Claim(Contract.Tasks.Task task)
     {
         card.Usable = false;
@@ -101,7 +101,7 @@ internal sealed class MissionCard : Component
         SoundManager.instance?.PlayClip(OrvoSettings.Instance.taskComplete);
         this.Pulse();
         ShowDone(task);
-        // A lesson makes room for the next one at once.
+        // A task without a chance is a lesson: the next one replaces it at once, not after a day.
         if (task.chance == 0 && PlayfabController.instance is { } account) await account.Refresh(account.GetTasks);
     }
 

@@ -8,7 +8,7 @@ namespace Orvo.Game.Progression.Careers;
 /// <summary>A task of the day in words and numbers.</summary>
 public static class TaskTexts
 {
-    /// <summary>Stands in a task's text for the road that is to be driven, with its unit.</summary>
+    /// <summary>This mark in a task's text is replaced by the distance that is to be driven, with its unit.</summary>
     private const string Way = "#WAY";
 
     /// <summary>What it asks for.</summary>

@@ -11,8 +11,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Progression.EventPasses;
 
 /// <summary>
-/// Tells once a run that there is a pass for the event, to those who have earned points in it and come back from a drive: whoever starts the game may have a
-/// friend who waits. Who has the pass, or has just looked at it, is left alone.
+/// Offers the event's pass, once a run of the game, to players who have points in the event and come back to the garage from a drive. Not at the
+/// start of the game, when a friend may be waiting, and not to players who have the pass or have looked at it since.
 /// </summary>
 [OnScreens(ScreenId.Main)]
 public sealed class EventBanner : Component, IScreenPart
@@ -21,7 +21,7 @@ public sealed class EventBanner : Component, IScreenPart
 
     static EventBanner() => Loop.Restarted += static () => isBack = isKnown = false;
 
-    /// <summary>It opens with the garage's main screen: other offers wait for another time.</summary>
+    /// <summary>This offer will open with the garage's main screen, so that other offers have to wait.</summary>
     public static bool IsDue => isBack && !isKnown && MoneyOffers.AreShown && Identity.Now.TutorialStep == PlayfabController.Settled
         && !EventService.HasPremium && EventService.CurrentPoints > 0;
 
@@ -39,7 +39,7 @@ public sealed class EventBanner : Component, IScreenPart
         }),
     ]);
 
-    // The roulettes' hall is no drive.
+    // The garage ends here. The player leaves it for a drive, unless the hall of the roulettes is loading in its place.
     protected override void OnDestroyed() => isBack |= !InPlaceSceneLoader.IsLoading;
 
     private static void Show()

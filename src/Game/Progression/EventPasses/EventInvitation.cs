@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>A small badge with the time that a special event still runs. Pressed, it opens a window that says what runs and how it is played.</summary>
+/// <summary>A small badge with the time that a special event still runs. A press opens a window that says what runs and how it is played.</summary>
 public sealed class EventInvitation : Component
 {
     private const float Width = 800;

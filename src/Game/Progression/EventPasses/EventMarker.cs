@@ -12,7 +12,7 @@ public sealed class EventMarker : Component
     private Func<bool> isWanted = null!;
 
     /// <param name="text">The key of what it says.</param>
-    /// <param name="isWanted">False when the player has that already.</param>
+    /// <param name="isWanted">False when the player has no use for what the flag promises.</param>
     public static EventMarker Make(string text, Func<bool> isWanted)
     {
         var made = New<EventMarker>("Event marker").Hugging();

@@ -28,7 +28,7 @@ internal static class EventPassOffer
 
     public static Component Make(Action bought)
     {
-        var owned = EventService.Levels.Where(static level => level.Premium).ToArray();
+        var forOwners = EventService.Levels.Where(static level => level.Premium).ToArray();
         var (now, later) = (Merge(Of(reached: true)), Merge(Of(reached: false)));
         return Column(20, name: "What the pass gives").Holds(
             Text($"{LocalizationService.Instance.GetTextByKey("left")} {EventService.TimeToEnd.ToTimerText(useOnlyHour: false)}", color: Theme.Muted),
@@ -38,7 +38,7 @@ internal static class EventPassOffer
             later.Count > 0 ? Tiles(later) : null,
             PassOffer.Make(Tokens.EventPass, "buyEventPass", bought));
 
-        IEnumerable<RewardDetail> Of(bool reached) => owned.Where(level => level.ExistPoints(EventService.CurrentPoints) == reached).SelectMany(static level => level.Rewards);
+        IEnumerable<RewardDetail> Of(bool reached) => forOwners.Where(level => level.ExistPoints(EventService.CurrentPoints) == reached).SelectMany(static level => level.Rewards);
     }
 
     private static Component Tiles(IReadOnlyCollection<Reward> rewards) =>
@@ -62,7 +62,7 @@ public sealed class BuyEventPassScreen : Component, IScreenPart
         shown?.Object.Destroy();
         this.Holds(shown = Column(24, (48, 36), name: "Offer").OnPanel().Pin(Place.Middle).Holds(
             EventPassOffer.Make(static () => UiController.instance?.Close(ScreenId.EventPassPurchase))));
-        // Who is led here has asked for it.
+        // The player has come to this page to buy, so the focus may start on the button.
         Focus.Lead(shown.Object.FirstInChildren<Button>()!);
     }
 }

@@ -13,11 +13,11 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>The running event: its levels, what they bring, and all ways to its points. What has come since the last visit is shown as it comes.</summary>
+/// <summary>The running event: its levels, what they bring, and all ways to its points. Points since the last visit are counted up.</summary>
 [OnScreens(ScreenId.EventPass)]
 public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 {
-    /// <summary>So that the player sees where he was before his points come.</summary>
+    /// <summary>Seconds for which the player sees his old points before the new ones are counted.</summary>
     private const float SecondsToPoints = 0.7f;
 
     private SpecialEvent shown;
@@ -25,7 +25,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 
     private static EventViewConfig Config => OrvoSettings.Instance.EventViewConfig;
 
-    /// <summary>What the player saw last.</summary>
+    /// <summary>The points that the player saw when he was here last, and whether he had the pass.</summary>
     private int PrevPoints { get => Store.Main.GetInt("EventPoints_" + shown); set => Store.Main.Set("EventPoints_" + shown, value); }
     private bool HasPremiumPrev { get => Store.Main.GetBool("EventPrem_" + shown); set => Store.Main.Set("EventPrem_" + shown, value); }
 
@@ -68,7 +68,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 
     protected override void OnEnabled() => StartRoutine(ShowTime());
 
-    // Who has a prize already gets its worth.
+    // The player may have bought one of the prizes elsewhere: its card then shows what he gets instead.
     public void Renew() => Refresh();
 
     private void Refresh()
@@ -83,7 +83,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
         }
         if (shown != running.Event)
         {
-            // It may have begun while the player looks on.
+            // The event may have begun while this screen was open.
             shown = running.Event;
             Dress();
             Open(default);
@@ -130,7 +130,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
     {
         var level = EventService.Levels[step];
         var state = EventService.StateOf(level);
-        // It is his when the points have come there.
+        // Although earned, a reward can be taken only when the bar has reached it.
         if (state == AwardState.Ready && !strip.IsReached(step)) state = AwardState.Ahead;
         card.Show(EventService.RewardOf(level), state, $"{Say("level")} {step + 1}", level.Premium ? Theme.Premium : strip.Color, state switch
         {
@@ -150,7 +150,7 @@ public sealed partial class EventPassPanel : Component, IScreenPart, IRenews
 
     private void Play()
     {
-        // Its games wait for a second player, but its streets don't.
+        // The event's matches need a second player. A player who is alone can still drive through its streets.
         if (SoloPlay.IsAlone && EventMaps.SeasonOf(shown) == GameEventType.Winter)
         {
             SoloPlay.Roam(Maps.Detroit);

@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.EventPasses;
 
-/// <summary>Sells points for gold, up to the level that the player wants. It shows what he gets on the way there.</summary>
+/// <summary>Sells points for gold, up to the level that the player chooses, and shows the rewards that he reaches with them.</summary>
 internal sealed class PointsWindow : Component
 {
     private const int MostTiles = 5;

@@ -16,7 +16,7 @@ namespace Orvo.Game.Progression.RacePasses;
 /// <summary>The race pass: credits the points that matches bring, hands out its awards, and follows its days and seasons.</summary>
 public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRacePass
 {
-    /// <summary>What is bought later might not be of use any more.</summary>
+    /// <summary>The pass is not sold any more when its season ends sooner than this: the player would hardly have any use for it.</summary>
     private static readonly TimeSpan LeastTimeToBuy = TimeSpan.FromMinutes(20);
 
     /// <summary>The running season and the player's place in it. None between two seasons, and while the next one has not been read.</summary>
@@ -25,7 +25,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
 
     public static bool IsBattlePassActive => Track is not null;
 
-    /// <summary>The one that begins next; none when nobody knows of one.</summary>
+    /// <summary>The season that begins next; null if none is planned.</summary>
     public static BattlePassSeason? NextSeason => Passes.Now.RacePassSeasons
         .Where(static season => IsoDate.Read(season.startDate) > OnlineServices.Now).MinBy(static season => IsoDate.Read(season.startDate));
 
@@ -37,7 +37,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
 
     int IRacePass.PointsLeft => Track is { } track ? Math.Max(0, track.Season.epLimit - track.EarnedOn(OnlineServices.Now) - Earnings.Now[Currency.EP]) : 0;
 
-    /// <summary>Credits what counts of them: a day brings only so many.</summary>
+    /// <summary>Credits points, up to the limit of the day.</summary>
     public async Task<bool> EarnEP(int points, string request)
     {
         var passes = Passes.Now;
@@ -53,7 +53,7 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
         return true;
     }
 
-    /// <summary>Takes an award and puts it where it belongs. A refusal is told.</summary>
+    /// <summary>Takes an award and puts it where it belongs. If that is refused, the player is told why.</summary>
     public static async Task<bool> TakeAward(bool free, int step)
     {
         var passes = Passes.Now;
@@ -108,12 +108,12 @@ public sealed class BattlePassManager : MonoSingleton<BattlePassManager>, IRaceP
         switch (award.type)
         {
             case BattlePassAwardType.CarPack:
-                // It takes a place that was free already.
+                // There is room for the car: with a full garage the award can't be taken.
                 CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
                 break;
             case BattlePassAwardType.Item or BattlePassAwardType.SkinPart or BattlePassAwardType.Animation
                 when item.Length == 0 && OrvoSettings.Economy.WorthOf(award) is { } worth:
-                // What one has already is worth its price.
+                // The server has given no item because the player owns it: he gets its worth in money.
                 PlayfabController.AddUserCurrency(worth.currency, worth.amount);
                 break;
             default:

@@ -56,7 +56,7 @@ public sealed class BattlePassPanel : Component, IScreenPart, IRenews
 
     protected override void OnEnabled() => StartRoutine(ShowTime());
 
-    // Who has a prize already gets its worth.
+    // The player may have bought one of the prizes elsewhere: its card then shows what he gets instead.
     public void Renew() => Refresh();
 
     private void Refresh()
@@ -69,10 +69,10 @@ public sealed class BattlePassPanel : Component, IScreenPart, IRenews
             return;
         }
         if (season.Text.Length == 0 || look != OrvoSettings.Instance.EventViewConfig.OfSeason(now.Season.number)) Dress(now.Season);
-        // It may have begun while the player looks on.
+        // The season may have begun while this screen was open.
         if (shown != now.Season.id) Open(default);
         season.Text = $"{Say("season")} {now.Season.number}";
-        // Whoever has all steps needs no more points.
+        // A player who has reached the last step needs no more points.
         today.Object.Active = day.Object.Active = now.Level < now.Season.targetEP.Count;
         var earned = now.EarnedOn(OnlineServices.Now);
         today.Text = $"{Say("passPointsToday")} {earned} / {now.Season.epLimit}";

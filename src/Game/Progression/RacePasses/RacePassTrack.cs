@@ -33,12 +33,12 @@ public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassS
         : Points >= Season.targetEP[step] ? AwardState.Ready
         : AwardState.Ahead;
 
-    /// <summary>What an award brings this player. For what he owns already he gets its worth.</summary>
+    /// <summary>What an award brings this player: if he owns the item already, its worth in money.</summary>
     public Reward AwardOf(bool free, int step)
     {
         if ((free ? Status.freeAwardsPaid : Status.premiumAwardsPaid).TryGetValue(step, out var paid)) return paid;
         var award = (free ? Season.freeAwards : Season.premiumAwards)[step];
-        // Of a car one can have several.
+        // A car that the player owns is no reason for money: he can have several of the same model.
         var isSpare = StateOf(free, step) != AwardState.Taken && award.type != BattlePassAwardType.CarPack && ((Reward)award).IsOwned;
         return isSpare && OrvoSettings.Economy.WorthOf(award) is { } worth ? worth : award;
     }

@@ -31,7 +31,7 @@ public sealed class Clan(string id)
 
     /// <summary>Players who ask to be let in.</summary>
     public ReactiveCollection<Invite> RequestToJoin { get; } = [];
-    /// <summary>To players.</summary>
+    /// <summary>Invitations that the clan has sent to players.</summary>
     public ReactiveCollection<Invite> SendingInvites { get; } = [];
 
     public ReactiveProperty<string?> SeasonId { get; } = new();
@@ -68,7 +68,7 @@ public sealed class Clan(string id)
         return item is not null;
     }
 
-    /// <summary>Takes what also lists tell of a clan.</summary>
+    /// <summary>Takes what every answer tells of a clan, lists too.</summary>
     public void Match(ClanDetail detail)
     {
         Name.Value = detail.Name;
@@ -85,7 +85,7 @@ public sealed class Clan(string id)
         Accesses.AddMissing(detail.Accesses.Values);
     }
 
-    /// <summary>Takes what is told of a single clan alone, and in no part of its own.</summary>
+    /// <summary>Takes contests and past seasons, which only an answer about this one clan tells.</summary>
     public void MatchContests(ClanDetail detail)
     {
         SetVsSearchState(detail.VersusSearch);
@@ -103,7 +103,7 @@ public sealed class Clan(string id)
         RecalculateMembersPositions();
     }
 
-    /// <summary>Whoever is in already takes the role.</summary>
+    /// <summary>Adds a member. One who is in the clan already gets the new role.</summary>
     public void AddMember(ClanMemberDetail detail)
     {
         Enter(detail);
@@ -143,7 +143,6 @@ public sealed class Clan(string id)
     }
 }
 
-/// <summary>Somebody in a clan.</summary>
 public sealed class ClanMember(string id, string clanId, ClanRole role)
 {
     public string Id { get; } = id;
@@ -151,9 +150,9 @@ public sealed class ClanMember(string id, string clanId, ClanRole role)
     /// <summary>The player of this game.</summary>
     public bool IsLocal => Id == Data.Identity.Now.Id;
     public ReactiveProperty<ClanRole> Role { get; } = new(role);
-    /// <summary>What he has brought the clan in this season.</summary>
+    /// <summary>The points that he has brought the clan in this season.</summary>
     public ReactiveProperty<long> Points { get; } = new();
-    /// <summary>From 0, by these points.</summary>
+    /// <summary>The member's place by his points, from 0.</summary>
     public ReactiveProperty<int> Position { get; } = new();
 }
 
@@ -161,7 +160,7 @@ internal static class ReactiveCollectionExtensions
 {
     public static void AddMissing<T>(this ReactiveCollection<T> list, IEnumerable<T> items) => list.AddMissing(items, static item => item);
 
-    /// <param name="key">What is told of the same thing twice may differ.</param>
+    /// <param name="key">What makes two items the same thing. The rest of them may differ.</param>
     public static void AddMissing<T, TKey>(this ReactiveCollection<T> list, IEnumerable<T> items, Func<T, TKey> key) =>
         list.AddRange([.. items.ExceptBy(list.Select(key), key)]);
 }

@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Society.Clans;
 
-/// <summary>Something that the player has done for his clan's contest. All who are interested hear of it through the messages of the game.</summary>
+/// <summary>Points that the player has brought his clan in a contest, as <see cref="MessageBroker"/> announces them.</summary>
 /// <param name="When">By the clock of this computer.</param>
 public sealed record VersusPointsReceived(ClanVersusTask Source, int Amount, DateTime When);
 
@@ -24,9 +24,9 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
     private static Versus? Contest => Services.Versus.CurrentVersus.CurrentValue;
     private static string? OwnClan => Services.Clan.UserClan.CurrentValue?.Id;
 
-    /// <summary>Brings the clan points for all players of other clans who came in after this one.</summary>
+    /// <summary>Brings the player's clan points for each player of another clan who finished behind him.</summary>
     /// <param name="placeOf">From 0; whoever has none has <see cref="int.MaxValue"/>.</param>
-    /// <param name="isGameMode">A whole match, and not a task of the street.</param>
+    /// <param name="isGameMode">True for a match, false for a task that several play in free roam.</param>
     /// <returns>What the clan was given; that may be less than the place is worth, when a day's or an hour's points are used up.</returns>
     public async Task<Result<int>> TryAddScoreByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, bool isGameMode)
     {
@@ -34,7 +34,7 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         return score > 0 ? await Services.Season.AddPoints(score) : 0;
     }
 
-    /// <summary>Takes points for the contest of the moment. What is told about other tasks is dropped, and what is more than a day can bring.</summary>
+    /// <summary>Adds points to the running contest. Points for another task are dropped, and so are those above the day's limit.</summary>
     public bool TryAddVersusPoints(ClanVersusTask task, int points)
     {
         if (points <= 0 || Contest is not { } contest || contest.Task != task) return false;
@@ -48,10 +48,10 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         return true;
     }
 
-    /// <summary>Takes the last points of a drive to the contest before the game closes.</summary>
+    /// <summary>Sends the last points of a drive to the contest before the game closes.</summary>
     public Task SendLast() => adder?.SendLast() ?? Task.CompletedTask;
 
-    /// <summary>The player has earned a medal in the street.</summary>
+    /// <summary>The player has earned a medal in free roam.</summary>
     public void AddMedal(Medal medal)
     {
         TryAddVersusPoints(ClanVersusTask.AnyMedal, 1);
@@ -63,19 +63,19 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
         }, 1);
     }
 
-    /// <summary>What has to be reached for a point, while the contest is about this task.</summary>
+    /// <summary>What has to be reached for a point; null while the contest is about another task.</summary>
     public int? TargetOf(ClanVersusTask task) =>
         Contest?.Task == task && Services.Versus.Config.TryGetTaskConfig(task, out var config) ? config.Target : null;
 
-    /// <summary>The player's own points, while the contest is about this task.</summary>
+    /// <summary>The player's own points; null while the contest is about another task.</summary>
     public int? PointsIn(ClanVersusTask task) =>
         Contest is { } contest && contest.Task == task ? contest.GetParticipant(Identity.Now.Id)?.Points.Value ?? 0 : null;
 
-    /// <summary>He plays for the clan that the player's own is in a contest with.</summary>
+    /// <summary>Whether that player's clan is the opponent in the running contest.</summary>
     public bool IsActiveVersusEnemy(RoomPlayer player) =>
         Contest is { } contest && player.GetClanId() is { } clan && clan != OwnClan && contest.Participants.Any(side => side.Id == clan);
 
-    /// <summary>Who comes in behind the player brings his clan points.</summary>
+    /// <summary>Whether that player is in another clan than this game's: finishing before him then brings points.</summary>
     public static bool IsOfOtherClan(RoomPlayer player) => OwnClan is { } own && player.GetClanId() is { } clan && clan != own;
 
     private static int CountOvertaken(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf)

@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Society.Clans;
 
-/// <summary>A car that clans lend their members from a level on. Whoever is in none, or in one that has not come so far, reads the same.</summary>
+/// <summary>A car that clans lend their members from a level on. Players without a clan and members of a lower one read the same text.</summary>
 public sealed record ClanCarLock(int Level) : ItemLock(LockedBy.Clan)
 {
     public override string Hint => string.Format(LocalizationService.Instance.GetTextByKey("noClanAvailable"), Level);

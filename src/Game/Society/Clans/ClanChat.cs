@@ -24,7 +24,7 @@ public sealed class ClanChat
     internal ClanChat(IClanService clans) => clans.UserClan.Select(static clan => clan?.Id).DistinctUntilChanged().Subscribe(clan => Follow(clan).ByItself());
 
     public ReadOnlyReactiveProperty<bool> IsConnected => isConnected;
-    /// <summary>What was said before is on its way.</summary>
+    /// <summary>Earlier messages are being loaded.</summary>
     public ReadOnlyReactiveProperty<bool> InitialFetching => isFetching;
     public ReadOnlyReactiveProperty<int> UnreadMessagesCount => unread;
     /// <summary>The oldest first.</summary>
@@ -32,7 +32,7 @@ public sealed class ClanChat
 
     private static TextChannels Line => ChannelLine.Now.Text;
 
-    /// <summary>Up to when everything is read. What was said before the player came is no news to him.</summary>
+    /// <summary>Messages up to this date count as read. Those from before the player joined the clan do too.</summary>
     private DateTime LastRead
     {
         get => IsoDate.Read(Store.Main.GetText(ReadKey)) ?? DateTime.MaxValue;
@@ -41,7 +41,7 @@ public sealed class ClanChat
 
     private string ReadKey => $"lastReadMessageDate_{channel}";
 
-    /// <returns>What has not gone and can be sent again: nothing, if all is well.</returns>
+    /// <returns>The part that was not sent and can be tried again; empty when all has gone.</returns>
     public Task<string> Send(string text) => Say(ObsceneWordsFilter.GetFilteredString(text), ChatTarget.User);
 
     /// <inheritdoc cref="Send"/>
@@ -91,7 +91,7 @@ public sealed class ClanChat
 
     private void Fetch() => CatchUp().ByItself();
 
-    /// <summary>Adds what was said while nobody listened here.</summary>
+    /// <summary>Adds the messages that came while this game was not connected.</summary>
     private async Task CatchUp()
     {
         if (channel is not { } now) return;

@@ -14,7 +14,7 @@ public abstract record ClanMessage(string Id, string SenderId, DateTime CreatedD
     public bool IsLocal => SenderId == Identity.Now.Id;
     public ReactiveProperty<bool> IsRead { get; } = new();
 
-    /// <summary>None for what can't be read, or what nobody but the server may say.</summary>
+    /// <summary>Null for a message that can't be read, and for news of the clan that does not come from the server.</summary>
     internal static ClanMessage? Read(ChannelMessage message)
     {
         try
@@ -41,5 +41,5 @@ public sealed record UserChatMessage(string Id, string SenderId, DateTime Create
 
 public sealed record SmileChatMessage(string Id, string SenderId, DateTime CreatedDate, int SmileId) : ClanMessage(Id, SenderId, CreatedDate);
 
-/// <param name="Payload">What the text of this kind is filled with.</param>
+/// <param name="Payload">The words that fill the gaps in this kind's text.</param>
 public sealed record ChatSystemMessage(string Id, DateTime CreatedDate, SystemType Type, string[] Payload) : ClanMessage(Id, ClanChannel.System, CreatedDate);

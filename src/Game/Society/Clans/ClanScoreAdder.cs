@@ -7,8 +7,8 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Society.Clans;
 
 /// <summary>
-/// Takes what the player earns in one contest to his clan. Driving brings points by the dozen: they go out together, and the server is asked every ten
-/// seconds at most, wherever the player is by then.
+/// Sends the player's points for one contest to his clan. Driving brings points by the dozen: they go out together, every ten seconds at most, also
+/// after the drive has ended.
 /// </summary>
 internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 {
@@ -21,7 +21,7 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
     private int pending;
     private Task sending = Task.CompletedTask;
 
-    /// <summary>Points that are left when it ends count for no other.</summary>
+    /// <summary>The contest that the points are for. Those that are not sent when it ends are lost.</summary>
     public Versus Contest => contest;
 
     /// <summary>The server takes no more of the player's points today.</summary>
@@ -57,7 +57,7 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
                 if (answer.Error is { ErrorCode: not ErrorCode.LIMIT } refusal)
                 {
                     Log.Info($"The contest has not taken {batch} points yet: {refusal.Message}");
-                    // After a long time without a line more points may wait than the server takes at once.
+                    // After a long time without a line more points may wait than the server takes at once: it is offered fewer.
                     most = Math.Max(batch / 2, 1);
                 }
                 else
@@ -74,7 +74,7 @@ internal sealed class ClanScoreAdder(SocialServices services, Versus contest)
 
     private void EndDay()
     {
-        // Just after midnight it may still have been the day before, by the server's clock.
+        // A refusal that comes just after midnight may still be about the day before.
         (pending, fullUntil) = (0, (OnlineServices.Now - DateTimeExtensions.JustBegun).Date.AddDays(1));
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("versusDayFull"), SecondsOfNews);
     }

@@ -178,7 +178,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         });
     }
 
-    /// <summary>The player is in this clan.</summary>
+    /// <summary>Does the same as <see cref="Take(ClanDetailsDto)"/> for the clan that the player is in.</summary>
     public Clan TakeOwn(ClanDetailsDto dto)
     {
         var clan = Take(dto);
@@ -239,7 +239,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
         if (clan?.Name.Value.DisplayName is { Length: > 0 } name && name != Store.Main.GetText(OwnKey)) Store.Main.Set(OwnKey, name);
     }
 
-    /// <summary>When the answer was lost, the player may be in the clan all the same.</summary>
+    /// <summary>Takes the clan that lets the player in. If the answer was lost he may be in it all the same, so his clan is loaded.</summary>
     public async Task<Result<Clan>> Enter(Task<Result<ClanDetailsDto>> asked)
     {
         var answer = await asked;
@@ -257,7 +257,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
 internal static class ResultExtensions
 {
-    /// <summary>What a success means to the game; a failure stays what it is.</summary>
+    /// <summary>Hands the value of a success on, and answers with what is made of it. A failure stays one.</summary>
     public static Result<TOther> Then<T, TOther>(this Result<T> result, Func<T, TOther> take) =>
         result.Value is { } value ? Result<TOther>.Success(take(value)) : Result<TOther>.Failure(result.Error ?? Error.FromTemplate(ErrorCode.UNKNOWN));
 }

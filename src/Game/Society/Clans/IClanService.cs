@@ -59,19 +59,18 @@ public interface IClanService
 
     /// <summary>Takes the player's clan points to the bank.</summary>
     Task<Result> TransferClanBalance();
-    /// <param name="level">The next one.</param>
+    /// <param name="level">The level after the present one.</param>
     Task<Result> BuyLevel(int level);
     Task<Result> BuyLevelAccess(int level, int accessIndex);
     /// <summary>Hires the mechanic for one more span.</summary>
     Task<Result> ExtendMechanicAccess();
 
-    /// <summary>The player leads his clan.</summary>
     bool IsLocalLeader => UserClanMember.CurrentValue is { } member && MetaData.RoleConfig.IsLeaderRole(member.Role.Value.Id);
 
     /// <summary>Whether the player may do it in his clan.</summary>
     bool HasLocalPermission(RolePermission permission);
 
-    /// <summary>Whether a car opens only to members of a clan that has bought it, and the player is none.</summary>
+    /// <summary>Whether a car is only for members of a clan that has bought it, and the player is not in such a clan.</summary>
     /// <param name="carId">A car or its pack.</param>
     /// <param name="targetLevel">The clan's level that offers it; -1 for cars that no clan opens.</param>
     bool IsCarLockedForLocal(string carId, out int targetLevel);

@@ -7,7 +7,7 @@ namespace Orvo.Game.Society.Clans;
 /// <summary>The players that the game has met, as others see them, and what the player himself tells clans.</summary>
 public interface IProfileService
 {
-    /// <summary>The player's own; none until it is loaded.</summary>
+    /// <summary>The player's own profile; null until it is loaded.</summary>
     ReadOnlyReactiveProperty<Profile?> UserProfile { get; }
 
     /// <summary>A profile that is known already.</summary>

@@ -26,9 +26,9 @@ public interface ISeasonService
     /// <summary>None for a clan that does not take part.</summary>
     SeasonRank? GetRank(Clan clan);
 
-    /// <summary>Brings the player's clan points, and tells how many it was given: there is a limit to what play can bring.</summary>
+    /// <summary>Brings the player's clan points, and answers how many of them it got: there is a limit to what driving can bring.</summary>
     Task<Result<int>> AddPoints(int points);
-    /// <summary>Takes what the player is told of. When another season has something for him, he is told of that one then.</summary>
+    /// <summary>Takes the reward of the season result that the player sees. If another season has one for him, its result comes next.</summary>
     Task<Result> ClaimReward();
 
     /// <param name="page">From 0.</param>

@@ -7,7 +7,7 @@ namespace Orvo.Game.Society.Clans;
 /// <summary>The contests between clans.</summary>
 public interface IVersusService
 {
-    /// <summary>The one that the player's clan is in, if any.</summary>
+    /// <summary>The contest that the player's clan is in, if any.</summary>
     ReadOnlyReactiveProperty<Versus?> CurrentVersus { get; }
     ReadOnlyReactiveProperty<bool> IsVersusActive { get; }
     VersusConfig Config { get; }
@@ -24,6 +24,6 @@ public interface IVersusService
     Task<Result> CancelQuickSearchOpponent();
 
     /// <summary>Brings the player's clan points.</summary>
-    /// <param name="request">The same one again counts once.</param>
+    /// <param name="request">Id of these points. Sent again with the same id, they count once.</param>
     Task<Result> AddPoints(int points, string request);
 }

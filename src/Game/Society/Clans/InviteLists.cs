@@ -5,7 +5,7 @@ using R3;
 
 namespace Orvo.Game.Society.Clans;
 
-/// <summary>Lists of invites, which go by themselves when their time is over.</summary>
+/// <summary>Lists of invites. An invite leaves its list by itself when its time is over.</summary>
 public static class InviteLists
 {
     /// <summary>Lists an invite, in place of an earlier one between the same two.</summary>

@@ -21,11 +21,11 @@ public sealed class Profile(string id)
     public ReactiveProperty<bool> IsPremiumCareer { get; } = new();
     public ReactiveProperty<int> PreviewBackgroundId { get; } = new();
 
-    /// <summary>Clans that ask him to come.</summary>
+    /// <summary>Invitations from clans.</summary>
     public ReactiveCollection<Invite> ReceivedInviteToClanList { get; } = [];
-    /// <summary>Clans that he has asked to let him in.</summary>
+    /// <summary>His requests to clans that have not answered yet.</summary>
     public ReactiveCollection<Invite> SendingInviteToClanList { get; } = [];
-    /// <summary>All clans that he has ever asked, also those that have answered.</summary>
+    /// <summary>All his requests to clans, answered ones too.</summary>
     public ReactiveCollection<Invite> HistorySendingInvite { get; } = [];
 
     public ReactiveProperty<SeasonResultDetail?> LastSeasonResult { get; } = new();
@@ -61,7 +61,7 @@ public sealed class Profile(string id)
         HistorySendingInvite.Take(invite);
     }
 
-    /// <summary>He has a clan now.</summary>
+    /// <summary>For a player who has joined a clan: nothing else is open then.</summary>
     public void RemoveAllInvites()
     {
         ReceivedInviteToClanList.Clear();

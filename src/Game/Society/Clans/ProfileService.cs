@@ -55,7 +55,7 @@ internal sealed class ProfileService(SocialServices all) : IProfileService
         return sent;
     }
 
-    /// <summary>How a season ended for the player: the first one that has something for him.</summary>
+    /// <summary>Loads how a season ended for the player: the first one whose reward he has not taken, or else the last.</summary>
     public Task LoadSeasonResult() => LoadProfile(UserId!, new() { LoadSeasonDetails = true });
 
     public IReadOnlyList<Profile> Take(ProfileListDto list) => list.Profiles.ConvertAll(detail => Take(detail, list.Constraints));
@@ -69,7 +69,7 @@ internal sealed class ProfileService(SocialServices all) : IProfileService
         return profile;
     }
 
-    /// <summary>The player has a clan now, and no other need wait for him.</summary>
+    /// <summary>The player has joined a clan, which settles all other invitations and requests.</summary>
     public void EnterClan(string clanId)
     {
         if (userProfile.Value is not { } own) return;

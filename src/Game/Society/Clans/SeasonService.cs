@@ -86,7 +86,7 @@ internal sealed class SeasonService : ISeasonService
     public async Task<Result<SeasonLeaderboard>> GetLeaderboardPagination(int page, int pageSize, bool loadClans) =>
         Take(await Backend.Run(SocialFunctions.GetSeasonLeaderboardPagination, new(pageSize, page, loadClans)));
 
-    /// <summary>The calendar has come, or come anew.</summary>
+    /// <summary>The calendar was loaded: shows its current season.</summary>
     public void TakeCalendar()
     {
         var now = OnlineServices.Now;
@@ -133,7 +133,7 @@ internal sealed class SeasonService : ISeasonService
         if (!TryGetSeasonFromId(seasonId, out _) && await ServerApi.Clan.GetMetaData() is { Success: true, Data: var rules }) all.Take(rules);
         Show(seasonId);
         if (currentSeason.Value is not { } season) return;
-        // All begin anew, but for those whose first points were told before.
+        // All members begin anew, except those whose first points of this season have arrived already.
         if (all.Clans.UserClan.CurrentValue is { } own)
         {
             var begun = season.GetParticipant(own.Id);

@@ -11,8 +11,8 @@ using R3;
 namespace Orvo.Game.Society.Clans;
 
 /// <summary>
-/// Keeps what the game knows of the player's clan as it is: loads it with the player, follows the server's news, and looks anew when some may have
-/// been missed.
+/// Keeps what the game knows of the player's clan up to date: loads it with the player's data, follows the server's news, and loads it again when
+/// some news may have been missed.
 /// </summary>
 public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanData
 {
@@ -35,18 +35,18 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
     }
 
     /// <summary>
-    /// Loads the player's clan as it is now, the invitations that he has, and what a season has brought him. Whoever can't be told plays without it, and
-    /// finds it when he comes back to his garage.
+    /// Loads the player's clan as it is now, his invitations, and what a season has brought him. What can't be loaded is asked for again when he
+    /// comes back to his garage.
     /// </summary>
     public async Task Refresh()
     {
         refreshed = Clock.RealTime;
         var services = SocialServices.Now;
         services.Seasons.CatchUp();
-        // His name and career are read once: after that only this game changes them.
+        // The player's name and career are read once: after that only this game changes them.
         var parts = ProfileConstraints.Full with { LoadMainDetails = services.Profile.UserProfile.CurrentValue is null };
         if (await services.Profile.LoadProfile(Identity.Now.Id!, parts) is { Error: { } unknown }) Log.Warn($"No profile: {unknown.Message}");
-        // His clan sees how far his career has come.
+        // The player's clan sees how far his career has come.
         if (Identity.Now.IsLoaded && services.Profile.UserProfile.CurrentValue is not null) services.Profile.UpdateUserDetail().ByItself();
         if (await services.Clan.LoadLocalClan(ClanConstraints.Full) is { Error: { ErrorCode: not ErrorCode.CLAN_NOT_FOUND } problem })
             Log.Warn($"The clan is not known: {problem.Message}");
@@ -91,7 +91,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 var server = await OnlineServices.Address.Get();
                 var way = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, end);
                 await using var line = new PushConnection(way.Url, way.AccessToken);
-                // At once, also where the loop has begun anew and nobody comes back to what waits here.
+                // Closes the line at once when the player changes: if the main loop was restarted, nothing below an await runs any more.
                 using var closing = end.Register(() => line.Stop().ByItself("The line of the last player"));
                 var closed = new TaskCompletionSource();
                 line.Closed += _ => closed.TrySetResult();
@@ -100,7 +100,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 await line.Start(end);
                 end.ThrowIfCancellationRequested();
                 pause = FirstPause;
-                // What has happened before the line stood was not heard here.
+                // Whatever happened before the line stood was missed.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
                 await closed.Task.WaitAsync(end);
             }

@@ -65,7 +65,7 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
         On(MoneyGiven, static news => Till.Read(news.Currency).ByItself());
     }
 
-    /// <summary>Messages come in threads of the line's own, and in order.</summary>
+    /// <summary>The line calls on its own threads, in the order of the messages: the main loop takes them in that order.</summary>
     private void On<T>(PushSignal<T> signal, Action<T> take) => line.On(signal.Name, json =>
     {
         var news = ContractJson.Read<T>(json)!;
@@ -109,7 +109,7 @@ internal sealed class SocialNews(SocialServices all, PushConnection line)
     {
         all.Seasons.Finish(news);
         if (Own?.Id != news.ClanId) return;
-        // An earlier one may still wait for him.
+        // The reward of an earlier season may still wait for the player, so the server is asked which result to show.
         all.Profiles.LoadSeasonResult().ByItself();
         if (all.MetaData.SeasonConfig.TryGetSeason(news.SeasonId, out var season) && season.HasClanPointsReward(news.History.Rank))
             all.Clan.LoadLocalClan(new() { LoadBalance = true }).ByItself();

@@ -5,8 +5,8 @@ using Orvo.Online;
 namespace Orvo.Game.Society.Clans;
 
 /// <summary>
-/// Clans, profiles, seasons and contests of the player who plays now: <c>SocialServices.Now.Clan.UserClan</c>. What one of them hears often
-/// concerns the others, so each knows all.
+/// Clans, profiles, seasons and contests of the player who plays now: <c>SocialServices.Now.Clan.UserClan</c>. News for one of them
+/// often concerns the others, so each knows all.
 /// </summary>
 public sealed class SocialServices : PlayerState<SocialServices>
 {
@@ -30,7 +30,7 @@ public sealed class SocialServices : PlayerState<SocialServices>
     /// <summary>The rules that clans live by; empty until they are loaded.</summary>
     public ClanMetaData MetaData { get; private set; } = new();
 
-    /// <summary>Takes a clan without asking anybody, for screens that are shown alone.</summary>
+    /// <summary>Takes a made-up clan without asking the server, for screens that are shown alone.</summary>
     /// <param name="isOwn">The player is in it.</param>
     public Clan Pretend(ClanDetailsDto clan, bool isOwn = true)
     {

@@ -32,7 +32,7 @@ public sealed class ChannelLine : PlayerState<ChannelLine>
 
     protected override void End() => client?.DisposeAsync().AsTask().ByItself("The line of the last player");
 
-    // A channel is known by its name, whoever has joined it.
+    // Events of the line name only the channel: they go to the service that has joined it.
     private ChatClient Open()
     {
         // No microphone opens before the player wants to speak.

@@ -38,7 +38,7 @@ public abstract class ChannelService(ChannelLine line, ChatCapability capability
                 await line.LogIn();
                 if (!waiting.Contains(channel)) return;
                 await line.Client.Join(channel, capability);
-                // The player has gone on while the server was asked.
+                // The player has left the channel again while the server was asked.
                 if (!Knows(channel)) await line.Client.Leave(channel);
                 return;
             }

@@ -9,7 +9,7 @@ namespace Orvo.Game.Society.Conversation;
 /// <summary>The written channels of clans. What is too long for one message goes out as several.</summary>
 public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCapability.TextOnly)
 {
-    /// <summary>Lets the parts of a long message arrive in their order, and leaves room for others.</summary>
+    /// <summary>Milliseconds that let the parts of a long message arrive in their order, and messages of others in between.</summary>
     private const int BetweenParts = 50;
 
     public Signal<ChannelMessage> MessageReceived { get; } = new();
@@ -17,7 +17,7 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
     /// <summary>The line was lost for a while: what was said meanwhile stands in the history.</summary>
     public Signal Returned { get; } = new();
 
-    /// <returns>What has not gone and can be sent again: nothing, if all is well.</returns>
+    /// <returns>The part that was not sent and can be tried again; empty when all has gone.</returns>
     public async Task<string> SendMessage(string channel, string content, ChatMessageMeta meta)
     {
         var rest = content.Trim();
@@ -52,11 +52,11 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
         }
     }
 
-    /// <summary>Messages which, packed to travel, are each as long as the server allows at most. Words stay whole where they can, letters always.</summary>
+    /// <summary>Splits a text into messages of the length that the server takes. Words stay whole where they can, letters always.</summary>
     internal static IEnumerable<ChatMessageDetail> Split(string content, ChatMessageMeta meta)
     {
         var part = new StringBuilder();
-        // Signs that JSON has to write in another way take more room than they seem to.
+        // Room is counted in the packed message: JSON writes some characters in a longer way.
         var room = ChatLimits.Message - SizeOf("");
         var taken = 0;
         foreach (var token in Tokens(content))

@@ -31,7 +31,7 @@ public sealed class VoiceChannels(ChannelLine line) : ChannelService(line, ChatC
         return false;
     }
 
-    /// <summary>The others step back while the player speaks.</summary>
+    /// <summary>Makes the other voices quieter while the player speaks.</summary>
     public void MuffleOtherPlayers(bool state)
     {
         if (areOthersMuffled == state) return;

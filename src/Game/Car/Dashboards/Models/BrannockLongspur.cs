@@ -3,7 +3,7 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
 
-/// <summary>A marker rides on the bar of revolutions, and the speed stands once more in the glass below.</summary>
+/// <summary>A marker moves along the bar of revolutions, and the speed has a reflection below it.</summary>
 public sealed class BrannockLongspur : Cluster
 {
     private const float MarkerReach = 217;

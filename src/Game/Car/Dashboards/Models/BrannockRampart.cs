@@ -2,7 +2,7 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
 
-/// <summary>A counter between the two dials of the muscle car: the speed in figures, and below it the way it has come.</summary>
+/// <summary>A counter between the two dials of the muscle car: the speed in figures, and below it the distance driven.</summary>
 public sealed class BrannockRampart : Cluster
 {
     protected override Component[] Design() =>

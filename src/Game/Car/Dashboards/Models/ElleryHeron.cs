@@ -3,10 +3,10 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
 
-/// <summary>Oil and heat look at each other across the dial of revolutions.</summary>
+/// <summary>Oil and heat have their dials left and right of the revolutions.</summary>
 public sealed class ElleryHeron : Cluster
 {
-    // Metres, as the model's drawing has them; a face counts in its own units.
+    // The marker's way is given in metres, and the face counts in units of its own.
     private const float MarkerFrom = 0.03749f, MarkerWay = 0.02471f, UnitsPerMetre = 4000;
 
     private Transform marker = null!;

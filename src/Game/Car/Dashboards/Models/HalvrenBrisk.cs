@@ -22,7 +22,7 @@ public sealed class HalvrenBrisk : Cluster
         ];
     }
 
-    // The garage shows the car to others, and not to its driver.
+    // In the garage the car is seen only from outside, and needs no instruments.
     protected override void OnInit()
     {
         base.OnInit();

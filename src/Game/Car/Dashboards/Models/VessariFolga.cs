@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Dashboards.Models;
 /// <summary>One dial for the engine; nitro and heat climb its sides.</summary>
 public sealed class VessariFolga : Cluster
 {
-    /// <summary>The ends of the side bars lie behind the frame.</summary>
+    /// <summary>The share at each end of the side bars that the frame would cover.</summary>
     private const float sidebarFillOffset = 0.03f;
 
     private const float sidebarArrowStartAngle = 52, sidebarArrowEndAngle = -52;

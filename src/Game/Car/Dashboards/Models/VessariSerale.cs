@@ -3,7 +3,7 @@ using static Orvo.Game.Car.Dashboards.Instruments;
 
 namespace Orvo.Game.Car.Dashboards.Models;
 
-/// <summary>It remembers how fast it has been.</summary>
+/// <summary>Beside the present speed it shows the highest one so far.</summary>
 public sealed class VessariSerale : Cluster
 {
     private float highest;

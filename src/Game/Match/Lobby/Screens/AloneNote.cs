@@ -46,7 +46,7 @@ internal sealed class AloneNote : Component
         about.Text = RoomTexts.Of(now.Length > 0 ? "othersAloneStarts" : "aloneStarts");
     }
 
-    // Without a mouse one goes on with what starts at once, not with a mode that waits for others.
+    // Keys and gamepads begin at what starts at once, not at a mode that waits for others.
     private IEnumerator Lead()
     {
         yield return null;

@@ -21,9 +21,9 @@ internal sealed partial class CreateMenu : Component, IScreenPart
 
     public void Open(ScreenVisit visit)
     {
-        // Who comes back from a room that did not open, or from the club, goes on with what he has typed.
+        // A player who comes back because his room did not open, or from the club, goes on with what he has typed.
         if (visit.From != ScreenId.RoomList) return;
-        // By his name his friends find the room.
+        // The player's own name is suggested, so that his friends find the room.
         nameInput.Text = Identity.Now.DisplayName ?? "";
         passwordInput.SetSilently("");
         passwordInput.Object.Active = false;
@@ -50,7 +50,7 @@ internal sealed partial class CreateMenu : Component, IScreenPart
         var isMember = RoomListController.IsMember;
         premiumToggle.Object.Active = mode.IsEndless && (isMember || MoneyOffers.AreShown);
         premiumToggle.SetSilently(isMember && settings.isPremium);
-        // Where cars never touch or always do, the same switch makes teams.
+        // In modes for teams the same switch makes two teams.
         collisionToggle.Object.Active = mode.IsEndless || mode.MayHaveTeams;
         collisionToggle.Says(mode.MayHaveTeams ? "twoTeams" : "collisionsOff");
         collisionToggle.SetSilently(settings.isCollisionOff);
@@ -109,14 +109,14 @@ internal sealed partial class CreateMenu : Component, IScreenPart
             hints.ShowTrainingNotification(2);
             return;
         }
-        // Whoever is no member sees what he would be.
+        // A player who is not a member is shown the club instead.
         premiumToggle.SetSilently(false);
         Current<IGarageScreens>.It?.SwitchScreen(ScreenId.ClubMembership);
     }
 
     private void CreateRoom()
     {
-        // Whoever wants a locked door would else get an open one.
+        // Without a password the room would be open to everybody, which the player does not want.
         if (passwordToggle.Value && passwordInput.Text.Length == 0)
         {
             AnimationManager.ShowRefusal(RoomTexts.Of("passwordInput"));

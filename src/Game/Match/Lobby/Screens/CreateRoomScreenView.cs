@@ -16,7 +16,7 @@ public sealed class CreateRoomScreenView : Component
     private const float PictureWidth = 1040, PictureHeight = PictureWidth * 9 / 16;
     private const int MostSeats = 10, LongestName = 24;
 
-    // Events open some and close others while the game runs.
+    // Read only once, as events open and close maps while the game runs, and the buttons count on this order.
     private readonly IReadOnlyList<Maps> maps = ModePlaces.MapsOf(GameType.FreeRoam);
 
     private Label clanName = null!;
@@ -33,7 +33,7 @@ public sealed class CreateRoomScreenView : Component
         SocialServices.Now.Clan.UserClan.AddWhileShown(this, ShowClan);
     }
 
-    // The map and the cars' manners stay as they were chosen last.
+    // The map and the switch for collisions stay as the player left them.
     protected override void OnEnabled() => (name.Text, seats.Value) = ("", MostSeats);
 
     private void ShowClan(Clan? clan)

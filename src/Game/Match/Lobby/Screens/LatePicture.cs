@@ -37,9 +37,9 @@ internal sealed class LatePicture : Component
     {
         var wanted = path;
         (view.Sprite, view.Color, sign.Object.Active) = (null, Theme.Ink, true);
-        // Rooms of others may be anywhere.
+        // Rooms of others may name a place that has no picture.
         var picture = await Task.Run(() => Assets.LoadIfAny<Sprite>(wanted));
-        // Each has to reach the graphics card: one in a frame is enough.
+        // Sending a picture to the graphics card takes time, so only one appears in a frame.
         while (lastShown == Clock.Frame) await Task.Yield();
         // A row of a list may show another place by now.
         if (IsDestroyed || path != wanted || picture is null) return;

@@ -53,7 +53,7 @@ internal sealed partial class RoomListPage
     private void ChooseMode(int place)
     {
         ways.SetGameType(modeButtons[place].gameType);
-        // A refused choice goes back.
+        // If the mode was refused, the mark goes back to the one that stays chosen.
         modes.SetSilently(Array.FindIndex(modeButtons, static button => button.gameType == RoomListController.currentGameType));
     }
 }

@@ -15,7 +15,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
 {
     private const string OpenModesKey = "openGameModes";
 
-    /// <summary>Rows must not change under the finger: the list follows the lobby no faster.</summary>
+    /// <summary>The list follows the lobby only so often, as rows must not change under the finger.</summary>
     private const float SecondsBetweenUpdates = 4;
 
     private readonly List<RoomModel> rooms = [];
@@ -27,7 +27,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private string others = "";
     private bool isStale, isNarrowed, wasAlone;
 
-    // A name is typed for one visit. The maps and classes that the player likes stay chosen.
+    // A name is typed for one visit. The class and the other filters stay chosen.
     public void Open(ScreenVisit visit)
     {
         if (visit.From == ScreenId.Main) nameFilter.Text = "";
@@ -82,7 +82,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private void UpdateList()
     {
         (isStale, nextUpdate) = (false, Clock.RealTime + SecondsBetweenUpdates);
-        // The room in which he waits while he searches is none to go to.
+        // During a search the player waits in a room that he can't join once more, so it is not listed.
         var own = RoomClient.Current.Room?.Name;
         var listed = RoomModel.Listed.Where(room => room.Type == RoomType.Default && room.Name != own).ToArray();
         var open = listed.Where(room => room.IsOpen && !(filter.HidesFull && room.IsFull)).ToArray();
@@ -116,7 +116,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private void UpdateStatus()
     {
         var now = RoomClient.Current.IsConnected ? Elsewhere.Now.Online : -1;
-        // A player who drove alone and now comes to the rooms changes no number, but there may be a room of his now.
+        // When another player stops driving alone and comes to the rooms, the number stays the same, but he may have opened one.
         if (now == online && others == Elsewhere.Now.All && wasAlone == SoloPlay.IsAlone && onlineCountLabel.Text.Length > 0) return;
         (online, others, wasAlone) = (now, Elsewhere.Now.All, SoloPlay.IsAlone);
         onlineCountLabel.Text = now < 0 ? RoomTexts.Of("offline") : $"{RoomTexts.Of("online")} {now}";

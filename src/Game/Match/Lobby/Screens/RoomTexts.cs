@@ -15,14 +15,16 @@ internal static class RoomTexts
     /// <summary>The map, and the route where there are several.</summary>
     public static string PlaceOf(RoomModel room) => GameManager.Modes[room.GameType].PlaceOf(room.Map, room.PathId);
 
-    /// <summary>Without the number that made the name unlike all others; a room that was given no name keeps it.</summary>
+    /// <summary>
+    /// A room's name without the number at its end, which only made it unlike all others. A room that was given no name keeps its number.
+    /// </summary>
     public static string NameOf(string room)
     {
         if (room.StartsWith(QuickRoom.Name, StringComparison.OrdinalIgnoreCase)) return Of("quickGame");
         var blank = room.LastIndexOf(' ');
         return blank < 0 || room.StartsWith("ROOM ", StringComparison.Ordinal) || !room[(blank + 1)..].All(char.IsAsciiDigit) ? Clean(room) : Clean(room[..blank]);
 
-        // Who opened it may have a program that lets him write anything.
+        // Whoever opened the room may have a program that lets him write anything into its name.
         static string Clean(string name) => ObsceneWordsFilter.GetFilteredString(name).Trim();
     }
 
@@ -32,7 +34,7 @@ internal static class RoomTexts
 
     public static string ClassesOf(CarClass low, CarClass high) => low == high ? $"{low}" : $"{low} – {high}";
 
-    /// <summary>That a room lets in all classes, and which wait there so far, the strongest first. Nothing where cars do not compete.</summary>
+    /// <summary>Tells that a room lets in all classes, and which wait there so far, the strongest first. Empty where cars do not compete.</summary>
     public static string RivalsOf(RoomModel room)
     {
         if (!room.IsForAllClasses || GameManager.Modes[room.GameType] is not { IsEndless: false, LendsCars: false }) return "";

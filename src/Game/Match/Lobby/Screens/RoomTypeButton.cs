@@ -26,7 +26,7 @@ internal sealed class RoomTypeButton : Component
         }
     }
 
-    /// <summary>It has opened to the player since he last looked.</summary>
+    /// <summary>The player's career has opened the mode since he last looked.</summary>
     public bool IsNew { set => news.Object.Active = value; }
 
     public static RoomTypeButton Make(GameType mode)

@@ -15,7 +15,7 @@ public sealed class WayForFriends : Component
     private static string Program => Path.GetFileName(Environment.ProcessPath) switch
     {
         null or "dotnet" or "dotnet.exe" => "./play",
-        // Elsewhere nothing is found in the folder itself unless it is named.
+        // Only Windows finds a program in the current folder without "./".
         var file => OperatingSystem.IsWindows() ? Path.GetFileNameWithoutExtension(file) : "./" + file,
     };
 
@@ -39,7 +39,7 @@ public sealed class WayForFriends : Component
         AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey("copied"));
     }
 
-    // What is typed stands whole on a line of its own.
+    // The command to type stands on a line of its own.
     private static string Say(string key, string command) =>
         $"{LocalizationService.Instance.GetTextByKey(key)}\n<color=#{Theme.Accent.ToHex()}>{command}</color>";
 }

@@ -7,7 +7,9 @@ using Orvo.Game.Society.Clans;
 namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>Where a player is, as others read it.</summary>
-/// <param name="Room">The room in which he drives, if he can be joined there. Full rooms, those of his clan and those in another region are not listed.</param>
+/// <param name="Room">
+/// The room in which the player drives, if one can join him there. Full rooms, those of his clan and those in another region are not listed.
+/// </param>
 internal readonly record struct Whereabouts(string Text, Color Color, RoomModel? Room)
 {
     public static Whereabouts Of(string playerId)
@@ -24,7 +26,7 @@ internal readonly record struct Whereabouts(string Text, Color Color, RoomModel?
         return new(match is null ? name : $"{match} / {name}", Theme.Accent, room);
     }
 
-    /// <summary>His newest name, where his profile is known.</summary>
+    /// <summary>The friend's newest name, where his profile is known.</summary>
     public static string NameOf(Friend friend) =>
         SocialServices.Now.Profile.TryGetProfile(friend.FriendPlayFabId, out var profile) && profile.DisplayName.CurrentValue is { Length: > 0 } name ? name : friend.GetUserName();
 
