@@ -122,8 +122,7 @@ public sealed class ReflectionProbe : Component
         made = Size;
         var gl = Renderer.Gl;
         cube.Resize(InternalFormat.Rgba16f, Size, Size, DrawnSizes.Count(Size, Size));
-        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
-        gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        SkyCube.MakeSeamless();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)Size, (uint)Size);

@@ -106,12 +106,14 @@ public sealed class RenderTexture : Texture, IDisposable
         var gl = Renderer.Gl;
         gl.ActiveTexture(Renderer.UploadUnit);
         gl.BindTexture(TextureTarget.Texture2D, Handle);
-        if (!hasMips)
-        {
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
-        }
-        hasMips = true;
+        if (!hasMips) ReadSizes();
         DrawnSizes.Make(TextureTarget.Texture2D, color.Drawn, Width, Height);
+    }
+
+    private void ReadSizes()
+    {
+        Renderer.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        hasMips = true;
     }
 
     private void Create()
@@ -119,6 +121,8 @@ public sealed class RenderTexture : Texture, IDisposable
         var gl = Renderer.Gl;
         color.Resize(isHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8, Width, Height, DrawnSizes.Count(Width, Height));
         Renderer.SetSampling(TextureTarget.Texture2D, Repeats, HasMips);
+        // Before the first picture, too: where no card is, the driver builds a program anew for each way to read a texture.
+        if (KeepsSizes && Renderer.IsSoftware) ReadSizes();
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, color.Drawn, 0);

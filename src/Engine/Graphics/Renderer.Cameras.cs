@@ -156,7 +156,7 @@ public static partial class Renderer
         void BindSurroundings()
         {
             if (mirrored is not null) mirrored.Bind(asShown);
-            else SkyCube.Bind(surroundings!.Cube, seamless: true);
+            else SkyCube.Bind(surroundings!.Cube, inHall: true);
         }
     }
 

@@ -68,7 +68,6 @@ public static partial class Renderer
         Gl.VertexAttrib3(1, 0f, 1f, 0f);
         Gl.VertexAttrib4(3, 1f, 1f, 1f, 1f);
         Gl.VertexAttrib4(4, 1f, 0f, 0f, 1f);
-        Gl.Enable(EnableCap.TextureCubeMapSeamless);
         Loop.Add(Phase.Draw, DrawFrame);
         Probes.Add("draw.calls", () => DrawCalls);
         Probes.Add("draw.triangles", () => Triangles);

@@ -218,6 +218,7 @@ internal sealed class SurfaceProgram
         LampCount = program.Place("lampCount");
         LampList = program.Place("lampList");
         Presence = program.Place("presence");
+        Mirrors = program.Place("surroundings") >= 0;
 
         void BindBlock(string name, uint place)
         {
@@ -231,6 +232,9 @@ internal sealed class SurfaceProgram
     public int LampCount { get; }
     public int LampList { get; }
     public int Presence { get; }
+
+    /// <summary>Whether it reads the surroundings.</summary>
+    public bool Mirrors { get; }
 }
 
 /// <summary>Who uses which texture unit and uniform block; materials own the first eight units.</summary>

@@ -45,8 +45,7 @@ internal sealed class SkyCube
         paintedSun = light.SunDirection;
         var gl = Renderer.Gl;
         cube.Resize(InternalFormat.Rgba16f, Side, Side, DrawnSizes.Count(Side, Side));
-        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
-        gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        MakeSeamless();
         shown.Resize(InternalFormat.Rgba8, Side, Side, DrawnSizes.Count(Side, Side));
         Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
 
@@ -81,18 +80,32 @@ internal sealed class SkyCube
         }
     }
 
+    /// <summary>Whether smooth things now mirror what a <see cref="ReflectionProbe"/> has pictured, and not the bare sky.</summary>
+    public static bool InHall { get; private set; }
+
     /// <summary>Lets what follows look into it.</summary>
     /// <param name="asShown">Display colours in place of amounts of light: a processor reads them several times as fast.</param>
-    public void Bind(bool asShown) => Bind(asShown ? shown.Read : cube.Read, seamless: !asShown);
+    public void Bind(bool asShown) => Bind(asShown ? shown.Read : cube.Read, inHall: false);
 
-    /// <summary>Binds the surroundings that smooth things mirror.</summary>
-    /// <param name="cube">Their six pictures.</param>
-    /// <param name="seamless">Mixes colours across the edges of the cube, which costs a processor more than all the rest. In a bare sky no eye finds them.</param>
-    public static void Bind(uint cube, bool seamless)
+    /// <summary>Lets the cube that is bound for reading mix colours across its edges.</summary>
+    /// <remarks>
+    /// That costs a processor more than all the rest, and in a bare sky no eye finds the edges. So there each cube has a switch of its own: one for all
+    /// would change how every picture is read, and the driver would build each program twice.
+    /// </remarks>
+    public static void MakeSeamless()
     {
         var gl = Renderer.Gl;
-        if (seamless) gl.Enable(EnableCap.TextureCubeMapSeamless);
-        else gl.Disable(EnableCap.TextureCubeMapSeamless);
+        Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        gl.TexParameter(TextureTarget.TextureCubeMap, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.LinearMipmapLinear);
+        if (Renderer.IsSoftware) gl.TexParameter(TextureTarget.TextureCubeMap, (TextureParameterName)GLEnum.TextureCubeMapSeamless, 1);
+        else gl.Enable(EnableCap.TextureCubeMapSeamless);
+    }
+
+    /// <summary>Binds the surroundings that smooth things mirror: a cube's six pictures.</summary>
+    public static void Bind(uint cube, bool inHall)
+    {
+        InHall = inHall;
+        var gl = Renderer.Gl;
         gl.ActiveTexture(TextureUnit.Texture0 + Units.Surroundings);
         gl.BindTexture(TextureTarget.TextureCubeMap, cube);
     }

@@ -14,6 +14,9 @@ public static class Warmup
     /// <summary>The name under which canvases in the world are noted. They have programs of their own.</summary>
     private const string Canvas = "Canvas";
 
+    /// <summary>Milliseconds of a picture with a kind: about 30 where the driver knows them, and 90 where it doesn't.</summary>
+    private const double SlowPicture = 60;
+
     private static readonly HashSet<Role> Played = [];
     private static readonly Queue<Role> Waiting = new();
     private static readonly Dictionary<int, Mesh> Meshes = [];
@@ -22,28 +25,36 @@ public static class Warmup
     private static readonly DepthMap Shade = new(compares: true);
     private static readonly DrawnTexture Bright = new();
     private static readonly GpuName BrightFrame = new(GpuKind.Framebuffer), BrightDepth = new(GpuKind.Renderbuffer);
+    private static readonly DrawnTexture HallCube = new(TextureTarget.TextureCubeMap), SkyShown = new(TextureTarget.TextureCubeMap);
     private static SortedDictionary<string, SortedSet<string>>? seen;
 
     /// <summary>So many kinds the last picture had, since when, and how many the next one may have.</summary>
     private static int played, mayPlay = 1;
     private static long lastPicture;
 
+    /// <summary>So many pictures had kinds since a place was begun, and how long they took.</summary>
+    private static int pictures;
+    private static double milliseconds;
+
     /// <summary>What each kind of picture is in the eyes of a driver that makes programs to measure.</summary>
     [Flags]
     private enum Traits { None = 0, EvenWidth = 1, EvenHeight = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
 
     /// <summary>All that decides which version of a program the driver builds.</summary>
-    private readonly record struct Role(string Shader, int Textures, Features Features, int Detail, int Lists, string Pictures)
+    /// <param name="InHall">It mirrors what a probe has pictured, and not the bare sky.</param>
+    private readonly record struct Role(string Shader, int Textures, Features Features, int Detail, int Lists, string Pictures, bool InHall = false)
     {
+        private const string Hall = " InHall";
+
         public static Role Read(string line)
         {
             var words = line.Split(' ');
-            return new Role(words[0], Number(words[1]), Enum.Parse<Features>(words[2]), Number(words[3]), Number(words[4]), words[5]);
+            return new Role(words[0], Number(words[1]), Enum.Parse<Features>(words[2]), Number(words[3]), Number(words[4]), words[5], line.EndsWith(Hall));
 
             static int Number(string word) => int.Parse(word, CultureInfo.InvariantCulture);
         }
 
-        public override string ToString() => $"{Shader} {Textures} {Features.ToString().Replace(" ", "")} {Detail} {Lists} {Pictures}";
+        public override string ToString() => $"{Shader} {Textures} {Features.ToString().Replace(" ", "")} {Detail} {Lists} {Pictures}{(InHall ? Hall : "")}";
     }
 
     /// <summary>Whether the driver is still at work on a kind. Another picture would have to wait for it, and so would the game.</summary>
@@ -52,12 +63,16 @@ public static class Warmup
     /// <summary>Whether kinds are left to prepare, and something is drawn.</summary>
     public static bool IsUnderWay => Waiting.Count > 0 && !Renderer.Rests;
 
+    /// <summary>Whether what is left takes the driver long, as it builds it for the first time. What it has on its disk may as well come when it is seen.</summary>
+    public static bool IsSlow => IsUnderWay && milliseconds > pictures * SlowPicture;
+
     internal static bool IsWatched => seen is not null;
 
     /// <summary>Begins to prepare a place by a list of kinds, each with the places where it is seen. What was prepared before costs nothing.</summary>
     public static void Begin(string list, string place)
     {
         Waiting.Clear();
+        (pictures, milliseconds) = (0, 0);
         if (!SoftwareCard.SharesMemory) return;
         foreach (var line in File.ReadLines(list))
         {
@@ -105,8 +120,11 @@ public static class Warmup
         return (line[..end], line[(end + 2)..].Split(' '));
     }
 
-    internal static void See(Shader shader, int textures, Features features, int detail, Mesh mesh, Material material) =>
-        See(new Role(shader.Name, textures, features, detail, mesh.Lists, string.Join('/', Array.ConvertAll(material.Pictures, TraitsOf))));
+    internal static void See(Shader shader, int textures, Features features, int detail, Mesh mesh, Material material)
+    {
+        var inHall = SkyCube.InHall && shader.Program(textures, features, detail).Mirrors;
+        See(new Role(shader.Name, textures, features, detail, mesh.Lists, string.Join('/', Array.ConvertAll(material.Pictures, TraitsOf)), inHall));
+    }
 
     internal static void See(int needs, Texture picture, bool isHdr) =>
         See(new Role(Canvas, needs, isHdr ? Features.Hdr : Features.None, Quality.Detail, 0, TraitsOf(picture).ToString(CultureInfo.InvariantCulture)));
@@ -131,7 +149,13 @@ public static class Warmup
         // that the game works.
         const int Most = 6, Milliseconds = 3, LongPicture = 150;
         var begun = Stopwatch.GetTimestamp();
-        if (played > 0) mayPlay = Stopwatch.GetElapsedTime(lastPicture, begun).TotalMilliseconds > LongPicture ? 1 : Math.Min(mayPlay * 2, Most);
+        if (played > 0)
+        {
+            var length = Stopwatch.GetElapsedTime(lastPicture, begun).TotalMilliseconds;
+            mayPlay = length > LongPicture ? 1 : Math.Min(mayPlay * 2, Most);
+            pictures++;
+            milliseconds += length;
+        }
         (played, lastPicture) = (0, begun);
         while (played < mayPlay && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role))
         {
@@ -179,6 +203,7 @@ public static class Warmup
             bones.Add([Matrix4x4.Identity]);
             bones.Upload();
         }
+        BindSurroundings(role.InHall);
         material.Bind();
         shader.Program(role.Textures, role.Features, role.Detail).Program.Use();
         MeshOf(role.Lists).Bind();
@@ -203,6 +228,20 @@ public static class Warmup
             gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, BrightDepth.Id);
         }
         return view with { Target = BrightFrame.Id, Width = Size, Height = Size, IsHdr = true };
+    }
+
+    /// <summary>A probe's pictures are of another kind than the sky that simple views show.</summary>
+    private static void BindSurroundings(bool inHall)
+    {
+        const int Size = 4;
+        var cube = inHall ? HallCube : SkyShown;
+        if (!cube.Exists)
+        {
+            cube.Resize(inHall ? InternalFormat.Rgba16f : InternalFormat.Rgba8, Size, Size, DrawnSizes.Count(Size, Size));
+            if (inHall) SkyCube.MakeSeamless();
+            else Renderer.SetSampling(TextureTarget.TextureCubeMap, false, true);
+        }
+        SkyCube.Bind(cube.Read, inHall);
     }
 
     private static unsafe void DrawNothing()

@@ -49,6 +49,7 @@ public sealed class ScreenGround : Component
     {
         var load = Assets.LoadAsync<Sprite>(place);
         yield return load;
+        if (place != shown) yield break;
         picture.Sprite = load.Result;
         if (load.Result is not null) picture.FadeIn();
     }

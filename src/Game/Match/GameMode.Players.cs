@@ -153,9 +153,9 @@ public abstract partial class GameMode
         {
             CarsCollide = false;
             yield return Wait.Seconds(seconds);
-            while (localPlayerCar.Alive() is { IsInitialized: false }) yield return null;
-            if (localPlayerCar.Alive() is not { } car) yield break;
-            while (untilApart && IsInsideAnother(car)) yield return Wait.Seconds(1);
+            // On a slow computer the player's car may still be built.
+            while (localPlayerCar.Alive() is not { IsInitialized: true }) yield return null;
+            while (untilApart && localPlayerCar.Alive() is { } car && IsInsideAnother(car)) yield return Wait.Seconds(1);
             CarsCollide = true;
         }
     }

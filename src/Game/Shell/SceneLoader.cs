@@ -231,8 +231,8 @@ public partial class SceneLoader : Component
         var load = Scenes.LoadInBackground(scene, mayActivate: false);
         while (!load.IsDone && !load.HasFailed)
         {
-            // The start menu also waits for what the driver has to build: else the garage's first picture would.
-            if (!load.MayActivate && load.Progress >= Made && Clock.RealTime >= opens && !(firstStart && Warmup.IsUnderWay))
+            // The start menu also waits for what the driver has to build anew: else the garage's first picture would.
+            if (!load.MayActivate && load.Progress >= Made && Clock.RealTime >= opens && !(firstStart && Warmup.IsSlow))
             {
                 if (firstStart && Renderer.IsOn && !Renderer.Rests) yield return LowerCurtain();
                 load.MayActivate = true;

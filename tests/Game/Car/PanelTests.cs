@@ -101,6 +101,15 @@ public sealed class PanelTests : FreshGame
             Assert.Equal((-1, false), (Panels.EmojiUIPanel.activeEmojiId, Panels.EmojiUIPanel.Object.Active));
             Assert.Equal(bears, Panels.CrownUIPanelRemotePlayer.Object.Active);
         }
+
+        // Hidden in the middle of it, with the queue full, it starts afresh.
+        trophy.Marked = Panels.CrownUIPanelRemotePlayer;
+        for (var i = 0; i < 6; i++) Panels.EmojiUIPanel.Enqueue(3);
+        Panels.Object.Active = false;
+        Panels.Object.Active = true;
+        Assert.Equal((-1, true), (Panels.EmojiUIPanel.activeEmojiId, Panels.CrownUIPanelRemotePlayer.Object.Active));
+        Panels.EmojiUIPanel.Enqueue(5);
+        Assert.Equal(5, Panels.EmojiUIPanel.activeEmojiId);
     }
 
     [Theory]

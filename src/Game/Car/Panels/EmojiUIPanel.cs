@@ -45,6 +45,12 @@ public sealed class EmojiUIPanel : CarUIPanel
     {
         currentEmojiQueueShowing = null;
         SetActive(false);
+        if (activeEmojiId < 0) return;
+        // Also when the player hides the names while an emoji is on show.
+        activeEmojiId = -1;
+        emojiIdicesQueue.Clear();
+        foreach (var panel in CarUI.Panels)
+            if (panel is { IsDestroyed: false, YieldsToEmoji: true, IsDue: true }) panel.SetActive(true);
     }
 
     internal static void Build(EmojiUIPanel made)
@@ -67,9 +73,6 @@ public sealed class EmojiUIPanel : CarUIPanel
             yield return Wait.Seconds(animationIdleTime);
             yield return Move(-Height);
         }
-        foreach (var panel in CarUI.Panels)
-            if (panel.YieldsToEmoji && panel.IsDue) panel.SetActive(true);
-        activeEmojiId = -1;
         SetActive(false);
     }
 

@@ -86,7 +86,12 @@ public sealed partial class CarManager
     public async Task SpawnCarInShowRoom(string id, string model, Func<CarLook> look)
     {
         var mine = ++standWish;
-        if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null) return;
+        if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null)
+        {
+            // Another car may have been under way, which nobody waits for any more.
+            StandWaits.Raise(false);
+            return;
+        }
         StandWaits.Raise(true);
         try
         {

@@ -106,8 +106,8 @@ public sealed partial class Hunt
         Assign(id);
         well.Open(() =>
         {
-            // If the gear has been thrown anew while the well opened, only the new throw counts.
-            if (gears.All[id].Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
+            // While the well opened, the gear may have been thrown anew, or taken: after a pause on the line both are heard at once.
+            if (gears.All[id] is { Where: GearPlace.OnGround } gear && gear.Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
         });
     }
 

@@ -80,7 +80,8 @@ public sealed partial class SkillsTest
         var place = zone?.Transform ?? playerSpawns[Random.Shared.Next(Math.Max(playerSpawns.Count - 1, 1))];
         car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(place));
         if (zone is null or { fullNitro: true }) FillNitro(car);
-        DisableCollisionsOnSpawn(SecondsWithoutCollisions, untilApart: true);
+        // After the finish cars pass through each other anyway.
+        if (gameState != GameState.Ended) DisableCollisionsOnSpawn(SecondsWithoutCollisions, untilApart: true);
     }
 
     private void ChangeCar(Tarvo_CarControllerV3 car, string id)
