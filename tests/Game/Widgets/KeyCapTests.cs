@@ -10,7 +10,7 @@ public sealed class KeyCapTests : FreshGame
     [Theory]
     [InlineData("DualSense Wireless Controller", "R2")]
     [InlineData("Wireless Controller", "R2")]
-    [InlineData("Xbox Wireless Controller", "RT")]
+    [InlineData("Other Wireless Controller", "RT")]
     public void Buttons_are_named_as_on_the_gamepad_in_the_players_hands(string gamepad, string gas)
     {
         var caps = KeyCaps.Of(InputManager.Game.Actions.Gas, DeviceKind.Gamepad);
