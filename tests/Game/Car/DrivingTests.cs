@@ -289,8 +289,13 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             var slope = Maths.FromAngles(tilt, 0, 0);
             Ground(turn: slope);
             var car = Car(turn: slope);
-            car.NGear = neutral;
+            car.Object.Add<InMatch>();
+            // He stops there first.
+            PlaySeconds(2);
             var start = car.RigidBody.Position.Z;
+            car.NGear = neutral;
+            // As drawn wheels do.
+            car.RigidBody.Wake();
             PlaySeconds(5);
             output.WriteLine($"{tilt} degrees, neutral {neutral}: {car.RigidBody.Position.Z - start:0.00} m in 5 s");
             Assert.InRange(car.RigidBody.Position.Z - start, least, most);
@@ -569,5 +574,14 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             }
             return highest;
         }
+    }
+
+    private sealed class InMatch : Component, ICarNetwork
+    {
+        public bool HasView => true;
+        public bool IsMine => true;
+        public bool IsSceneView => false;
+        public bool IsHighQuality => true;
+        public string CarName => "";
     }
 }

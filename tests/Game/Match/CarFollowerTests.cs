@@ -287,6 +287,22 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(highest < 0.3f, $"It stands {highest:0.0} m high.");
     }
 
+    [Fact]
+    public void Who_is_put_back_close_beside_a_parked_car_stays_where_he_stands()
+    {
+        Ground();
+        var (own, copy) = (Car(at: new Vector3(1.9f, 0, 0)), Car());
+        foreach (var part in copy.Object.GetInChildren<MeshCollider>()) part.Object.Layer = GameLayers.CarOtherCollider;
+        var (follower, stood) = (new CarFollower(copy), Vector3.Zero);
+        for (var time = 0f; time < 12; time += Frame)
+        {
+            Drive(copy, follower, new CarState { Rotation = Quaternion.Identity }, touches: true);
+            follower.Part(own.RigidBody, yields: true);
+            if (time < 2) stood = own.RigidBody.Position;
+        }
+        Assert.True(follower.LetsPass && Vector3.Distance(own.RigidBody.Position, stood) < 0.05f, $"It went from {stood} to {own.RigidBody.Position}.");
+    }
+
     private void Drive(Tarvo_CarControllerV3 copy, CarFollower follower, CarState? owner, bool touches)
     {
         now += Frame;

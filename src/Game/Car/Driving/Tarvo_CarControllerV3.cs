@@ -336,6 +336,6 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         if (LerpCar is not { HasView: true }) return;
         const float Still = 0.0001f;
         isSleeping = RigidBody.Velocity.LengthSquared() < Still && RigidBody.AngularVelocity.LengthSquared() < Still
-            && MathF.Abs(_steerInput) < 0.01f && MathF.Abs(_gasInput) < 0.01f && !OnBurnout;
+            && MathF.Abs(_steerInput) < 0.01f && MathF.Abs(_gasInput) < 0.01f && !OnBurnout && !NGear;
     }
 }

@@ -91,7 +91,8 @@ public sealed class CarFollower
         if (!LetsPass || isLost) return;
         var right = Vector3.Transform(Vector3.UnitX, own.Rotation);
         var side = Vector3.Dot(own.Position - car.RigidBody.Position, right) < 0 ? -right : right;
-        own.PushAt((yields ? Yielding : Insisting) * Clock.PhysicsStep * side, own.WorldCenterOfMass - Astern * Vector3.Transform(Vector3.UnitZ, own.Rotation), PushMode.SpeedChange);
+        // A steady push, which the tyres of a car that stands can hold. A kick before each step they would answer too strongly, and bring it into the other one.
+        own.PushAt((yields ? Yielding : Insisting) * side, own.WorldCenterOfMass - Astern * Vector3.Transform(Vector3.UnitZ, own.Rotation), PushMode.Acceleration);
     }
 
     private void PutAt(in BodyMotion place)
