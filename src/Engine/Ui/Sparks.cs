@@ -51,7 +51,11 @@ public sealed class Sparks : Graphic
     }
 
     /// <summary>Whatever still flies is gone.</summary>
-    public void Clear() => pieces.Clear();
+    public void Clear()
+    {
+        pieces.Clear();
+        Redraw();
+    }
 
     protected override void OnDisabled()
     {
