@@ -50,7 +50,11 @@ public sealed class Sparks : Graphic
         for (var i = 0; i < count; i++) Throw(from);
     }
 
-    public void Clear() => pieces.Clear();
+    public void Clear()
+    {
+        pieces.Clear();
+        Redraw();
+    }
 
     protected override void OnDisabled()
     {
