@@ -18,8 +18,8 @@ internal sealed class Link : INetEventListener, IDisposable
     private NetPeer? peer;
     private volatile bool closing;
 
-    /// <param name="key">Came with the pass that the hello shows.</param>
-    /// <param name="early">Sees each message as it comes in, on the links' thread; true when it needs no more.</param>
+    /// <param name="key">The key that came with the pass in the hello; it seals the messages.</param>
+    /// <param name="early">Sees each message as it comes in, on the links' thread; answers true if nobody else needs the message.</param>
     public Link(IPEndPoint service, PacketWriter hello, byte[] key, Func<ReadOnlySpan<byte>, bool>? early = null, LineQuality? quality = null)
     {
         this.early = early;
