@@ -84,7 +84,7 @@ public sealed class PushConnection : IAsyncDisposable
         var ended = new TaskCompletionSource<Ending>(TaskCreationOptions.RunContinuationsAsynchronously);
         next.Closed += fault =>
         {
-            ended.TrySetResult(new(fault, cut.IsIt));
+            ended.TrySetResult(new(fault, cut.HasHappened));
             return Task.CompletedTask;
         };
         next.On<string, long>(HubRoutes.Mark, (_, number) => Hear(next, number));
@@ -163,11 +163,11 @@ public sealed class PushConnection : IAsyncDisposable
     /// <summary>Notes that the connection broke, and keeps it from coming back by itself: a new one takes its place.</summary>
     private sealed class Cut : IRetryPolicy
     {
-        public bool IsIt { get; private set; }
+        public bool HasHappened { get; private set; }
 
         public TimeSpan? NextRetryDelay(RetryContext retryContext)
         {
-            IsIt = true;
+            HasHappened = true;
             return null;
         }
     }
