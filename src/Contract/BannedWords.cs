@@ -1,9 +1,9 @@
 namespace Orvo.Contract;
 
 /// <summary>
-/// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" is the stem alone. "+name:
-/// ..." names endings that many stems share. "=" is for a word that harmless ones contain: it counts only where it stands alone. "-" begins a line of
-/// harmless words that contain a rude one: "-pen is", or "-: " and several.
+/// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" is the stem alone.
+/// "+name: ..." names endings that many stems share. "=" is for a word that harmless ones contain: it counts only where it stands alone.
+/// "-" begins a line of harmless words that contain a rude one: "-pen is", or "-: " and several.
 /// </summary>
 public sealed class BannedWords
 {

@@ -21,7 +21,7 @@ internal sealed partial class Playtest
     private Action<float>? stroke;
 
     /// <summary>
-    /// Moves the mouse on while it drags. A hand does not wait for a slow computer, so the way is as long as the coming frame will take.
+    /// Moves the mouse on while it drags. A hand does not wait for a slow computer, so it moves on by all the time that the coming frame will take.
     /// </summary>
     public void MoveHand(double seconds) => stroke?.Invoke((float)Math.Min(seconds, Clock.LongestFrame));
 

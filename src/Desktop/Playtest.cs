@@ -149,7 +149,7 @@ internal sealed partial class Playtest : Component
         _ => Direct(command),
     };
 
-    /// <summary>What concerns the script itself, and all that the game's parts know beside it.</summary>
+    /// <summary>Works the commands about the script itself, and those that parts of the game have added.</summary>
     private IEnumerator Direct(PlayCommand command)
     {
         switch (command.Name)

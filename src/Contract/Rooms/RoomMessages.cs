@@ -43,8 +43,8 @@ public enum RoomNotice : byte
 {
     Clock,
     /// <summary>
-    /// The next piece of the stream in which all notices travel that must not get lost, each with its length before it.
-    /// Only <see cref="Clock"/> and <see cref="State"/> come by themselves.
+    /// The next piece of the stream of all notices that must not get lost, each with its length before it. Only <see cref="Clock"/> and
+    /// <see cref="State"/> travel outside this stream.
     /// </summary>
     News,
     Welcome,
@@ -213,7 +213,7 @@ public static class RoomLimits
     /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
     public const int State = 900;
 
-    /// <summary>What the kept calls of one room may take together, its table, and the table of each player.</summary>
+    /// <summary>The most bytes that a room's kept calls may take together, its table, and the table of each player.</summary>
     public const int KeptCalls = 4 * 1024 * 1024;
     public const int RoomTable = 256 * 1024;
     public const int PlayerTable = 32 * 1024;

@@ -100,7 +100,7 @@ public sealed class BackendClient : IDisposable
     public Task<List<byte[]?>> GetProofs(IEnumerable<byte[]> halves, Uri? server = null) => Ask<List<byte[]?>>(BackendRoutes.Proofs, halves, only: server);
 
     /// <summary>Lets another account open this player's game too.</summary>
-    /// <param name="own">What opens it already.</param>
+    /// <param name="own">An account that opens the game already.</param>
     public Task Link(SignInRequest account, SignInRequest own) => Ask<object?>(BackendRoutes.Link, new LinkRequest(account, own));
 
     /// <summary>Takes a way to sign in away, and signs the player out everywhere else.</summary>
@@ -108,7 +108,7 @@ public sealed class BackendClient : IDisposable
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
-    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    /// <param name="request">The same for each repetition, by callers who ask again themselves: so the backend knows that it is not new.</param>
     public Task<ScriptResult> RunScript(string handler, string method, string argument, string? request = null) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts), request);
 
@@ -118,7 +118,7 @@ public sealed class BackendClient : IDisposable
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
     /// <summary>Runs a function of the social services. It never throws: when the backend can't be reached, that is the error of its result.</summary>
-    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    /// <param name="request">The same for each repetition, by callers who ask again themselves: so the backend knows that it is not new.</param>
     public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument, string? request = null) =>
         Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument), request);
 
@@ -217,7 +217,7 @@ public sealed class BackendClient : IDisposable
             }
             catch (ObjectDisposedException ended)
             {
-                // Whoever still waits for an answer ends with the game.
+                // The game has ended, and with it the wait for an answer.
                 throw new OperationCanceledException("The client has ended.", ended);
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)

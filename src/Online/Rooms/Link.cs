@@ -39,7 +39,9 @@ internal sealed class Link : INetEventListener, IDisposable
     /// <summary>Seconds since the service was last heard; it answers at least once a second.</summary>
     public double Silence => peer is { } open ? open.TimeSinceLastPacket / 1000 : double.PositiveInfinity;
 
-    /// <summary>Where a service is whose host is known by name. Services listen at both kinds of address; the older kind works everywhere.</summary>
+    /// <summary>
+    /// Looks up the address of a service by its host's name. Services listen at both kinds of address; the older kind works everywhere.
+    /// </summary>
     public static async Task<IPEndPoint> Find(string host, int port, CancellationToken end = default)
     {
         var addresses = await Dns.GetHostAddressesAsync(host, end).ConfigureAwait(false);

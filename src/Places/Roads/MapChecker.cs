@@ -134,7 +134,7 @@ public static partial class MapChecker
                 yield return $"route {i}: the finish lies {Vector3.Distance(route.finishPoint.Position, end):0} m from the end of the borders";
             for (var j = 1; j < left.Count; j++)
             {
-                // Whoever follows the borders looks at ten points at a time.
+                // The points have to lie evenly, because whoever follows the borders looks at ten of them at a time.
                 var step = Vector3.Distance((left[j] + right[j]) / 2, (left[j - 1] + right[j - 1]) / 2);
                 if (step is > LongestBorderStep or < ShortestBorderStep)
                     yield return $"route {i}: point {j} of the borders lies {step:0.0} m behind the one before";

@@ -6,8 +6,8 @@ using Orvo.Game.Match.Bots;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Drives the training race once, quickly and cleanly, and keeps the stretches that bots drive when they turn up ahead of the player. <c>./play
-/// --scene Desert --training --record --no-window --clock fixed</c> makes them anew when a map's roads have changed.
+/// Drives the training race once, quickly and cleanly, and keeps the stretches that bots drive when they turn up ahead of the player.
+/// <c>./play --scene Desert --training --record --no-window --clock fixed</c> makes them anew when a map's roads have changed.
 /// </summary>
 internal sealed class ReplayMaker : Component
 {
@@ -33,7 +33,7 @@ internal sealed class ReplayMaker : Component
         if (PartyFileOf(map) is var drive && File.Exists(drive)) training.partyDrive = Save.Load(drive);
     }
 
-    /// <summary>What a bot shows before the race: <c>--training free --record</c>, once the way to steer is chosen.</summary>
+    /// <summary>Records the drive that a bot shows before the race: <c>--training free --record</c>, once the way to steer is chosen.</summary>
     public static IEnumerator RecordParty(string map)
     {
         var (car, route) = (MatchCarSpawner.Instance!.PlayerCarController!, Game.Match.Routes.PathManager.instance!.selectedConfig!);
