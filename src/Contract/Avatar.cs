@@ -64,7 +64,7 @@ public class CustomizationPlayerData
     public List<int> samples = [];
 }
 
-/// <summary>The same with typed references.</summary>
+/// <summary>What an avatar owns, its items read from their names.</summary>
 public class CharacterData(CustomizationPlayerData owned)
 {
     public List<SkinPartData> maleParts = owned.maleItems.ConvertAll(id => new SkinPartData(id));
@@ -93,7 +93,7 @@ public class AnimationData(CharacterAnimationGroup group, int id)
     }
 }
 
-/// <summary>How an avatar's thing is come by; by default it is bought.</summary>
+/// <summary>How a player gets a garment or a move; by default he buys it.</summary>
 public enum ReceivingType
 {
     Default,
@@ -113,7 +113,7 @@ public class CustomizationItem
 {
     public string id = "";
     public CurrencyAmount price = new();
-    /// <summary>What is won elsewhere is not for sale.</summary>
+    /// <summary>Where the item is won, if it is not for sale.</summary>
     public ReceivingType receivingType;
 }
 
@@ -123,7 +123,7 @@ public class CustomizationTitleData
     public List<CustomizationItem> maleItems = [];
     public List<CustomizationItem> femaleItems = [];
     public List<CustomizationItem> animations = [];
-    /// <summary>One more place for a saved look.</summary>
+    /// <summary>The price of one more place for a saved look.</summary>
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public int maxSamplesCount = 5;
 

@@ -32,14 +32,14 @@ public enum BackendErrorCode
 
 public class BackendError
 {
-    /// <summary>Stands in the details where the server knows nothing of a session. What was read with it may be gone there.</summary>
+    /// <summary>A key in the details: the server does not know the session at all, so what was read with it may be gone there, too.</summary>
     public const string UnknownSession = "unknownSession";
 
     [JsonPropertyName("code")] public BackendErrorCode Error;
     [JsonPropertyName("message")] public string ErrorMessage = "";
     /// <summary>For a ban: its reason, with the moment of its end. For a session that has ended: <see cref="UnknownSession"/>, or nothing.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
-    /// <summary>Which of the client's sessions the request had, counted by its sign-ins.</summary>
+    /// <summary>The session with which the request was sent, by the number of the client's sign-in.</summary>
     [JsonIgnore] public int Session;
 
     [JsonIgnore] public bool IsSessionUnknown => Error == BackendErrorCode.InvalidSessionTicket && ErrorDetails?.ContainsKey(UnknownSession) == true;
@@ -61,10 +61,12 @@ public record PlatformCode(string Code);
 public record KnownAccount(string PlayerId, string? DisplayName, bool IsPlatform);
 
 /// <param name="Sells">Whether the server hands out what costs real money.</param>
-/// <param name="Driving">The mark of the session with which the player sits in a room, if he does. He leaves it with the first use of this one.</param>
+/// <param name="Driving">
+/// If the player sits in a room with another session, that one's mark. The first request with this new session takes him out of the room.
+/// </param>
 public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false, string? Driving = null)
 {
-    /// <summary>Tells sessions apart and opens nothing.</summary>
+    /// <summary>A mark that tells sessions apart, but lets nobody in.</summary>
     public static string MarkOf(string session) => Convert.ToHexString(SHA256.HashData(Encoding.ASCII.GetBytes(session)));
 }
 
@@ -81,7 +83,7 @@ public class ServerResponse
     public bool s;
     public string? e;
     public string? d;
-    /// <summary>What it has cost the player, if anything.</summary>
+    /// <summary>What the script has charged the player, if anything.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<Currency, int>? paid;
 }
 
@@ -92,7 +94,7 @@ public class ScriptResult
     public ScriptError? Error;
     public List<ScriptLog> Logs = [];
 
-    /// <summary>What has failed behind the script, as far as it knows.</summary>
+    /// <summary>The backend failure that ended the script, if it logged one.</summary>
     [JsonIgnore] public PlayFabApiErrorDetails? ErrorDetails => Logs.Find(static line => line.Level == "Error")?.Data?.apiError;
 }
 

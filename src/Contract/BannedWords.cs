@@ -1,9 +1,9 @@
 namespace Orvo.Contract;
 
 /// <summary>
-/// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" stands for none.
-/// "+name: ..." gives a name to endings that many stems share. "=" before a word leaves names alone that merely contain it, as harmless words do.
-/// "-" begins a line with what reads like one of them and means no harm: "-pen is", or "-: " and several.
+/// The rude words of content/words/banned.txt. A line holds a word, or a stem and its endings: "fuck: - er ing", where "-" is the stem alone.
+/// "+name: ..." names endings that many stems share. "=" is for a word that harmless ones contain: it counts only where it stands alone.
+/// "-" begins a line of harmless words that contain a rude one: "-pen is", or "-: " and several.
 /// </summary>
 public sealed class BannedWords
 {
@@ -34,7 +34,7 @@ public sealed class BannedWords
     /// <param name="content">The folder of all data.</param>
     public static BannedWords Read(string content) => new(File.ReadLines(Path.Combine(content, "words", "banned.txt")));
 
-    /// <summary>Whether a name or another short text holds one of them, as it is written.</summary>
+    /// <summary>Whether a name or another short text holds a rude word.</summary>
     public bool AreIn(string text)
     {
         text = harmless.Aggregate(WithoutDots(text), static (left, word) => left.Replace(word, " ", StringComparison.Ordinal));

@@ -63,7 +63,7 @@ public class CarInstanceTuning
     public bool vinylOneIsPaint = true;
     public bool vinylTwoIsPaint = true;
 
-    /// <summary>Which wheels drive the car: as its model left the works, until somebody has changed it.</summary>
+    /// <summary>Which wheels drive the car: those that drove it when it left the works, until somebody has changed that.</summary>
     public WheelType DriveOf(WheelType stock) => WheelType == WheelType.BIASED ? stock : WheelType;
 }
 
@@ -126,7 +126,7 @@ public class TireInfo
     [JsonPropertyName("h")] public float height = 0.5f;
     [JsonPropertyName("w")] public float width = 0.5f;
     [JsonPropertyName("s")] public int radius = 1;
-    /// <summary>Somebody has chosen this radius. Otherwise 1 stands for whatever the model left the works with.</summary>
+    /// <summary>Whether somebody has chosen this radius. If not, 1 stands for the radius with which the model left the works.</summary>
     [JsonPropertyName("c")] public bool isChosen;
     /// <summary>The lettering on the side wall.</summary>
     [JsonPropertyName("lbl")] public Colorable label = new();

@@ -19,7 +19,7 @@ public class CarInfo
     public float odometer;
     public CarInstanceTuning? carTunning;
 
-    /// <summary>The silver that its sale brings, by the price of its model; without one, nothing.</summary>
+    /// <summary>The silver that the car's sale brings, from its model's price and its cards; nothing for a model without a price.</summary>
     public float GetPrice(CarServerInfo? model)
     {
         if (model == null) return 0;

@@ -9,7 +9,7 @@ namespace Orvo.Contract;
 /// </summary>
 public static class Compressor
 {
-    /// <summary>No record comes near this size; a text that claims more is no honest one.</summary>
+    /// <summary>No record comes near this size: a text that claims to be longer was not sent by an honest game.</summary>
     public const int LongestText = 16 * 1024 * 1024;
 
     public static string Compress(string text)

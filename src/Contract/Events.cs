@@ -113,7 +113,7 @@ public class RewardDetail
 
 public class ReceivedReward : RewardDetail
 {
-    /// <summary>What was really given.</summary>
+    /// <summary>The id of what the player was given.</summary>
     public string? ItemId;
 }
 

@@ -40,15 +40,18 @@ public class GarageInfo
 /// </summary>
 public static class CarOrigin
 {
-    /// <summary>Presents stay with their owner.</summary>
+    /// <summary>Whether the owner can sell the car. Presents stay with him.</summary>
     public static bool CanBeSold(this CarPackData.CarPackGroup group) => group is not (
         CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward or CarPackData.CarPackGroup.TotalDonate
         or CarPackData.CarPackGroup.Event or CarPackData.CarPackGroup.Clan or CarPackData.CarPackGroup.RouletteNew);
 
-    /// <summary>The last of these can't be sold. A car of an event counts as one, though it can't be sold itself.</summary>
+    /// <summary>
+    /// Whether the car counts as an ordinary one: a player can't sell his last of these. Cars of an event count, though they can't be sold
+    /// themselves.
+    /// </summary>
     public static bool IsOrdinary(this CarPackData.CarPackGroup group) => group.CanBeSold() || group == CarPackData.CarPackGroup.Event;
 
-    /// <summary>These came with a place of their own, which doesn't raise the price of the next one.</summary>
+    /// <summary>Whether the car came with a place of its own, which doesn't raise the price of the next place.</summary>
     public static bool HasOwnPlace(this CarPackData.CarPackGroup group) =>
         group is CarPackData.CarPackGroup.ClubMembership or CarPackData.CarPackGroup.DailyReward;
 }

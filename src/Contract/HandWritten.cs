@@ -23,7 +23,9 @@ internal static class HandWritten
         return new InvalidDataException($"{file}{line}{place}: {Words(slip.Message)}", slip);
     }
 
-    /// <summary>What is worked out from other values can't be set, and would be passed over in silence.</summary>
+    /// <summary>
+    /// Drops the properties that are worked out from others: a value for one of them in a file would be ignored in silence, and so becomes an error.
+    /// </summary>
     private static void ForgetWhatFollows(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;

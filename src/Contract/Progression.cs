@@ -42,7 +42,7 @@ public class CareerLevel
     /// <summary>What this level's reward opens in the shop: "car-VESSARI_FOLGA" or "wear-Male_Cap_3"; may be empty.</summary>
     [JsonPropertyName("cid")] public string? carId;
 
-    /// <summary>The model or the garment alone.</summary>
+    /// <summary>The car model or the garment without the word before it.</summary>
     [JsonIgnore] public string? Opens => carId?.IndexOf('-') is >= 0 and var cut ? carId[(cut + 1)..] : null;
 }
 
@@ -51,7 +51,7 @@ public class CareerReward
     [JsonPropertyName("fr")] public List<CareerLevel> freeRewards = [];
     [JsonPropertyName("pr")] public List<CareerLevel> premiumRewards = [];
 
-    /// <summary>The experience that passes a level of the free track.</summary>
+    /// <summary>The experience, in all, that completes a level of the free track.</summary>
     public int GetTargetCP(int index) => freeRewards.Take(index + 1).Sum(level => level.levelUpPrice);
 
     /// <summary>Which level's reward opens a car or a garment for sale; none for what everybody can buy.</summary>
@@ -95,7 +95,7 @@ public class VIP
     }
 }
 
-/// <summary>What a VIP level brings: factors, and daily tasks beside the usual three.</summary>
+/// <summary>What a VIP level brings: factors for earnings and prices, and daily tasks in addition to the usual three.</summary>
 public class VIPLevel
 {
     public int id;
@@ -152,7 +152,7 @@ public class BattlePassSeason
     public bool Keeps(string item) => freeAwards.Concat(premiumAwards)
         .Any(award => award.type is BattlePassAwardType.CarPack or BattlePassAwardType.Item && award.Is(item));
 
-    /// <summary>Which award something is. Who pays for the pass gets more, so his awards are looked through first.</summary>
+    /// <summary>Finds the award that gives an item, first among the premium ones, which are more.</summary>
     public bool TryFindAward(string item, out int level, out bool isPremium)
     {
         isPremium = (level = premiumAwards.FindIndex(award => award.Is(item))) >= 0;

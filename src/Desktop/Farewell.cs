@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Desktop;
 
 /// <summary>
-/// Ctrl+C and a computer that shuts down close the game like its window does. The system soon kills who lingers, so a game that is deep in work by then
-/// writes down what it keeps and goes.
+/// Ctrl+C and a computer that shuts down close the game like its window does. The system soon kills a program that lingers, so a game that is still
+/// busy after a few seconds only saves its data and ends.
 /// </summary>
 internal sealed class Farewell : IDisposable
 {
@@ -21,7 +21,10 @@ internal sealed class Farewell : IDisposable
         ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     }
 
-    /// <summary>All is stored. A graphics driver that hangs while the window closes must not keep the player from starting again.</summary>
+    /// <summary>
+    /// Called when all is stored: ends the program by force if that takes too long. A graphics driver that hangs while the window closes must not
+    /// keep the player from starting again.
+    /// </summary>
     public int GoWith(int status)
     {
         last = new Timer(_ => App.Leave(status), null, LastPatience, Timeout.InfiniteTimeSpan);
@@ -36,7 +39,7 @@ internal sealed class Farewell : IDisposable
         ended.Dispose();
     }
 
-    // It has a thread of its own, however busy all others are, and stays because Windows ends the program when it returns.
+    // Runs on a thread of its own, and waits there, because Windows ends the program when this method returns.
     private void End(PosixSignalContext signal)
     {
         signal.Cancel = true;

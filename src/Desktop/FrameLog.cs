@@ -6,8 +6,8 @@ using Orvo.Engine.Graphics;
 namespace Orvo.Desktop;
 
 /// <summary>
-/// Writes a line for every frame: when it ended, how long it took, how much of that its thread worked, and what besides playing took part of it.
-/// Who hunts a stumble sorts the lines by their length and reads its cause in the same line.
+/// Writes a line for every frame: when it ended, how long it took, how much of that its thread worked, and what besides playing took part of it. To
+/// find out why the game stumbles, sort the lines by how long the frames took.
 /// </summary>
 internal sealed class FrameLog : IDisposable
 {

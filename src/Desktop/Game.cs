@@ -25,12 +25,12 @@ internal static class Game
     private const int QuickestPlay = 5;
     private const double FixedFrame = 1.0 / UnseenFrames;
 
-    /// <summary>Whoever closes the window wants to be gone.</summary>
+    /// <summary>The longest time that the program goes on after the player has closed the window.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
 
     public static int Play()
     {
-        // Threads take over the rank of the one that starts them, so it steps back before all others are there.
+        // Threads inherit the priority of the thread that starts them, so it is lowered before the others are there.
         if (Options.Hidden) Process.GetCurrentProcess().PriorityClass = ProcessPriorityClass.BelowNormal;
         Loop.TakeThread();
         Streams.Start();
@@ -39,13 +39,15 @@ internal static class Game
         Open(data);
         if (Options.Data.Value is { } own) HiResScreenShots.Pictures = own;
         MadeThings.Folder = Options.Made.Value ?? Path.Combine(data, "made");
-        // A helper behind the scenes keeps nothing that another could spoil.
+        // The hidden copy of the game that prepares things stores nothing that another program could spoil.
         using var claim = Options.Hidden ? null : Claim(data);
         using var farewell = new Farewell();
         if ((Options.Scene.Value ?? FirstScene) == FirstScene) StartMainMenu.Prepare();
-        // Nobody watches a game without a window, so it need not wait for the clock on the wall. Out of step with it, there is nothing to hear.
+        // Nobody watches a game without a window, so it runs by its own clock, as fast as it can. Sound could not keep step with that clock and is
+        // left out.
         var fixedClock = Options.FixedClock.Value ?? Options.NoWindow;
-        // Where nothing is drawn a minute can be over in a second, and with it a pass that has just been given out.
+        // Without a window a minute of the game can be over in a second. By that clock a pass into a room would end before it is used, so the server
+        // keeps the real time there.
         using var services = new Services(Options.Servers, Options.Host, data, fixedClock && !Options.NoWindow ? new PlayedTime() : null);
         var place = WindowPlace.Remembered();
         Screen.Resize(place.Width, place.Height);
@@ -72,7 +74,7 @@ internal static class Game
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
-            // A clock that is not the wall's can wait for the one who plays.
+            // The game's own clock can stand still until the one who writes the script has written on.
             if (fixedClock && playtest is { IsLive: true, IsThinking: true })
             {
                 Thread.Sleep(UnseenFrames);
@@ -87,9 +89,9 @@ internal static class Game
             pace.EndWork();
             window?.Show();
             pace.EndFrame();
-            // What is not shown waits for no screen, and steps of half a millisecond get lost in the rounding of places.
+            // Without a picture no screen sets the pace, and in frames of half a millisecond small movements would get lost in rounding.
             if (!fixedClock) pace.Rest(window is null || Renderer.Rests ? UnseenFrames : ScreenLimit);
-            // The server and the disk keep the wall's time, and an evening must not pass while they work.
+            // The server and the disk work in real time. Without a rest an evening of the game would pass while it waits for them.
             else if (IsLoading && playtest is not null) pace.Rest(UnseenFrames);
             else if (playtest is { IsLive: true }) pace.Rest(UnseenFrames * QuickestPlay);
             frames?.EndFrame();
@@ -105,10 +107,10 @@ internal static class Game
         return farewell.GoWith(playtest?.Close() ?? Environment.ExitCode);
     }
 
-    /// <summary>What the player has earned in the last minute is still on its way.</summary>
+    /// <summary>Gives the game a moment to send what the player has earned last.</summary>
     private static void Finish()
     {
-        // Nobody looks any more, and a few seconds of the game pass in a moment.
+        // Nothing is drawn any more, so a few seconds of the game pass in a moment.
         Renderer.Rests = true;
         var (last, watch) = (App.Finish(), Stopwatch.StartNew());
         for (; !last.IsCompleted && watch.Elapsed < Patience; Thread.Sleep(1)) Loop.Advance(FixedFrame);
@@ -117,7 +119,7 @@ internal static class Game
 
     private static bool IsLoading => AnimationManager.IsWaiting || Scenes.Active.Name == FirstScene || Scenes.Active.Name == OrvoSettings.Instance.loadingSceneName;
 
-    /// <summary>The screen's own pace needs no help.</summary>
+    /// <summary>How many frames a second the player allows; 0, for no limit, where the screen's own pace is slow enough.</summary>
     private static int ScreenLimit => Display.WaitsForScreen && Display.FrameLimit >= Display.RefreshRate ? 0 : Display.FrameLimit;
 
     private static void Open(string folder)
@@ -151,7 +153,7 @@ internal static class Game
 
     private static ProcessStartInfo OpenBackstage(IEnumerable<string> options)
     {
-        // The program is started by a small one of its own name, or by "dotnet".
+        // This process is the game's own small starter, or "dotnet", which has to be told the game's file.
         var program = Environment.ProcessPath!;
         string[] file = Path.GetFileNameWithoutExtension(program) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         // Not among the common temporary files, where anybody could have put a link to something else in its place.
@@ -195,7 +197,9 @@ internal static class Game
         static int Count(SceneObject thing) => 1 + thing.Transform.Children.Sum(child => Count(child.Object));
     }
 
-    /// <summary>The date for a server that goes by the game's own clock: nobody earns an hour's silver in ten minutes that way.</summary>
+    /// <summary>
+    /// The server's date while the game runs by its own clock. By the real time it would see an hour's silver earned in ten minutes.
+    /// </summary>
     private sealed class PlayedTime : TimeProvider
     {
         private readonly DateTimeOffset begun = DateTimeOffset.UtcNow;

@@ -21,9 +21,9 @@ internal sealed unsafe partial class GameWindow : IDisposable
     public GameWindow(string title, WindowPlace place, bool hidden)
     {
         this.place = place;
-        // Whoever comes back from another window means the button that he clicks.
+        // A click that brings the player back from another window also presses the button that it hits.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
-        // The window's cross may be held back by a question.
+        // Closing the window does not end the program at once, because the game may ask a question first.
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new StartException("No window can be opened here: " + SDL_GetError());
@@ -32,11 +32,11 @@ internal sealed unsafe partial class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        // It appears with its first picture: nobody wants to look at an empty one.
+        // The window appears with its first picture: nobody wants to look at an empty one.
         flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         appears = !hidden;
         if (place.FullScreen) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
-        // With its window the program loads the driver.
+        // Called before there is a window, because opening it loads the graphics driver.
         Renderer.Prepare();
         window = SDL_CreateWindow(title, place.Width, place.Height, flags);
         if (window == null) throw new StartException("No window can be opened here: " + SDL_GetError());
@@ -61,7 +61,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Show()
     {
-        // The window is there as soon as there is something to click.
+        // The window appears once there is something to click.
         if (appears)
         {
             SDL_ShowWindow(window);
@@ -89,7 +89,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         place.Keep();
     }
 
-    // Full screen says nothing about the window behind it, whose place is kept.
+    // In full screen the window's last place is kept.
     private void TakePlace()
     {
         if (place.FullScreen) return;
@@ -101,7 +101,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     private static bool IsOnSomeDisplay(int x, int y)
     {
-        // Enough of it has to be seen to pull the rest back.
+        // So many pixels of the window have to be visible that the player can pull the rest back.
         const int Grip = 50;
         var point = new SDL_Point { x = x + Grip, y = y + Grip / 2 };
         return SDL_GetDisplayForPoint(&point) != 0;
@@ -200,12 +200,12 @@ internal sealed unsafe partial class GameWindow : IDisposable
         arrow.Follow();
     }
 
-    // Outside text fields keys only steer: no input method or keyboard on the screen gets in their way.
+    // Text input is on in text fields only. Elsewhere keys steer, and no input method or keyboard on the screen may get in their way.
     private void ListenToLetters()
     {
         var isAwaited = Devices.IsTyping || Focus.AwaitsLetters;
         if (isAwaited == SDL_TextInputActive(window)) return;
-        // Where the system has a keyboard for the screen too, one is enough, and none while a field is only passed by.
+        // The system's keyboard on the screen stays away while the game shows its own, and while the focus only passes over a field.
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, ScreenKeyboard.IsOpen || !Devices.IsTyping ? "0"u8 : "auto"u8);
         if (isAwaited) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);

@@ -14,7 +14,7 @@ internal sealed partial class Playtest
             case "until":
                 var compares = command.Count > 2;
                 var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : LongestWait);
-                // A value comes with the part of the game that tells it.
+                // A value may be missing until the part of the game is there that tells it.
                 while (compares ? Objection(command) is not null : !Eyes.See(command.Text(0)))
                 {
                     if (deadline.IsOver)
@@ -29,7 +29,7 @@ internal sealed partial class Playtest
             case "shot":
                 var rested = Renderer.Rests;
                 Renderer.Rests = false;
-                // What follows a frame before, such as mirrors and blur, needs some to settle.
+                // Mirrors and blur are made from the frames before, so a few have to be drawn first.
                 for (var frame = 0; rested && frame < 3; frame++) yield return null;
                 yield return Wait.EndOfFrame;
                 if (!Renderer.IsOn) command.Fail("there is no window to take a picture of");
@@ -57,12 +57,12 @@ internal sealed partial class Playtest
 
     private static bool TryNumber(string? value, out double number) => double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
 
-    /// <summary>Why what is asked of a value does not hold, if so. Two values of the game can be compared too.</summary>
+    /// <summary>Why a value is not as the command wants it; null if it is. Two values of the game can be compared too.</summary>
     private static string? Objection(PlayCommand command)
     {
         var (name, order, wanted) = (command.Text(0), command.Text(1), command.Text(2));
         if (Probes.Read(name) is not { } value) return Unknown(name);
-        // Only what has a dot in it can be another one: FPS is a view of the camera.
+        // Only a word with a dot in it names another value. FPS, for one, is a view of the camera.
         if (wanted.Contains('.') && !wanted.Contains(' ') && !TryNumber(wanted, out _))
         {
             if (Probes.Read(wanted) is not { } other) return Unknown(wanted);

@@ -4,12 +4,16 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Desktop;
 
-// What the script has in its hands: the mouse, or only the keyboard or a gamepad. Then a click goes there step by step, as a player must.
+// What the script has in its hands: the mouse, or only the keyboard or a gamepad. Without a mouse a click walks to its widget step by step, as a
+// player must.
 internal sealed partial class Playtest
 {
     private const int MostSteps = 80;
 
-    /// <summary>The first brings the focus to what has just opened, the next would answer it.</summary>
+    /// <summary>
+    /// How often a key repeats that is held too long. The first time may give the focus to a panel that the key has opened, the second time would
+    /// press a button there.
+    /// </summary>
     private const int Repeats = 2;
 
     private readonly List<string> fingers = [];
@@ -17,7 +21,7 @@ internal sealed partial class Playtest
     private Action<float>? stroke;
 
     /// <summary>
-    /// A hand moves on while the computer works. How far depends on how long the coming frame lasts, so it is told that before the frame begins.
+    /// Moves the mouse on while it drags. A hand does not wait for a slow computer, so it moves on by all the time that the coming frame will take.
     /// </summary>
     public void MoveHand(double seconds) => stroke?.Invoke((float)Math.Min(seconds, Clock.LongestFrame));
 
@@ -95,7 +99,9 @@ internal sealed partial class Playtest
         }
     }
 
-    /// <summary>As quick on a slow computer: what is thrown flies by its speed. The hand lets go while it still moves.</summary>
+    /// <summary>
+    /// Drags as quickly on a slow computer, because a list that is thrown goes on by its speed. The button is released while the mouse still moves.
+    /// </summary>
     private Action<float> Stroke(Vector2 from, Vector2 way)
     {
         const float Seconds = 0.4f, AsGoodAsAll = 0.999f;
@@ -150,7 +156,7 @@ internal sealed partial class Playtest
                 Devices.Feed(known, down);
                 return;
             }
-            // Fingers stay a little longer than they need, and the key repeats. Only what goes on while it is held is let go in time.
+            // Players hold a key a little longer than they need, so it repeats. Only keys that go on acting while they are held are let go in time.
             for (var i = 0; i < Repeats && !down && !GoesOn(key); i++) Devices.Feed(key, true, repeated: true);
             Devices.Feed(key, down);
         };
@@ -171,7 +177,7 @@ internal sealed partial class Playtest
         const float Long = 0.1f;
         button(true);
         yield return null;
-        // Held for long frames it would repeat.
+        // In long frames the key would repeat if it were held for another one.
         if (Clock.FrameTime < Long) yield return null;
         button(false);
         yield return null;
@@ -193,7 +199,7 @@ internal sealed partial class Playtest
             var before = Focus.Current;
             yield return Strike(ButtonOf(key));
             if (key == Key.Enter) yield break;
-            // A slider, for one, needs some arrows for itself.
+            // The key is not blocked if the widget has used it itself, as a slider uses arrows.
             if (Focus.Current == before && !Focus.HasRead) blocked.Add((before, key));
         }
         command.Fail($"it is too far away; the focus is on {Focus.Current?.Object.Name ?? "nothing"}");
@@ -221,7 +227,9 @@ internal sealed partial class Playtest
         }
     }
 
-    /// <summary>Clicks every few seconds until a text is to be seen: what others do meanwhile is found by who looks again.</summary>
+    /// <summary>
+    /// Clicks every few seconds until a text is to be seen, because some screens show what others have done only when the player looks again.
+    /// </summary>
     private IEnumerator ClickAgain(PlayCommand command)
     {
         const float Pause = 3;
@@ -248,10 +256,10 @@ internal sealed partial class Playtest
         }
     }
 
-    /// <summary>As a player does, it presses a thing when it has come, stands still and is not grey.</summary>
+    /// <summary>Waits until a thing has come, stands still and is not grey, as a player does before he presses it.</summary>
     private static IEnumerator Await(PlayCommand command)
     {
-        // What never does is pressed after a while, too.
+        // A thing that never stands still, or stays grey, is pressed after a while, too.
         var (patience, rest) = (new Deadline(30), new Deadline(10));
         Vector2? before = null;
         while (!patience.IsOver)

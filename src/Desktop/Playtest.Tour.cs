@@ -21,9 +21,9 @@ internal sealed partial class Playtest
     private const float Patience = 3;
 
     /// <summary>
-    /// "tour 5 sell drive": every control of screen 5 but these is worked with what the script has in its hands, each time on the screen as it
-    /// opens, and then what its tabs and buttons have brought there. Tells what came of it, which way back is missing, and what is wrong with
-    /// the texts that appeared. "tour 222/6/body/bFront" comes there from screen 6 by these two controls, for screens that must know their subject.
+    /// "tour 5 sell drive" works every control of screen 5 but "sell" and "drive" with what the script has in its hands, each time on the screen as
+    /// it opens, then the controls that its tabs and buttons have brought there. Tells what came of it, which way back is missing, and what is wrong
+    /// with the texts that appeared. "tour 222/6/body/bFront" gets there from screen 6 by two controls, for screens that need a subject.
     /// </summary>
     private IEnumerator Tour(PlayCommand command)
     {
@@ -34,7 +34,7 @@ internal sealed partial class Playtest
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
         var first = Array.Empty<string>();
-        // What changes the controls of the screen, such as a tab.
+        // Controls that bring others onto the screen, such as tabs.
         var doors = new Queue<string>();
         string? door = null;
         while (true)
@@ -58,11 +58,11 @@ internal sealed partial class Playtest
                 if (names.Count(first.Contains) * 2 >= first.Length && !IsAsked) break;
                 if (tries == 3 && !IsAsked)
                 {
-                    // What was bought has changed it for good.
+                    // Something that was bought has changed the screen for good.
                     first = names;
                     break;
                 }
-                // Something lies over it still.
+                // Something still lies over the screen.
                 yield return Strike(ButtonOf(Key.Escape));
                 yield return Wait.Seconds(0.4f);
             }
@@ -94,12 +94,12 @@ internal sealed partial class Playtest
                 Console.WriteLine($"  {name}: {string.Concat(way)}");
                 continue;
             }
-            // That it lies under the pointer or has the focus is no effect.
+            // First the control shows that it lies under the pointer or has the focus, which is no effect of the press.
             yield return Wait.Seconds(0.3f);
             var (texts, shapes, value) = (Eyes.Read().ToArray(), Eyes.Shapes().Order().ToArray(), ValueOf(control));
             yield return Press(control);
             var flashes = false;
-            // Another car takes its time to come, and more of the game's if others use the machine.
+            // Another car takes a while to come, and longer if others use the machine.
             var end = Clock.RealTime + Patience;
             do
             {
@@ -134,7 +134,7 @@ internal sealed partial class Playtest
             for (var steps = 0; steps < 3 && !IsBack() && IsInGarage; steps++)
             {
                 yield return Strike(ButtonOf(Key.Escape));
-                // What a server tells of takes its time too.
+                // A screen that waits for the server takes a while, too.
                 end = Clock.RealTime + Patience;
                 do yield return Wait.Seconds(0.4f);
                 while (Clock.RealTime < end && !IsBack());
@@ -142,7 +142,7 @@ internal sealed partial class Playtest
             }
             if (IsInGarage && !IsBack()) Console.WriteLine($"    BACK LEADS TO {string.Join(", ", back)}");
 
-            // What was pressed may be gone for good, such as a prize that was taken; something else of the screen is there then.
+            // The control that was pressed may be gone for good, such as a prize that was taken. Any other one shows that the screen is back.
             bool IsBack() => UiController.instance?.currentScreenID == screen
                 && Focus.All().Any(one => one is not Button { GoesBack: true } && first.Any(known => known.Contains($"/{one.Object.Name}.")));
         }
@@ -175,7 +175,7 @@ internal sealed partial class Playtest
             Focus.Show(control);
             yield return Wait.Seconds(0.2f);
             var place = Focus.PlaceOf(control);
-            // Its value may lie in the middle already: a press there would change nothing.
+            // Not in the middle: if the value lies there already, a press would change nothing.
             if (control is Slider or ColorPicker) place.X += control.Rect.Width * Screen.Width / Canvas.Width / 4;
             Devices.FeedPointer(place, place - Devices.Pointer);
             yield return null;
@@ -188,11 +188,11 @@ internal sealed partial class Playtest
     {
         yield return Strike(hands == DeviceKind.Mouse ? PressMouse : ButtonOf(KeyOf(control)));
         if (hands == DeviceKind.Mouse || control is not ColorPicker) yield break;
-        // Enter has only taken it up; Escape lets go.
+        // Enter only takes the picker up. Down changes its value, and Escape lets it go.
         foreach (var key in (Key[])[Key.Down, Key.Escape]) yield return Strike(ButtonOf(key));
     }
 
-    /// <summary>By arrows or the cross from where the screen puts the focus, as a player must.</summary>
+    /// <summary>Walks to a control by arrows or the cross from where the screen puts the focus, as a player must.</summary>
     private IEnumerator Walk(Control control, List<string> troubles)
     {
         var blocked = new HashSet<(Control?, Key)>();
@@ -241,7 +241,10 @@ internal sealed partial class Playtest
     private static bool IsOneOfFew(Control control) =>
         control.Transform.Parent is not { } parent || parent.Children.Take(MostAlike).Contains(control.Transform);
 
-    /// <summary>A row that another tab fills anew is another control. Numbers don't count: a clock may run in them.</summary>
+    /// <summary>
+    /// Tells controls apart by their place and their words: a row that another tab fills anew is another control. Numbers don't count, as a clock may
+    /// run in them.
+    /// </summary>
     private static string SignOf(Control control) => PathOf(control)
         + string.Concat(control.Object.GetInChildren<Label>().SelectMany(static label => label.Read).Where(char.IsLetter));
 

@@ -8,19 +8,19 @@ namespace Orvo.Desktop;
 // The same walk through a drive: over all that lies on the road and opens there, while the match goes on.
 internal sealed partial class Playtest
 {
-    /// <summary>What keeps being found in vain is not looked for again.</summary>
+    /// <summary>How often a control is looked for in vain before it is given up.</summary>
     private const int MostTries = 3;
 
     /// <summary>
-    /// "tour here yesButton": every control but these is worked, also of panels that open on the way, and the way back is tried. Each line tells where a
-    /// control stands, what it is called, and what came of it.
+    /// "tour here yesButton" works every control but that one, also those of panels that open on the way, and tries the way back. Each line tells
+    /// where a control stands, what it is called, and what came of it.
     /// </summary>
     private IEnumerator TourHere(PlayCommand command)
     {
         var left = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var scene = Scenes.Active.Name;
         Console.WriteLine($"{LocalizationService.Instance.Localization}, {hands}:");
-        // Which control led to one that was seen, and those that were worked.
+        // For each control that was seen, the one that opened it; none for those on the road.
         var openers = Sight().ToDictionary(static path => path, static _ => "");
         var road = openers.Keys.ToArray();
         var (tried, flaws, vain) = (new HashSet<string>(), new HashSet<string>(), new Dictionary<string, int>());
@@ -30,7 +30,7 @@ internal sealed partial class Playtest
             var control = Focus.AllForMouse().Reverse().Where(IsNew).OrderBy(static one => one is Button { GoesBack: true }).FirstOrDefault();
             if (control is null)
             {
-                // Something that was seen before lies behind another control.
+                // A control that was seen before may lie behind another one.
                 var wanted = openers.Keys.FirstOrDefault(path => !tried.Contains(path) && !left.Contains(NameOf(path)) && vain.GetValueOrDefault(path) < MostTries);
                 if (wanted is null) break;
                 vain[wanted] = vain.GetValueOrDefault(wanted) + 1;
@@ -47,7 +47,7 @@ internal sealed partial class Playtest
             var (texts, value) = (Words(), ValueOf(control));
             var shapes = Eyes.Shapes().ToHashSet();
             yield return Wait.Seconds(0.2f);
-            // What changes by itself, such as a clock, is no answer.
+            // What changes by itself, such as a clock, is no effect of the press.
             var restless = Eyes.Shapes().Where(shape => !shapes.Contains(shape)).Select(static shape => shape.Split(' ')[0]).ToHashSet();
             var eye = Camera.Main?.Transform.Position ?? default;
             var troubles = new List<string>();
@@ -79,7 +79,7 @@ internal sealed partial class Playtest
         bool IsNew(Control one)
         {
             if (left.Contains(one.Object.Name) || IsOneOfMany(one)) return false;
-            // Only a mouse presses what has a key of its own.
+            // A control that has a key of its own takes no focus: only a mouse presses it.
             return (hands == DeviceKind.Mouse || one.TakesFocus) && !tried.Contains(PathOf(one));
         }
     }

@@ -19,10 +19,10 @@ internal sealed partial class Playtest : Component
     private readonly FaultWatch faults = new();
     private int line;
 
-    /// <summary>Somebody writes the script while it plays.</summary>
+    /// <summary>Whether somebody writes the script while it plays.</summary>
     public bool IsLive => pen is not null;
 
-    /// <summary>He has not written on yet.</summary>
+    /// <summary>Whether the next line has yet to be written.</summary>
     public bool IsThinking => line == lines.Count && !ReadOn();
 
     /// <summary>0 when every command worked, 1 when one failed, null while it plays.</summary>
@@ -85,7 +85,7 @@ internal sealed partial class Playtest : Component
             var words = Split(lines[line].Text);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
-            // Under the sign to wait nothing can be pressed, and a player sees that.
+            // While the game shows its sign to wait nothing can be pressed, as a player would see.
             var deadline = new Deadline(LongestWait);
             while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver) yield return null;
             yield return Obey(command);
@@ -117,7 +117,7 @@ internal sealed partial class Playtest : Component
                 continue;
             }
             if (!more) calls.Pop();
-            // The game takes in what was done before the caller does more.
+            // A frame lets the game take in what was done before the caller goes on.
             if (calls.Count > 0) yield return more ? steps.Current : null;
         }
     }
@@ -149,7 +149,7 @@ internal sealed partial class Playtest : Component
         _ => Direct(command),
     };
 
-    /// <summary>What concerns the script itself, and all that the game's parts know beside it.</summary>
+    /// <summary>Works the commands about the script itself, and those that parts of the game have added.</summary>
     private IEnumerator Direct(PlayCommand command)
     {
         switch (command.Name)
@@ -182,7 +182,7 @@ internal sealed partial class Playtest : Component
                     break;
                 }
                 var done = act(command);
-                // A server keeps the wall's time.
+                // In real time, because the command may wait for a server.
                 var patience = Stopwatch.StartNew();
                 do yield return null;
                 while (!done.IsCompleted && patience.Elapsed.TotalSeconds < LongestWait);
@@ -235,7 +235,7 @@ internal sealed partial class Playtest : Component
 
         public bool IsOver => Clock.Frame > lastFrame && Clock.RealTime > end;
 
-        /// <summary>A slower computer might not have made it.</summary>
+        /// <summary>Whether so little time was left that a slower computer might have failed.</summary>
         public bool IsNear => Clock.Frame > lastFrame - seconds * FramesPerSecond / 3 && Clock.RealTime > end - seconds / 3;
     }
 

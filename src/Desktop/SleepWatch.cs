@@ -1,6 +1,6 @@
 namespace Orvo.Desktop;
 
-/// <summary>Notices that the computer slept: its clock beats beside the game, so it stops only with the computer and not in a long frame.</summary>
+/// <summary>Notices that the computer slept. Its timer runs beside the game, so a long frame does not look like sleep.</summary>
 internal sealed class SleepWatch : IDisposable
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), Longest = TimeSpan.FromSeconds(30);
@@ -17,7 +17,7 @@ internal sealed class SleepWatch : IDisposable
     {
         lock (counting)
         {
-            // The next beat may be a second away, and until then the player would hear that the line is lost, but not why.
+            // The next beat may be a second away, and until then the player would only be told that the connection is lost, but not why.
             Count();
             var told = seen;
             seen = false;
@@ -27,7 +27,7 @@ internal sealed class SleepWatch : IDisposable
 
     public void Dispose() => heart.Dispose();
 
-    // The time on the wall goes on while a computer sleeps; other clocks may not.
+    // By the date, because that goes on while a computer sleeps; other clocks may not.
     private void Count()
     {
         lock (counting)

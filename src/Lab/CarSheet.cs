@@ -10,8 +10,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Lab;
 
 /// <summary>
-/// One car from eight sides, with the parts and paint of the command line: --car NAME --parts 4. Space dresses it anew.
-/// --sheet FILE.png saves all cars, or the named one, in one picture and ends.
+/// One car from eight sides, with the parts and paint of the command line: --car NAME --parts 4. The Space key dresses it anew. --sheet FILE.png
+/// saves all cars, or the named one, in one picture and ends.
 /// </summary>
 [Scene("CarSheet", Furniture.None)]
 public static class CarSheet

@@ -30,7 +30,7 @@ public sealed class ChasePhotographer : Photographer
 {
     private const int Width = 800, Height = 450;
 
-    /// <summary>As at 90 km/h.</summary>
+    /// <summary>The lens of the driving camera at 90 km/h, in degrees.</summary>
     private const float Lens = 62;
 
     protected override IEnumerator Shoot()

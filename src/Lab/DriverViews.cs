@@ -76,7 +76,7 @@ public sealed class DriverPhotographer : Photographer
                 camera.Transform.LookAt(Views[view].To);
                 camera.FieldOfView = Views[view].Lens;
                 car.steerInput = view - 1;
-                // Who is not seen does not move.
+                // People move only while a camera draws them.
                 for (var end = Clock.Time + 1.5; Clock.Time < end; camera.Render()) yield return Wait.EndOfFrame;
                 var wheel = car.AnalogDashboard!;
                 Console.WriteLine($"{id}, {wear}: {Reach(driver, wheel.leftPoint!, left: true):F3} m and {Reach(driver, wheel.rightPoint!, left: false):F3} m");

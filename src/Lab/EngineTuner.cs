@@ -87,7 +87,7 @@ public sealed class FakeRpmConfigurator : Component
     }
 }
 
-/// <summary>What the engine's and the tyres' sounds are told, live.</summary>
+/// <summary>Shows the values by which the sounds of the engine and the tyres are played, live.</summary>
 public sealed class SoundsParameterPanel : Component
 {
     private const float PressedGas = 0.5f;

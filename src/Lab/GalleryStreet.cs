@@ -66,7 +66,7 @@ public static class GalleryStreet
         foreach (var z in (ReadOnlySpan<float>)[-34, 62]) crossing.Put(street, "Crossing", new Vector3(0, 0.016f, z), 0, Shadows.Off);
     }
 
-    /// <summary>The picture runs across alone, so that only the width decides how fine it is shown.</summary>
+    /// <summary>A strip whose picture changes across it, and not along it, so that only its width decides how finely the picture is shown.</summary>
     private static Mesh Line(float length)
     {
         var line = Shapes.Plane(0.64f, length);

@@ -32,7 +32,7 @@ public sealed class MapPhotographer : Photographer
         }
     }
 
-    /// <summary>Behind a car that has a third of the way behind it.</summary>
+    /// <summary>The view from behind a car that has driven a third of the way.</summary>
     private static (Vector3 Eye, Vector3 Goal) ChaseView(CourseModel course)
     {
         var (here, ahead) = (course.Line[course.Line.Count / 3].Place, course.Line[course.Line.Count / 3 + 8].Place);

@@ -34,7 +34,7 @@ public static class PartyMoments
         new SceneObject("Director").Add<Director>(director => director.Map = map);
     }
 
-    /// <summary>Low ones as a driver sees them from the heap and from his own castle, and sand on its way to a car.</summary>
+    /// <summary>Castles of all heights as a driver sees them from his own one, and a heap from which sand flies to a car.</summary>
     private static void BuildCastles()
     {
         MapScene.Build("Beach");
@@ -104,7 +104,7 @@ public static class PartyMoments
 
     private sealed class Director : Component
     {
-        // Ahead drives whom all are after.
+        // The first car is the one that all others are after.
         private static readonly (float X, float Z, float Turn)[] Cars =
             [(0, 0, 8), (-3.4f, -8, 2), (2.6f, -10, 5), (7, -7, -6), (-7.5f, -13, 9), (0.5f, -18, 1)];
 

@@ -69,7 +69,7 @@ public static class PeopleSheet
         animator.Enabled = false;
     }
 
-    // As the catalogue sells it; the skin follows the face.
+    // Paints an item as the catalogue sells it. Skin has the colours of the face.
     private static Material Paint(MaterialData data, OrvoDatabase.CustomizationItem item, OrvoDatabase.CustomizationItem face)
     {
         var colors = data.Type switch

@@ -68,7 +68,7 @@ public sealed class PlacePlanner : Photographer
         sheet.Save(Path.Combine(folder, Map + ".places.png"));
     }
 
-    /// <summary>Where a driver is who comes along the next road.</summary>
+    /// <summary>Puts the camera where a driver is who comes along the next road.</summary>
     private void Stand(RoadNet net, Vector3 place, Vector3 ahead)
     {
         var eye = place - ahead * Back;

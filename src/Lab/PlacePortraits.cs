@@ -65,7 +65,7 @@ public sealed class PlacePhotographer : Photographer
 
     protected override IEnumerator Shoot()
     {
-        // The floor mirrors what the one camera sees that fills the window.
+        // The floor's mirror follows the one camera that fills the window, so this must be the only one.
         foreach (var other in Scenes.All<Camera>())
             if (other.Target is null) other.Enabled = false;
         var camera = new SceneObject("Camera").Add<Camera>();

@@ -49,7 +49,7 @@ public sealed class TuningPhotographer : Photographer
         {
             var car = new CarInfo { carId = id, carName = id };
             (CarPark.Now.Cars, CarPark.Now.Tuning[id]) = (new() { [id] = car }, StockTuning.Of(id));
-            // Another one may still be on its way.
+            // Another car may still be on its way into the garage.
             while (cars.currentCarInstanceId != id)
             {
                 var building = cars.CreateCar(car);

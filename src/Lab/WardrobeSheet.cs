@@ -23,7 +23,7 @@ public sealed class WardrobePhotographer : Photographer
 {
     private const int Width = 230, Height = 400;
 
-    // How far above the bone that wears it one looks, from how much higher, how far away, and through which lens.
+    // Where the camera looks: how far above the bone that wears the item, from how much higher, from how far away, and through which lens.
     private static readonly (float Aim, float Height, float Distance, float Lens) Whole = (0.02f, 0.25f, 4.4f, 25), Face = (0.08f, 0.02f, 1.6f, 14),
         Feet = (0.05f, 0.41f, 1.8f, 14), Hands = (0, 0.13f, 1.9f, 12);
 
@@ -71,7 +71,7 @@ public sealed class WardrobePhotographer : Photographer
     private static OrvoDatabase.CustomizationItem? Sold(SkinType type, string item) => item.Split('/') is [var name, var number]
         ? OrvoDatabase.Instance.GetCharacterCustomizationItem(type, Enum.Parse<SkinPartGroup>(name), int.Parse(number)) : null;
 
-    /// <summary>Tells what the catalogue should let players paint, where it says something else.</summary>
+    /// <summary>Prints which colours of an item players should be able to choose, where the catalogue says something else.</summary>
     private static void Check(SkinType type, string item, OrvoDatabase.CustomizationItem sold)
     {
         var shape = Assets.Load<CharacterCustomizationPart>($"Visuals/{type}/{sold.skinPartType}/{item}")!;

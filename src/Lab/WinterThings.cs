@@ -50,7 +50,7 @@ public static class WinterThings
     }
 }
 
-/// <summary>What is said of the snowfall.</summary>
+/// <summary>The messages about the snowfall.</summary>
 internal static class SnowfallSamples
 {
     [Sample("Snowfall.Soon")]

@@ -8,23 +8,23 @@ namespace Orvo.Online;
 /// <summary>The server that this game plays on: the one inside it, or another one that the command line names.</summary>
 public static class OnlineServices
 {
-    /// <summary>Where players open the server inside their game to others.</summary>
+    /// <summary>The port at which players usually open the server inside their game to others.</summary>
     public const int UsualPort = 5000;
 
-    /// <summary>Known as soon as the server answers there. Until one is started, every request fails as if it could not be reached.</summary>
+    /// <summary>The server's address, known as soon as it answers. Until one is started, every request fails as if it could not be reached.</summary>
     public static ServerAddress Address { get; set; } =
         Task.FromException<Uri>(new BackendException(new BackendError { Error = BackendErrorCode.ServiceUnavailable, ErrorMessage = "No server was started." }));
 
-    /// <summary>Other computers find this server too. The one inside the game is mostly there for its own player alone.</summary>
+    /// <summary>Whether other computers can reach this server, too. The one inside the game is mostly there for its own player alone.</summary>
     public static bool IsShared { get; set; }
 
-    /// <summary>Counts the others who play on the server inside this game now, and lose theirs with it.</summary>
+    /// <summary>Counts the other players on the server inside this game: when this game ends, they lose their server.</summary>
     public static Func<int> CountGuests { get; set; } = static () => 0;
 
     /// <summary>The server runs on this computer, inside the game or beside it.</summary>
     public static bool IsHere => Address.All() is not { IsCompletedSuccessfully: true, Result: var servers } || servers.All(static server => server.IsLoopback);
 
-    /// <summary>What somebody at another computer has to type. A server that is still for one player alone would open the usual port.</summary>
+    /// <summary>The address that a player at another computer has to type. A server that is not shared yet would be at the usual port.</summary>
     public static string AddressForOthers()
     {
         var here = Address.All() is { IsCompletedSuccessfully: true, Result: [var known, ..] } ? known : new Uri("https://127.0.0.1");
@@ -32,7 +32,7 @@ public static class OnlineServices
         return $"https://{OwnAddress()}:{(IsShared ? here.Port : UsualPort)}";
     }
 
-    // Nothing is sent: the system only tells from where it would.
+    // Connecting such a socket sends nothing: the system only tells from which address it would send.
     private static string OwnAddress()
     {
         using var way = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);

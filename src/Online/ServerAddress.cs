@@ -8,12 +8,14 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
 {
     private int current;
 
-    /// <param name="servers">Each player asks them in an order of his own, so that they share the work, and that of one that died.</param>
+    /// <param name="servers">
+    /// Each player's game asks them in a random order, so that they share the work, also that of a server that has failed.
+    /// </param>
     public ServerAddress(IReadOnlyList<Uri> servers) : this(Task.FromResult(Shuffle(servers)))
     {
     }
 
-    /// <summary>It runs in this program, for this player.</summary>
+    /// <summary>Whether the server runs in this program, for this player.</summary>
     public bool IsInside { get; private init; }
 
     /// <summary>Ends when there is a server, or with the reason why there is none.</summary>
@@ -22,7 +24,7 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
     /// <summary>How many there are to be asked in turn.</summary>
     public int Count => servers.IsCompletedSuccessfully ? servers.Result.Count : 1;
 
-    /// <summary>Another number as soon as one of them has been replaced by another server.</summary>
+    /// <summary>A number that changes as soon as another server has taken the place of one of these.</summary>
     internal int Turn => servers.IsCompletedSuccessfully ? servers.Result.Sum(ServerTrust.TurnOf) : 0;
 
     public static implicit operator ServerAddress(Task<Uri> only) => new(OnlyOne(only));
@@ -36,7 +38,7 @@ public sealed class ServerAddress(Task<IReadOnlyList<Uri>> servers)
     /// <summary>All that were named, as soon as they are known.</summary>
     public Task<IReadOnlyList<Uri>> All() => servers;
 
-    /// <summary>Says that a server did not answer. Whoever says it of the same one later changes nothing.</summary>
+    /// <summary>Moves on to the next server, because this one did not answer. Does nothing if that has happened already.</summary>
     public void Miss(Uri server)
     {
         if (!servers.IsCompletedSuccessfully) return;

@@ -10,26 +10,25 @@ using Microsoft.AspNetCore.Http.Connections.Client;
 namespace Orvo.Online;
 
 /// <summary>
-/// Whom the game believes to be its server. One with a certificate of the public kind proves itself; one at somebody's home has made its
-/// own, which the game remembers at the first visit. Whoever shows another one later is not let in between. That holds on this machine, too: several people
-/// may run servers there.
+/// Decides whether the server that answers is the right one. A public certificate proves it. A server at somebody's home makes its own, which the
+/// game remembers at the first visit: whoever shows another one later is refused. On this machine, too, several people may run servers.
 /// </summary>
 public static class ServerTrust
 {
     private const string Public = "public";
 
-    /// <summary>Open lines, and who has answered there.</summary>
+    /// <summary>Open connections, and which server has answered on each.</summary>
     private static readonly ConditionalWeakTable<Stream, Answer> lines = [];
 
-    /// <summary>The time since a server was last taken for another one than before.</summary>
+    /// <summary>For each host, how often another server has taken its place there, and what is cancelled when that happens again.</summary>
     private static readonly ConcurrentDictionary<string, Turn> turns = [];
 
     private static volatile Answer? stranger;
 
-    /// <summary>A server that shows another certificate than before, and does so until now: its owner has set it up anew, or somebody answers in its place.</summary>
+    /// <summary>A host that now shows another certificate than before: its owner has set it up anew, or somebody answers in its place.</summary>
     public static string? Stranger => stranger?.Host;
 
-    /// <param name="connect">Another way to its machine, for tests.</param>
+    /// <param name="connect">Another way to connect to the server's machine, for tests.</param>
     public static HttpMessageHandler NewHandler(Func<SocketsHttpConnectionContext, CancellationToken, ValueTask<Stream>>? connect = null) => new Courier(new()
     {
         ConnectCallback = connect,
@@ -39,11 +38,11 @@ public static class ServerTrust
         KeepAlivePingDelay = TimeSpan.FromSeconds(3),
         KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
         SslOptions = { RemoteCertificateValidationCallback = IsKnown },
-        // Nothing has been said yet, and only now is it known at which port this is.
+        // The certificate is checked here again, because only now the port is known. Nothing has been sent yet.
         PlaintextStreamFilter = static (line, _) => new(Check(line.PlaintextStream, line.InitialRequestMessage.RequestUri!)),
     });
 
-    /// <summary>The same for the connections of a hub.</summary>
+    /// <summary>Makes a hub's connections check the server in the same way.</summary>
     public static void Apply(HttpConnectionOptions connection)
     {
         connection.HttpMessageHandlerFactory = _ => NewHandler();
@@ -55,7 +54,10 @@ public static class ServerTrust
         };
     }
 
-    /// <summary>The player says that the <see cref="Stranger"/> is his server. What the other one knows it is told only when it has proved that.</summary>
+    /// <summary>
+    /// The player says that the <see cref="Stranger"/> is his server. It is told the secrets of the server before it only when it has proved to be
+    /// the same.
+    /// </summary>
     public static void Trust()
     {
         if (stranger is not { } claimed) return;
@@ -63,14 +65,14 @@ public static class ServerTrust
         Remember(claimed);
     }
 
-    /// <summary>The server inside this game shows that certificate, or would: wherever it turns up, it is the player's own.</summary>
+    /// <summary>Notes the certificate of the server inside this game: wherever a server shows it, that server is the player's own.</summary>
     public static void NoteOwn(string mark)
     {
         Store.Device.Set(Own(mark), true);
         Store.Device.Save();
     }
 
-    /// <summary>Another number as soon as another server has taken its place.</summary>
+    /// <summary>A number that changes as soon as another server has taken this one's place.</summary>
     internal static int TurnOf(Uri server) => TurnAt(NameOf(server)).Number;
 
     /// <summary>Whether only the player says that this is still the same server.</summary>
@@ -83,7 +85,7 @@ public static class ServerTrust
         Store.Device.Save();
     }
 
-    /// <summary>The server is not the one that the player took it for. From now on only the one before is let in again.</summary>
+    /// <summary>The server is not the one that the player took it for. From now on only the server that was there before is let in again.</summary>
     internal static void Refuse(Uri server)
     {
         Remember(new Answer(NameOf(server), Store.Device.GetText(Claim(NameOf(server)))));
@@ -102,7 +104,7 @@ public static class ServerTrust
     /// <summary>Whether a server shows the certificate of the one inside this game.</summary>
     internal static bool IsHere(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(Own(mark));
 
-    /// <summary>Of the servers that are called "localhost" each has a port of its own.</summary>
+    /// <summary>On this machine each port may be another server, so the port is a part of the name.</summary>
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.IdnHost;
 
     private static Turn TurnAt(string host) => turns.GetOrAdd(host, static _ => new Turn(0, new()));
@@ -111,7 +113,7 @@ public static class ServerTrust
 
     private static string Own(string mark) => $"own {mark}";
 
-    /// <param name="host">As a secure line names it: an address of the newer kind has no brackets there.</param>
+    /// <param name="host">The host as a secure connection names it: an IPv6 address has no brackets there.</param>
     private static string Place(string host) => $"server {host}";
 
     private static Stream Check(Stream line, Uri server)
@@ -135,8 +137,8 @@ public static class ServerTrust
     {
         var mark = Mark(certificate);
         var answer = new Answer(NameOf(server), mark);
-        // The player's own server is trusted, but it may stand where another one was: then this request, which was written for that one, is refused. The next
-        // one is meant for the player's own.
+        // The player's own server is trusted. But if another one was here before, this request was written for that one and is refused; the next one
+        // will be written for the player's own.
         return Store.Device.Has(Own(mark)) ? !Remember(answer) : IsKnown(answer);
     }
 
@@ -163,13 +165,13 @@ public static class ServerTrust
         Store.Device.Set(Place(answer.Host), answer.Mark);
         Store.Device.Save();
         if (!isOther) return false;
-        // Whoever has answered there before could still hear what is meant for the next one.
+        // Connections to the server that was there before must not carry what is meant for the new one.
         foreach (var (line, other) in lines)
             if (other.Host == answer.Host && other.Mark != answer.Mark) line.Dispose();
         return true;
     }
 
-    /// <summary>What still waits for a line is not told to the next one.</summary>
+    /// <summary>Cancels what still waits for a connection: it was written for the server before, and the new one must not read it.</summary>
     private static void EndTurn(string host)
     {
         Turn last;

@@ -6,9 +6,8 @@ using Orvo.Workshop;
 namespace Orvo.Places;
 
 /// <summary>
-/// On a new computer a second copy of the game works unseen while the player looks at his garage: it makes what is made once, and drives every
-/// road, so that the graphics driver has compiled each program before he comes. It is a process of its own because neither its garbage nor its
-/// compiling may hold up the game; both find the results on disk.
+/// On a new computer a second copy of the game works unseen while the player looks at his garage. It makes what is made only once, and drives every
+/// road, so that the graphics driver has compiled each program before the player comes there. As a process of its own it never halts the game.
 /// </summary>
 public static class Backstage
 {
@@ -19,7 +18,7 @@ public static class Backstage
 
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
 
-    // Whoever measures how fast the game is waits until nobody else needs the computer.
+    // Known to the whole game, because measurements of its speed wait until this copy needs the computer no more.
     private static bool isWorking { get => GameRun.IsPreparing; set => GameRun.IsPreparing = value; }
 
     /// <summary>Starts another copy of the game, given its options; null where this one may have none.</summary>
@@ -46,7 +45,7 @@ public static class Backstage
         }
     }
 
-    /// <summary>Ends as soon as this is prepared, nobody works on it, or it takes longer than a player waits.</summary>
+    /// <summary>Ends as soon as this is prepared, nothing works on it, or it takes longer than a player waits.</summary>
     public static Task Ready(string act)
     {
         lock (Acts) return isWorking ? Task.WhenAny(Find(act).Task, Task.Delay(Patience)) : Task.CompletedTask;
@@ -92,6 +91,6 @@ public static class Backstage
         return source;
     }
 
-    // Other code draws other things, and another card or quality needs other programs.
+    // What the preparations depend on: other code draws other things, and another card or quality needs other programs.
     private static string Key => $"{typeof(Renderer).Module.ModuleVersionId:N} {typeof(Backstage).Module.ModuleVersionId:N} {Renderer.Card} {Quality.Level}";
 }

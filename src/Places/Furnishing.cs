@@ -26,7 +26,7 @@ internal static class Furnishing
         var sounds = new SceneObject("Sounds");
         sounds.Add<SoundManager>();
         sounds.Add<AudioManager>();
-        // Goes on through all scenes; where there is one already, this one leaves.
+        // The music goes on from scene to scene: where it plays already, this new object removes itself.
         new SceneObject("Music").Add<MusicRandom>();
         new SceneObject("Picture key").Add<PictureKey>();
     }

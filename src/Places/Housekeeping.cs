@@ -8,17 +8,19 @@ namespace Orvo.Places;
 /// </summary>
 internal sealed class Housekeeping : Component
 {
-    /// <summary>Bytes; with less the short halt is not worth it.</summary>
+    /// <summary>Bytes in use. With less it is not worth halting the game.</summary>
     private const long Plenty = 500L << 20;
 
-    /// <summary>Seconds for which the music goes on while nothing else does, and those in which it has to be made.</summary>
+    /// <summary>
+    /// Seconds of music that are made in advance, as all else halts while memory is given back, and the longest time that this may take.
+    /// </summary>
     private const float LongestHalt = 1, LongestWait = 1;
 
     protected override void OnStart() => StartRoutine(Tidy());
 
     private static IEnumerator Tidy()
     {
-        // The player sees where he is going first.
+        // First the loading screen is drawn.
         yield return null;
         yield return null;
         if (GC.GetTotalMemory(forceFullCollection: false) < Plenty) yield break;

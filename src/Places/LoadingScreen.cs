@@ -7,7 +7,7 @@ namespace Orvo.Places;
 [Scene("LoadingScreen", Furniture.None)]
 public static class LoadingScreen
 {
-    /// <summary>It stays for a moment before the next scene and its screens.</summary>
+    /// <summary>The screen's place in the order: it stays in front of the next scene's screens for a moment.</summary>
     private const int OverScreens = 40;
 
     public static void Build()

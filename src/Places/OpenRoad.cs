@@ -190,7 +190,7 @@ internal sealed class ParkedCar : Component
 
     protected override void OnDestroyed() => parked.Alive()?.Destroy();
 
-    // They are seen, but light nothing: under a red sky the road would get a grey spot.
+    // The lamps are seen, but light nothing: under a red sky the road would get a grey spot.
     private static void SwitchLampsOn(CarSkin car)
     {
         car.Lamps?.Set("_EmissMask3", 1).Set("_EmissMask2", 0.35f);

@@ -31,7 +31,7 @@ public static class Rehearsal
 
         protected override void OnStart()
         {
-            // The game that started this one holds the other end; when it closes, nobody waits any more.
+            // The game that started this copy holds the other end of its input. When that closes, nobody needs the copy any more.
             new Thread(static () =>
             {
                 while (Console.In.Read() >= 0)
@@ -47,7 +47,7 @@ public static class Rehearsal
         {
             try
             {
-                // The player comes here within seconds, once his car is made.
+                // The garage is first, because the player comes there within seconds.
                 foreach (var _ in OldGarage.Room(new SceneObject("Stage").Transform))
                 {
                 }

@@ -24,7 +24,7 @@ public static class RouletteStage
         Floor(stage);
         yield return 0.4f;
 
-        // Where the wheel stands, the right half of the picture is taken; prizes stand in the left one.
+        // The wheel takes the right half of the picture, so the prizes stand in the left one.
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.FieldOfView = 40;
         var view = (Place: new Vector3(0, 1.75f, -8.6f), Aim: new Vector3(2.15f, 0.72f, 0));
@@ -109,7 +109,7 @@ internal sealed class StageLight : Component
         Show();
     }
 
-    // It is painted beside the game, and once for each visit.
+    // Shows a backdrop, which is painted beside the game, and once for each visit.
     private IEnumerator Raise(RouletteVisualConfig look)
     {
         if (!backdrops.TryGetValue(look.Backdrop, out var wanted))

@@ -17,7 +17,7 @@ public static class Stagecraft
         });
     }
 
-    /// <summary>What shines by itself.</summary>
+    /// <summary>A material that shines by itself.</summary>
     public static Material Glow(Color color, float strength) =>
         new Material("Lamp") { Name = "Glow" }.Set("_Color", color).Set("_EmissionColor", color).Set("_Intensity", strength);
 

@@ -59,11 +59,11 @@ public static class StartMainMenu
     private static async Task PrepareRest(Task parked)
     {
         await parked;
-        // Which season it is, the server tells only later.
+        // With the variants of all seasons, because the server tells only later which season it is.
         Backstage.Prepare([.. Destinations.ByInterest.Select(static place => Destinations.All[place].Scene), .. EventMaps.Variants], LastCar.Model);
     }
 
-    /// <summary>Those whom he meets in his first race wear the other looks.</summary>
+    /// <summary>Fetches the looks of the people whom a newcomer meets in his first race.</summary>
     private static async Task DressOthers()
     {
         // The other body is soon tried on, too, in its stock wear.
@@ -74,7 +74,7 @@ public static class StartMainMenu
     /// <summary>The player's own car waits for him at the road; now and then somebody else's.</summary>
     internal static SceneObject Road()
     {
-        // What the player has made of his car takes time, too: it begins before the hills.
+        // The player's car takes time to prepare, so that begins before the hills are made.
         var car = ParkedCar.Prepare(static () => CarLook.Last);
         // The sun goes down where the road ends.
         var road = OpenRoad.Build("Evening", SkyLook.Dusk with
@@ -117,7 +117,7 @@ internal sealed class OwnCar : Component
             if (Look.Result == CarLook.Last) continue;
             Object.Get<ParkedCar>()!.Destroy();
             var own = Look = ParkedCar.Prepare(static () => CarLook.Last);
-            // The road waits for a car only before its first picture.
+            // Waited for here, because the road itself waits for a car only before its first picture.
             yield return own;
             OpenRoad.Park(Object, () => own);
         }

@@ -28,7 +28,7 @@ public class CarOffer
 
     public CurrencyAmount Price => GL > 0 ? new(Currency.GL, GL) : new(Currency.SL, SL);
 
-    /// <summary>The silver that its sale brings, beside the cards on it.</summary>
+    /// <summary>The silver that the car's sale brings, without the cards on it.</summary>
     public double SalePrice(DetailRates rates) => rates.sellCarCoef * (GL > 0 ? GL / 2 * 2000 : SL / 2);
 
     /// <summary>The car as it leaves the works: on the stand, in pictures, and in the garage of whoever has bought it.</summary>

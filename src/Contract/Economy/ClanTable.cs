@@ -2,7 +2,7 @@ using Orvo.Contract.Social;
 
 namespace Orvo.Contract;
 
-/// <summary>The rules of clans as they are written down. The game is told them with the seasons around today.</summary>
+/// <summary>The rules of clans as content/economy holds them. The game gets them with the last, the present and the next season.</summary>
 public sealed class ClanTable : ClanMetaData
 {
     public SeasonCalendar Calendar = new();

@@ -7,7 +7,7 @@ namespace Orvo.Contract;
 /// </summary>
 public sealed class EconomyTables
 {
-    // Only the whole looks of the wardrobe are a matter of prizes.
+    // For the file of avatars, of which only the whole looks are read here: its other names are no mistakes.
     private static readonly JsonSerializerOptions lenient = new(ContractJson.Options)
     {
         PropertyNameCaseInsensitive = true,
@@ -102,10 +102,10 @@ public sealed class EconomyTables
                 : throw new ArgumentException($"There is no look \"{prize}\".", nameof(prize));
     }
 
-    /// <summary>What somebody gets in place of a thing of the race pass that he has already.</summary>
+    /// <summary>What a player gets in place of an award of the race pass that he owns already.</summary>
     public CurrencyAmount? WorthOf(BattlePassAward award) => award.type == BattlePassAwardType.Item ? TuningItems[award.value].Price : AvatarOffers.PriceOf(award.value);
 
-    /// <summary>The same for a day's present. A car is worth what its model brings when it is sold.</summary>
+    /// <summary>What a player gets in place of a day's present that he owns already: for a car, what its model brings when it is sold.</summary>
     public CurrencyAmount? WorthOf(DailyReward present) => present.type switch
     {
         DailyRewardType.SkinPart or DailyRewardType.Animation => AvatarOffers.PriceOf(present.id),

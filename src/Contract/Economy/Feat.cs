@@ -1,6 +1,6 @@
 namespace Orvo.Contract;
 
-/// <summary>What a daily task can count. Which one counts what is said in economy/tasks.json.</summary>
+/// <summary>What a daily task can count. In economy/tasks.json it is said which task counts what.</summary>
 public enum Feat
 {
     Kilometre,

@@ -83,7 +83,7 @@ public class EventSeason
     public int Days;
     public EventDetail Pass = new();
 
-    /// <summary>The pass of the time that runs now, or else of the next one.</summary>
+    /// <summary>The pass with the dates of this year's event, or of the next one if that is over.</summary>
     public EventDetail At(DateTime now)
     {
         var start = new DateTime(now.Year - 1, Month, Day, 0, 0, 0, DateTimeKind.Utc);
@@ -106,14 +106,14 @@ public class EventSeason
 
 public class TaskTable
 {
-    /// <summary>The collection that leaves none to be found.</summary>
+    /// <summary>The collection of gears: whoever has completed it gets no more tasks to find one.</summary>
     public const string Gears = "Gears";
 
     /// <summary>Given once, in this order, before the draw begins. They can't be replaced.</summary>
     public Tasks.Task[] Learning = [];
     /// <summary>By difficulty.</summary>
     public Tasks.Task[][] Pool = [];
-    /// <summary>Those of the draw that nobody can do alone.</summary>
+    /// <summary>The ids of the tasks in the draw that nobody can do alone.</summary>
     public string[] InCompany = [];
     /// <summary>What each task counts, by its id.</summary>
     public Dictionary<string, Feat> Feats = [];
@@ -133,9 +133,9 @@ public class MatchTable
     public int[] MedalExperience = [];
     public int[] MedalSpecialPoints = [];
     public int[] MedalPassPoints = [];
-    /// <summary>What a place is worth to somebody who plays alone, of what it is worth in a full room.</summary>
+    /// <summary>The share of a place's rewards that a player gets who plays alone.</summary>
     public float Alone = 1;
-    /// <summary>So long a day the server believes that somebody drives whom nobody sees.</summary>
+    /// <summary>How many hours a day the server believes that a player drives while he is in no room.</summary>
     public float HoursAlone = 24;
     /// <summary>Silver for a video after a match.</summary>
     public int Video;
@@ -149,7 +149,8 @@ public class EarningLimit
     public int AtOnce;
     public int PerHour;
     /// <summary>
-    /// For what is earned by driving: an hour in no room brings back this much instead, as the best driver earns alone. 0 for what takes others.
+    /// Only for what is earned by driving: how much an hour outside any room brings back, as the best driver earns alone. 0 for what takes other
+    /// players.
     /// </summary>
     public int? Alone;
 }

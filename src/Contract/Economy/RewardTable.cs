@@ -2,13 +2,13 @@ namespace Orvo.Contract;
 
 public class RewardTable
 {
-    /// <summary>One a day, then from the start again.</summary>
+    /// <summary>The presents of the days in a row; after the last one they begin anew.</summary>
     public List<DailyReward> Daily = [];
     public DailySpinData Spin = new();
     public List<TotalDonateLvl> PurchaseTotal = [];
     public ClickerData Clicker = new();
     public List<PopularityLevel> Popularity = [];
-    /// <summary>Once for each network that the player follows, and for a review.</summary>
+    /// <summary>What the player gets once for each network where he follows the game, and for a review.</summary>
     public Dictionary<string, CurrencyAmount> Subscriptions = [];
     public ClubMembershipAward Membership = new();
     /// <summary>The avatar parts of whoever finds all cans of the event.</summary>
@@ -16,13 +16,13 @@ public class RewardTable
     public ReportRules Reports = new();
 }
 
-/// <summary>Who may report others, and when that ends in a ban. Hours for the first, the second and each later time.</summary>
+/// <summary>Who may report others, and how many reports bring a ban. Its hours are listed for the first, the second and each later time.</summary>
 public class ReportRules
 {
     public int ReportsPerDay;
-    /// <summary>The age of an account whose reports count.</summary>
+    /// <summary>How many days old an account must be for its reports to count.</summary>
     public int DaysToReport;
-    /// <summary>Career levels, the first being 1.</summary>
+    /// <summary>The career level from which on a player's reports count, the first level being 1.</summary>
     public int LevelForCheating;
     public int LevelForBullying;
     public int ReportsForCheatingBan;
@@ -42,12 +42,12 @@ public class AvatarTable
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
 
-    /// <summary>The look that each place for a saved one starts with; the place brings its items.</summary>
+    /// <summary>The look with which each place for a saved look begins; its items come with the place.</summary>
     public AvatarSample[] Samples = [];
 
     public int MostSlots => Samples.Length;
 
-    /// <summary>What a newcomer owns: that, and what his first look wears.</summary>
+    /// <summary>The garments that a newcomer owns: those that everybody has, and those of his first look.</summary>
     public IEnumerable<string> PartsAtFirst(SkinType skin) => Samples[0].Skin == skin ? FirstParts.Union(Samples[0].Parts) : FirstParts;
 
     /// <summary>Each item with its price, as the avatar shop lists it.</summary>
@@ -93,10 +93,10 @@ public class AvatarGroup
     public Currency Currency;
     public int[] Prices = [];
 
-    /// <summary>Those that nobody sells, by their numbers, and where they are won.</summary>
+    /// <summary>Where the items are won that nobody sells, by their numbers.</summary>
     public Dictionary<int, ReceivingType> Prizes = [];
 
-    /// <summary>Those that a mark tells of until the player has looked at them, by their numbers.</summary>
+    /// <summary>The numbers of new items, which carry a mark until the player has looked at them.</summary>
     public int[] New = [];
 
     public IEnumerable<CustomizationItem> Items => Prices.Select((price, number) =>
@@ -122,7 +122,7 @@ public class Product
     /// <summary>Inventory items, such as tokens for a pass.</summary>
     public string[] Items = [];
     public string? CarPack;
-    /// <summary>What makes the shop offer another product in the place of this one for a while.</summary>
+    /// <summary>The event that makes the shop offer another product in place of this one for a while.</summary>
     public ChangeType Change;
     /// <summary>Which of those products this is; the usual one is 0.</summary>
     public int ChangeId;

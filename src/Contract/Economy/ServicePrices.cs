@@ -13,7 +13,7 @@ public class ServicePrices
 
     public int StartSilver;
     public int GarageCapacity;
-    /// <summary>Gold for each next place, by the places there are.</summary>
+    /// <summary>The price in gold of the next place for a car, by how many places there are.</summary>
     public int[] CapacityPrices = [];
     public Dictionary<GarageExtension, CurrencyAmount> Extensions = [];
 
@@ -32,7 +32,7 @@ public class ServicePrices
     public int DetailLimit;
     /// <summary>More room for cards by weeks of club membership.</summary>
     public int[] DetailLimitForMembers = [];
-    /// <summary>Won discounts that make a car free.</summary>
+    /// <summary>How many won discounts make a car free.</summary>
     public int MostDiscounts;
 
     /// <summary>How many of the discounts won for a car its purchase uses up.</summary>

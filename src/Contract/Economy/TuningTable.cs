@@ -10,10 +10,14 @@ public class TuningTable
     public Dictionary<string, int[]> Parts = [];
     /// <summary>How much dearer a car's own parts are, by its class.</summary>
     public Dictionary<string, float> ClassFactor = [];
-    /// <summary>What came last: it carries a mark until the player has looked at it. "acsry_0_5" means each car's own, "Any_vnl_0_11" a shared one.</summary>
+    /// <summary>
+    /// New parts, which carry a mark until the player has looked at them: "acsry_0_5" for each car's own, "Any_vnl_0_11" for a shared one.
+    /// </summary>
     public string[] New = [];
 
-    /// <summary>Ids of rims leave out the groups 1 and 2: players' old items of that time count as group 0.</summary>
+    /// <summary>
+    /// The group's number in an item's id. Those of rims leave out 1 and 2: items that players still have from these old groups count as group 0.
+    /// </summary>
     public static int IdGroup(string kind, int group) => kind == "discs" && group > 0 ? group + 2 : group;
 
     public bool IsNew(TuningOffer item) => New.Contains(item.Car is null ? item.Id : item.Id[(item.Car.Length + 1)..]);

@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Orvo.Contract.Rooms;
 
 /// <summary>
-/// A pass into a datagram service as its player gets it over the web connection. He shows it when he knocks, all but the key at its end:
-/// with that both sides seal everything that follows.
+/// A pass into a datagram service, which the player gets over the web connection. He shows it when he connects, all but the key at its end: with that
+/// key both sides seal everything that follows.
 /// </summary>
 public readonly record struct KeyedPass(string Shown, byte[] Key)
 {
@@ -28,7 +28,7 @@ public sealed class DatagramSeal(byte[] key, bool isService) : IDisposable
     /// <summary>Bytes by which a datagram grows.</summary>
     public const int Growth = 1 + sizeof(uint) + TagLength;
 
-    /// <summary>No open datagram begins like this.</summary>
+    /// <summary>The first byte of a sealed datagram; no other one begins like this.</summary>
     private const byte Mark = 0xFF;
     private const int TagLength = 12, NonceLength = 12;
 

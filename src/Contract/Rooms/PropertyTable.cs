@@ -39,7 +39,7 @@ public sealed class PropertyTable : Dictionary<string, object?>
         }
     }
 
-    /// <summary>What an older state of this table must merge to become like it.</summary>
+    /// <summary>The entries that turn an older state of this table into the present one when they are merged into it.</summary>
     public PropertyTable ChangesSince(PropertyTable old)
     {
         var changes = new PropertyTable(this.Where(entry => !old.TryGetValue(entry.Key, out var value) || !Rooms.Values.AreEqual(value, entry.Value)));

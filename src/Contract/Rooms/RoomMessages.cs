@@ -43,8 +43,8 @@ public enum RoomNotice : byte
 {
     Clock,
     /// <summary>
-    /// The next piece of the stream in which all notices travel that must not get lost, each with its length before it.
-    /// Only <see cref="Clock"/> and <see cref="State"/> come by themselves.
+    /// The next piece of the stream of all notices that must not get lost, each with its length before it. Only <see cref="Clock"/> and
+    /// <see cref="State"/> travel outside this stream.
     /// </summary>
     News,
     Welcome,
@@ -106,7 +106,7 @@ public enum JoinFailure
     Gone = 32758,
     /// <summary>The client did not ask: it is not connected, or on its way somewhere already.</summary>
     NotReady = 32740,
-    /// <summary>The player joins rooms faster than they can be told to him.</summary>
+    /// <summary>The player joins rooms so fast that the service can't send him what is in them.</summary>
     TooFast = 32741,
     NoAnswer = 32742,
     /// <summary>The player has tried so many wrong passwords that he has to wait.</summary>
@@ -145,8 +145,8 @@ public readonly record struct RoomOptions()
     public bool IsOpen { get; init; } = true;
 
     /// <summary>
-    /// How long a player who dropped out may come back, in milliseconds. Where nobody may, no match runs whose results must last, and what a player has said
-    /// for late joiners goes when he does.
+    /// How long a player who dropped out may come back, in milliseconds. 0 is for rooms without a match whose results must last: there a player's
+    /// kept calls are forgotten as soon as he leaves.
     /// </summary>
     public int PlayerLifetime { get; init; }
 
@@ -175,7 +175,7 @@ public static class KnownProperties
     public const string Password = "pass";
     public const string Hidden = "*";
 
-    /// <summary>A number for what is played. Whoever looks for a player hears it.</summary>
+    /// <summary>The kind of match, as a number. The service tells it to whoever looks for a player in the room.</summary>
     public const string Mode = "mode";
 
     /// <summary>The room's voice channel. The service names it, whatever anybody writes, and the lobby never lists it.</summary>
@@ -185,7 +185,7 @@ public static class KnownProperties
 /// <summary>Names of remote calls that the service itself knows.</summary>
 public static class KnownCalls
 {
-    /// <summary>With these the master leads a match. From anybody else they are not passed on.</summary>
+    /// <summary>The calls by which the master leads a match. The service does not pass them on from anybody else.</summary>
     public static readonly IReadOnlySet<string> OfMaster =
         new HashSet<string>(StringComparer.Ordinal) { "StartLevel", "Disconnect", "PlayersConnected", "SyncGameTime" };
 }
@@ -213,7 +213,7 @@ public static class RoomLimits
     /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
     public const int State = 900;
 
-    /// <summary>What the kept calls of one room may take together, its table, and the table of each player.</summary>
+    /// <summary>The most bytes that a room's kept calls may take together, its table, and the table of each player.</summary>
     public const int KeptCalls = 4 * 1024 * 1024;
     public const int RoomTable = 256 * 1024;
     public const int PlayerTable = 32 * 1024;

@@ -11,7 +11,7 @@ public interface IPlayerValue
 /// <summary>Packs the values that tables and remote calls may hold, each with its type before it.</summary>
 public static class Values
 {
-    /// <summary>Tables in tables end here; no message may dig deeper.</summary>
+    /// <summary>How deep tables may stand in tables. A message that goes deeper is refused.</summary>
     private const int DeepestNesting = 8;
 
     private static readonly ConcurrentDictionary<Type, OwnType> OwnTypes = new();
@@ -39,7 +39,9 @@ public static class Values
 
     private sealed record OwnType(byte Code, Type Type, Func<object, byte[]> Pack, Func<byte[], object> Unpack)
     {
-        /// <summary>Null when the bytes make no sense: nobody but their type can check them, and one bad value must not spoil the whole table.</summary>
+        /// <summary>
+        /// The value, or null when the bytes make no sense. Only the type itself can check them, and one bad value must not spoil the whole table.
+        /// </summary>
         public object? TryUnpack(byte[] bytes)
         {
             try
@@ -109,7 +111,7 @@ public static class Values
             var fitted = Array.CreateInstance(element, items.Length);
             for (var i = 0; i < items.Length; i++)
             {
-                // A list with a gap is none that an honest game sends.
+                // No honest game sends a list with a null in it.
                 if (items.GetValue(i) is not { } given || !TryFit(given, element, out var item)) return false;
                 fitted.SetValue(item, i);
             }
@@ -127,7 +129,7 @@ public static class Values
     /// <summary>Whether a packed value is a list of things of the game's own type.</summary>
     public static bool IsListOfOwn(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Array, (byte)Kind.Own, ..];
 
-    /// <summary>A packed value that is a number, and null for any other: however much somebody else has packed, none of it is built.</summary>
+    /// <summary>The number that was packed, or null for any other value. Nothing else is built, however much somebody has packed.</summary>
     public static int? IntOf(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Int, ..] ? new PacketReader(packed[1..]).Int() : null;
 
     /// <inheritdoc cref="IntOf"/>

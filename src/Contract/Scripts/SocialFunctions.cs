@@ -43,10 +43,10 @@ public static class SocialFunctions
     public static readonly Function<GetProfilesDetailsQuery, ProfileListDto> GetProfilesDetails = new("GetProfilesDetails" + VersionKey);
     public static readonly Function<UpsertProfileCommand> UpdateProfileDetail = new("UpsertProfileDetail" + VersionKey);
 
-    /// <summary>Who else has the game open, wherever in it he is.</summary>
+    /// <summary>Which other players have the game open, whatever they do in it.</summary>
     public static readonly Function<CompanyQuery, Company> FindCompany = new("FindCompany" + VersionKey);
 
-    /// <summary>Answers what of them the clan was given.</summary>
+    /// <summary>Answers how many of the points the clan was given.</summary>
     public static readonly Function<AddSeasonPointsCommand, int> AddSeasonPoints = new("AddSeasonPoints" + VersionKey);
     public static readonly Function<ClaimSeasonRewardCommand, ModifyBalanceResult> ClaimSeasonReward = new("ClaimSeasonReward" + VersionKey);
     public static readonly Function<GetSeasonLeaderboardPageQuery, SeasonLeaderboard> GetSeasonLeaderboardPagination =
@@ -95,27 +95,27 @@ public sealed record ChangeVisibilityCommand(ClanVisibility Visibility);
 
 public sealed record ChangeRegionCommand(string Region);
 
-/// <param name="Level">The one that the player was shown. A clan that has reached it pays nothing.</param>
+/// <param name="Level">The level that the player was shown. A clan that has reached it already pays nothing.</param>
 public sealed record BuyClanLevelCommand(int Level);
 
-/// <param name="Ends">Until when he was hired as the player saw it; none for a new one.</param>
+/// <param name="Ends">The end of the mechanic's time as the player saw it; none if the clan had no mechanic.</param>
 public sealed record ExtendMechanicCommand(DateTime? Ends = null);
 
-/// <param name="Parent">The level that offers it.</param>
-/// <param name="Value">Its number there.</param>
+/// <param name="Parent">The clan level that offers what is bought.</param>
+/// <param name="Value">The number of what is bought, within that level.</param>
 public sealed record BuyClanLevelAccessCommand(int Parent, int Value);
 
-/// <param name="CheckClan">A clan that has ended is no clan.</param>
+/// <param name="CheckClan">Asks to leave out the player's clan if it has ended.</param>
 public sealed record GetProfileDetailQuery(string ProfileId, ProfileConstraints Constraints, bool CheckClan);
 
 public sealed record GetProfilesDetailsQuery(string[] ProfileIds, ProfileConstraints Constraints);
 
-/// <param name="ProfileIds">Of whom it is wanted also where many are about.</param>
+/// <param name="ProfileIds">Players who should be looked for even if too many are there to name them all.</param>
 public sealed record CompanyQuery(string[] ProfileIds);
 
 /// <param name="Others">How many others have the game open.</param>
-/// <param name="Few">Who they are, as long as they are few.</param>
-/// <param name="Here">Those of the wanted players who are among them.</param>
+/// <param name="Few">The names of these players, as long as they are few.</param>
+/// <param name="Here">Those of the players looked for who have the game open.</param>
 public sealed record Company(int Others, Acquaintance[] Few, string[] Here)
 {
     public const int MostNamed = 8;
@@ -124,12 +124,12 @@ public sealed record Company(int Others, Acquaintance[] Few, string[] Here)
 /// <param name="Name">None for who has not chosen one yet.</param>
 public sealed record Acquaintance(string Id, string? Name);
 
-/// <summary>Only the background is believed: the server knows the rest better.</summary>
+/// <summary>The server takes over only the background: it knows the rest better.</summary>
 public sealed record UpsertProfileCommand(string Id, string? Name, long Exp, bool IsPrem, int BackgroundId);
 
 public sealed record AddSeasonPointsCommand(int Points);
 
-/// <param name="SeasonId">Several may wait for who was away.</param>
+/// <param name="SeasonId">The season. Rewards of several may wait for a player who was away.</param>
 public sealed record ClaimSeasonRewardCommand(string SeasonId);
 
 /// <param name="Page">From 0.</param>

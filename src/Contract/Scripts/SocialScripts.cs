@@ -29,8 +29,8 @@ public static class ClanScripts
     public static readonly Script GetMetaData = new("clan", "getMetaData");
 }
 
-/// <param name="giftId">What was bought: one very gift, or any of a kind.</param>
-/// <param name="isItemId">One very gift is meant.</param>
+/// <param name="giftId">The gift to be sent: its own id, or a kind of which any will do.</param>
+/// <param name="isItemId">Whether the id is that of one certain gift, and not a kind.</param>
 public sealed record Parcel(string friendId, string? nickname, string giftId, bool isItemId);
 
 public sealed record Receipt(string giftId, string instanceId);

@@ -46,7 +46,7 @@ public sealed class ClanLookConfig
 
     public bool IsFree(DateTime founded, DateTime now) => now < founded.AddDays(FreeDays);
 
-    /// <summary>Only what becomes different has to be paid.</summary>
+    /// <summary>The price of a new emblem. Only the parts that become different cost something.</summary>
     public int PriceOf(Avatar old, Avatar wanted) =>
         (old.LogoId == wanted.LogoId ? 0 : Logo) + (old.BackgroundId == wanted.BackgroundId ? 0 : Background) + (old.ColorId == wanted.ColorId ? 0 : Color);
 }
@@ -59,7 +59,7 @@ public sealed class ClanMechanicConfig
 {
     /// <summary>Minutes.</summary>
     public int Duration;
-    /// <summary>Of one such span, from the clan's bank.</summary>
+    /// <summary>The price of one such span, from the clan's bank.</summary>
     public int Price;
     /// <summary>He takes cards in this condition or a worse one.</summary>
     public int RepairCondition;
@@ -73,7 +73,7 @@ public sealed class ClanLevelConfig
 
     public ClanLevelInfo? GetLevel(int value) => Levels.Find(level => level.Value == value);
 
-    /// <summary>Finds what a level offers beside itself.</summary>
+    /// <summary>Finds something that can be bought once a level is reached.</summary>
     public bool TryGetLevel(int value, int subValue, [NotNullWhen(true)] out ClanLevelInfo? level) =>
         (level = GetLevel(value)?.GetSubLevel(subValue)) is not null;
 }
@@ -81,7 +81,7 @@ public sealed class ClanLevelConfig
 /// <summary>A clan's level, or one of the things that can be bought once it is reached.</summary>
 public sealed class ClanLevelInfo
 {
-    /// <summary>The level at which it is offered; none for a level.</summary>
+    /// <summary>The level that offers this; none if this is a level itself.</summary>
     public int? Parent;
     public int Value;
     /// <summary>Clan points from the bank.</summary>
@@ -126,7 +126,7 @@ public sealed class ClanRoleConfig
 {
     public ClanRole LeaderRole;
     public ClanRole MemberRole;
-    /// <summary>Those between them.</summary>
+    /// <summary>The roles between the leader's and a plain member's.</summary>
     public List<ClanRole> CustomRoles = [];
     public List<RolePermissionsConfig> Permissions = [];
 

@@ -8,7 +8,7 @@ public sealed class ClanSeasonConfig
 {
     [JsonPropertyName("farmPointsLimitDaily")] public int MaxFarmPointsPerDay;
     [JsonPropertyName("farmPointsLimit")] public int MaxFarmPointsPerTime;
-    /// <summary>Minutes after which as many can be brought again.</summary>
+    /// <summary>Minutes after which a player can bring as many points again.</summary>
     [JsonPropertyName("farmCooldown")] public int FarmPointsCooldown;
     [JsonPropertyName("seasons")] public ClanSeason[] Seasons = [];
 
@@ -39,7 +39,7 @@ public sealed class ClanSeason
 
     public SeasonRank GetInitialRank() => CalculateRank(InitialPoints, INITIAL_POSITION);
 
-    /// <summary>Points lead up to the last rank that they can reach; beyond that, places decide.</summary>
+    /// <summary>Points decide about all ranks that they can reach. Above these the clan's place in the table decides.</summary>
     /// <param name="position">From 0.</param>
     public SeasonRank CalculateRank(long points, int position)
     {

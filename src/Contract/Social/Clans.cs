@@ -4,9 +4,9 @@ namespace Orvo.Contract.Social;
 
 /// <summary>Which parts of a clan are asked for, and which an answer holds.</summary>
 /// <param name="LoadMainDetails">All that is in no other part.</param>
-/// <param name="LoadMembers">With their profiles.</param>
-/// <param name="LoadInvites">To players, and their requests to be let in.</param>
-/// <param name="LoadCurrentSeasonDetails">The lines of the clan and, where members are loaded, of these.</param>
+/// <param name="LoadMembers">The members with their profiles.</param>
+/// <param name="LoadInvites">The clan's invites to players, and their requests to be let in.</param>
+/// <param name="LoadCurrentSeasonDetails">The season's points of the clan and, where members are loaded, of these.</param>
 public readonly record struct ClanConstraints(
     bool LoadMainDetails, bool LoadVersus, bool LoadBalance, bool LoadMembers, bool LoadInvites, bool LoadProfileInvites, bool LoadCurrentSeasonDetails)
 {
@@ -59,7 +59,7 @@ public sealed record ClanMechanic
 {
     [JsonPropertyName("period")] public Period? Period;
     [JsonPropertyName("timeFactor")] public float TimeFactor;
-    /// <summary>The clan has bought him.</summary>
+    /// <summary>Whether the clan has bought a mechanic.</summary>
     [JsonPropertyName("unlock")] public bool IsUnlock;
 
     public bool IsActive(DateTime moment) => IsUnlock && Period is { } period && period.In(moment);
@@ -137,7 +137,7 @@ public sealed record FilterParam<T>(bool IsEmpty, T? Value)
 /// <summary>What a clan has to be like to be found. What is not set finds all.</summary>
 public sealed class ClanFilter
 {
-    /// <summary>Stands in its name or tag.</summary>
+    /// <summary>A text in the clan's name or tag.</summary>
     public FilterParam<string> Signature = FilterParam<string>.Empty();
     public FilterParam<string> IgnoreId = FilterParam<string>.Empty();
     /// <summary>Full clans are found, too; false leaves them out.</summary>
@@ -161,9 +161,9 @@ public sealed class ClanCustomizationRequest
     public int? LogoId;
     public int? ColorId;
     public int? BackgroundId;
-    /// <summary>What the player was told that another emblem costs the clan; it never pays more.</summary>
+    /// <summary>The price for another emblem as the player was shown it. The clan never pays more than that.</summary>
     public int Payment;
-    /// <summary>Without it no description changes nothing; with it, the clan has none any more.</summary>
+    /// <summary>Whether the description changes, too: then a missing one takes the clan's old one away.</summary>
     public bool ChangeDescription;
 
     public bool ChangedAvatar() => LogoId is not null || ColorId is not null || BackgroundId is not null;

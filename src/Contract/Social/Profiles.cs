@@ -24,7 +24,7 @@ public sealed class ProfileDetail
     public string? ClanId;
     public int BackgroundId;
     public ProfileCareer Career;
-    /// <summary>From clans, and his own requests to be let in.</summary>
+    /// <summary>Invites from clans, and his own requests to be let in.</summary>
     public InviteList InvitesToClan = new();
     public SeasonResultDetail? LastSeasonResult;
 }

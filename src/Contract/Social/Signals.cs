@@ -31,7 +31,7 @@ public static class SocialSignals
     public static readonly PushSignal<InviteSignal> JoinRequestReceived = new("JoinRequestReceived");
     public static readonly PushSignal<InviteRemovedSignal> InviteToClanRemoved = new("InviteToClanRemoved");
     public static readonly PushSignal<InviteRemovedSignal> JoinRequestRemoved = new("JoinRequestRemoved");
-    /// <summary>Both: he has joined a clan.</summary>
+    /// <summary>Removes a player's invites and his own requests, because he has joined a clan.</summary>
     public static readonly PushSignal<InviteRemovedSignal> AllInviteFromProfileRemoved = new("AllInviteFromProfileRemoved");
 
     public static readonly PushSignal<SeasonParticipantChangeSignal> SeasonParticipantChanged = new("SeasonParticipantChanged");
@@ -78,7 +78,7 @@ public sealed record RegionChangedSignal(string ClanId, string Region);
 
 public sealed record ProfileDetailsChangedSignal(string ProfileId, ProfileDto Dto);
 
-/// <summary>What a clan's members read of it in their chat.</summary>
+/// <summary>The pieces of news that a clan's members read in their chat.</summary>
 public enum SystemType
 {
     Join,
@@ -115,7 +115,7 @@ public sealed record VersusCreatingProcessSignal(string ClanId, bool InProcessCr
 
 public sealed record VersusStartedSignal(VersusDto Dto);
 
-/// <param name="Points">What each clan's season gained or lost by it.</param>
+/// <param name="Points">The points that each clan won or lost in the season by this contest.</param>
 /// <param name="WinnersIds">Empty after a draw.</param>
 public sealed record VersusFinishedSignal(string VersusId, PointPerEntity[] Points, PointPerEntity[] VsPoints, string[] WinnersIds, VersusReward[] Reward);
 

@@ -24,7 +24,7 @@ public readonly record struct Period
 
     public bool In(DateTime moment) => StartDate <= moment && moment <= EndDate;
 
-    /// <summary>It has not begun by then, or begins just then.</summary>
+    /// <summary>Whether the span begins at this moment or later.</summary>
     public bool After(DateTime moment) => StartDate >= moment;
 }
 
@@ -55,7 +55,7 @@ public sealed class InviteList
     [JsonPropertyName("received")] public List<Invite> Received = [];
     /// <summary>Those that are still open.</summary>
     [JsonPropertyName("sending")] public List<Invite> Sending = [];
-    /// <summary>Those that it sent earlier, whatever became of them.</summary>
+    /// <summary>Invites that this party sent earlier, whatever became of them.</summary>
     [JsonPropertyName("sendHistory")] public List<Invite> History = [];
 
     public bool HasFromHistory(string receiver, DateTime since) => History.Exists(invite => invite.ReceiverId == receiver && invite.CreatedAt >= since);

@@ -14,11 +14,11 @@ public sealed class VersusConfig
     public float LoseFactor;
     /// <summary>By the clan's level.</summary>
     public ValueFactor<int>[] LevelFactors = [];
-    /// <summary>By how many levels the opponent is above the clan; below 0 where he is beneath it.</summary>
+    /// <summary>By how many levels the opponent's clan is above this one; below 0 where it is beneath.</summary>
     public ValueFactor<int>[] LevelDiffFactors = [];
     public VsQuickSearchConfig QuickSearch = new();
 
-    /// <param name="worth">Of the task and its time.</param>
+    /// <param name="worth">What the task and the length of the contest are worth.</param>
     public int RewardFor(float worth, int level, int opponentLevel) =>
         (int)MathF.Round(worth * Nearest(LevelFactors, level) * Nearest(LevelDiffFactors, opponentLevel - level) / RoundTo) * RoundTo;
 
@@ -26,7 +26,7 @@ public sealed class VersusConfig
 
     public bool TryGetTaskConfig(ClanVersusTask task, [NotNullWhen(true)] out VersusTaskConfig? config)
     {
-        // Driving asks in every frame, and leaves nothing behind.
+        // A plain loop makes no garbage: this is asked in every frame while somebody drives.
         foreach (var entry in AvailableTasks)
             if ((config = entry.Value).Task == task) return true;
         config = null;

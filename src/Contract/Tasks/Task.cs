@@ -19,7 +19,7 @@ public class Task
     [JsonPropertyName("val"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public float? Progress;
     [JsonPropertyName("gTime"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? Given;
     [JsonPropertyName("claim"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Claimed;
-    /// <summary>The task was replaced by its owner.</summary>
+    /// <summary>Whether its owner has replaced the task.</summary>
     [JsonPropertyName("r"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public bool? Reseted;
     /// <summary>The weight in the draw.</summary>
     public int chance;

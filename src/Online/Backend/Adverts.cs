@@ -12,10 +12,10 @@ public sealed class Advert(string placement, TimeSpan length, bool pays)
 
     public TimeSpan Length { get; } = length;
 
-    /// <summary>Whoever watches it to its end gets something for it.</summary>
+    /// <summary>Whether the player gets something for watching it to its end.</summary>
     public bool Pays { get; } = pays;
 
-    /// <summary>By the clock on the wall, which the server goes by too.</summary>
+    /// <summary>Real time since it began, not game time: the server goes by that, too.</summary>
     public TimeSpan Elapsed => watch.Elapsed;
 
     public bool IsOver => ended.Task.IsCompleted;

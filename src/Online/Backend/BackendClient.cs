@@ -25,7 +25,7 @@ public sealed class BackendClient : IDisposable
     private readonly ServerAddress address;
     private readonly HttpClient http;
     private string? player;
-    /// <summary>Of this computer's clock.</summary>
+    /// <summary>How far the server's clock is ahead of this computer's.</summary>
     private TimeSpan ahead;
     private int sessionTurn;
 
@@ -39,20 +39,21 @@ public sealed class BackendClient : IDisposable
 
     public bool SignedIn => Session != null;
 
-    /// <summary>Each one ends the session before.</summary>
+    /// <summary>How often a player has signed in. Each sign-in ends the session before it.</summary>
     public int SignIns { get; private set; }
 
     /// <summary>The time on the server's clock, as its answers tell it.</summary>
     public DateTime Now => DateTime.UtcNow + ahead;
 
-    /// <summary>Two letters: what the server's reasons are said in, as far as it speaks it.</summary>
+    /// <summary>The language in which the server should give its reasons, in two letters.</summary>
     public string Language { get; set; } = "en";
 
     /// <summary>Scripts are asked for in their newest revision and not in the live one.</summary>
     public bool WantsLatestScripts { get; set; }
 
     /// <summary>
-    /// The session, by which the other services of the same server know the player. None where another server has taken its place: that one must not learn it.
+    /// The session, by which the other services of the same server know the player. Null once another server answers at its address: that one must
+    /// not learn it.
     /// </summary>
     public string? Session
     {
@@ -60,7 +61,7 @@ public sealed class BackendClient : IDisposable
         private set => (field, sessionTurn) = (value, address.Turn);
     }
 
-    /// <summary>Lets the server show who it is before it is told anything.</summary>
+    /// <summary>Asks something harmless, so that the server shows its certificate before it is told any secret.</summary>
     public async Task Greet()
     {
         try
@@ -92,20 +93,22 @@ public sealed class BackendClient : IDisposable
     /// <returns>What each secret opens; null for one that opens nothing.</returns>
     public Task<List<KnownAccount?>> FindAccounts(IEnumerable<string> secrets) => Ask<List<KnownAccount?>>(BackendRoutes.Accounts, secrets);
 
-    /// <summary>How a server proves that it knows secrets of which it is told a half, by <see cref="SecretHash"/>.</summary>
-    /// <param name="server">The one that is asked; by default any that answers.</param>
+    /// <summary>
+    /// Asks a server to prove which secrets it knows. It is told only one half of each secret's hash: see <see cref="SecretHash"/>.
+    /// </summary>
+    /// <param name="server">The server that is asked; by default any that answers.</param>
     public Task<List<byte[]?>> GetProofs(IEnumerable<byte[]> halves, Uri? server = null) => Ask<List<byte[]?>>(BackendRoutes.Proofs, halves, only: server);
 
     /// <summary>Lets another account open this player's game too.</summary>
-    /// <param name="own">What opens it already.</param>
+    /// <param name="own">An account that opens the game already.</param>
     public Task Link(SignInRequest account, SignInRequest own) => Ask<object?>(BackendRoutes.Link, new LinkRequest(account, own));
 
     /// <summary>Takes a way to sign in away, and signs the player out everywhere else.</summary>
-    /// <param name="account">The one that goes: only who has it can unlink it.</param>
+    /// <param name="account">The account that is unlinked: only who can sign in with it may unlink it.</param>
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
-    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    /// <param name="request">The same for each repetition, by callers who ask again themselves: so the backend knows that it is not new.</param>
     public Task<ScriptResult> RunScript(string handler, string method, string argument, string? request = null) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts), request);
 
@@ -115,7 +118,7 @@ public sealed class BackendClient : IDisposable
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
     /// <summary>Runs a function of the social services. It never throws: when the backend can't be reached, that is the error of its result.</summary>
-    /// <param name="request">What the backend knows a repetition by, for those who ask again themselves when it could not be reached.</param>
+    /// <param name="request">The same for each repetition, by callers who ask again themselves: so the backend knows that it is not new.</param>
     public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument, string? request = null) =>
         Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument), request);
 
@@ -187,7 +190,7 @@ public sealed class BackendClient : IDisposable
         }
     }
 
-    // Answers are read beside the game.
+    // Answers are read on other threads, so that the game goes on meanwhile.
     private async Task<T> Ask<T>(string route, object? request, string? id = null, Uri? only = null)
     {
         var json = ContractJson.Write(request);
@@ -214,7 +217,7 @@ public sealed class BackendClient : IDisposable
             }
             catch (ObjectDisposedException ended)
             {
-                // Whoever still waits for an answer ends with the game.
+                // The game has ended, and with it the wait for an answer.
                 throw new OperationCanceledException("The client has ended.", ended);
             }
             catch (Exception problem) when (problem is HttpRequestException or TaskCanceledException)
@@ -249,12 +252,12 @@ public sealed class BackendClient : IDisposable
         }
         catch (JsonException)
         {
-            // What a proxy says for a server that is away, or a part of an answer.
+            // These are not the backend's words: a proxy says that the server is away, or only a part of the answer came.
         }
         throw new HttpRequestException($"{(int)response.StatusCode} is no answer of the backend's.");
     }
 
-    // It comes in whole seconds, and after some time on its way.
+    // The server's time comes in whole seconds, and late by its way here: a small difference means nothing.
     private void Hear(DateTimeOffset? time)
     {
         if (time is { } told && (told.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = told.UtcDateTime - DateTime.UtcNow;

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Orvo.Online.Backend;
 
 /// <summary>
-/// The secrets that open a player's account at the server inside his game; for all others see <see cref="ServerSecrets"/>. They are made up at random
-/// when first needed and belong to this installation; nothing about the machine itself is ever used.
+/// The secrets that open a player's account at the server inside his game; for other servers see <see cref="ServerSecrets"/>. They are made up at
+/// random when first needed and belong to this installation; nothing about the machine itself is ever used.
 /// </summary>
 public static class DeviceAccount
 {

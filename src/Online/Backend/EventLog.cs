@@ -30,7 +30,7 @@ public sealed class EventLog(string? folder)
 
     public void ReportRevenue(double amount, string currency) => Write(new { at = DateTime.UtcNow, name = "revenue", amount, currency });
 
-    /// <summary>The player does not want it.</summary>
+    /// <summary>For a player who does not want his events to be logged.</summary>
     public void Delete() => Change("The log of events is still there", static file =>
     {
         File.Delete(file);

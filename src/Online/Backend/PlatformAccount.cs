@@ -1,7 +1,7 @@
 namespace Orvo.Online.Backend;
 
 /// <summary>The platform's game account: signed in when asked, it hands out codes that work once.</summary>
-/// <param name="secrets">One of them stands for it at the server.</param>
+/// <param name="secrets">One of these secrets stands for the platform account at the server.</param>
 public sealed class PlatformAccount(BackendClient backend, Func<Task<ServerSecrets>> secrets)
 {
     public bool Authenticated { get; private set; }
@@ -19,7 +19,7 @@ public sealed class PlatformAccount(BackendClient backend, Func<Task<ServerSecre
         Authenticated = true;
     }
 
-    /// <summary>Whoever still has the old secret can't open the account that is linked next.</summary>
+    /// <summary>Gets a new secret: whoever still has the old one can't open the account that is linked next.</summary>
     public async Task Forget()
     {
         var known = await secrets();

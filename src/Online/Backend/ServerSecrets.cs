@@ -5,23 +5,23 @@ using Orvo.Contract;
 namespace Orvo.Online.Backend;
 
 /// <summary>
-/// What opens this installation's accounts, at each server something else: whoever runs one learns nothing that opens an account elsewhere.
-/// Servers that the command line names together share their players, and so a secret.
+/// The secrets that open this installation's accounts. Each server gets another one, so that whoever runs it learns nothing that opens an account
+/// elsewhere. Servers that the command line names together share their players, and so a secret.
 /// </summary>
 public sealed class ServerSecrets
 {
-    /// <summary>All others are made of it, and it never leaves this machine.</summary>
+    /// <summary>Where the key is stored from which the secrets for other servers are made. The key itself never leaves this machine.</summary>
     private const string Key = "serverKey";
 
-    /// <summary>The server inside the game. No host is called so.</summary>
+    /// <summary>Stands for the server inside the game. No host can have this name.</summary>
     private const string Home = "this machine";
 
-    /// <summary>What a server can be asked about at once.</summary>
+    /// <summary>How many secrets a server can be asked about at once.</summary>
     private const int MostAtOnce = 100;
 
     private readonly Uri[] servers;
 
-    /// <summary>Set where it doesn't depend on who answers.</summary>
+    /// <summary>The name under which the secrets are kept, where it doesn't depend on which server answers.</summary>
     private readonly string? fixedName;
 
     private ServerSecrets(IReadOnlyList<Uri> servers, string? name = null) =>
@@ -33,13 +33,14 @@ public sealed class ServerSecrets
     /// <summary>For the platform's account. It may have come from the player's other computer.</summary>
     public string Platform => IsHome ? DeviceAccount.PlatformSecret : Store.Device.GetText(PlatformKey) is { Length: > 0 } kept ? kept : Make("platform");
 
-    /// <summary>All that may open an account from here: the two above, and what was in their place before, the last first.</summary>
+    /// <summary>All secrets that may open an account from here: the two above, then those that they replaced, the newest first.</summary>
     public IReadOnlyList<string> All => [.. Enumerable.Distinct([Device, Platform, .. Kept.Select(static way => way.Secret).Reverse()]).Take(MostAtOnce)];
 
-    /// <summary>One of them has opened an account here before.</summary>
+    /// <summary>Whether one of these secrets has opened an account at this server before.</summary>
     public bool HaveOpened => Store.Device.Has(OpenedKey);
 
-    // Others on this machine were once taken for the game's own, and noted: they keep what they know, and their players keep their garages.
+    // Other servers on this machine were once taken for the one inside the game and got its secrets. They keep them, and so their players keep their
+    // garages.
     private bool IsHome => Name == Home;
 
     private string Name => fixedName
@@ -52,16 +53,19 @@ public sealed class ServerSecrets
 
     private List<Way> Kept => Store.Device.Get<List<Way>>(KeptKey) ?? [];
 
-    /// <summary>Which secret was agreed on, if any.</summary>
+    /// <summary>The name under which this server's secrets were kept at the last visit, if there was one.</summary>
     private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
 
     /// <summary>
-    /// What the server is known by. A friend's computer may have another address tomorrow, and is still the same server. At the old one somebody else may
-    /// answer.
+    /// What the server is recognised by, its certificate before its address: a friend's computer may have another address tomorrow, and somebody else
+    /// may answer at the old one.
     /// </summary>
     private IEnumerable<string> Marks => servers.Select(ServerTrust.MarkOf).OfType<string>().Concat(servers.Select(NameOf));
 
-    /// <summary>The secrets for a server, as soon as it is known. One that knows this player by the secret that all were given once gets its own now.</summary>
+    /// <summary>
+    /// The secrets for a server, as soon as it is known. Where it still knows this player by the secret that all servers once got, it is given one of
+    /// its own.
+    /// </summary>
     public static async Task<ServerSecrets> For(ServerAddress address, BackendClient backend)
     {
         var servers = await address.All();
@@ -75,7 +79,7 @@ public sealed class ServerSecrets
             if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(First(server)))) await secrets.Renew(backend);
             else if (await secrets.Greet(backend)) name = Home;
         }
-        // From now on no server can ask for the old one, whatever it claims not to know.
+        // Once this is noted, the server never gets that old secret again, whatever it claims not to know.
         name ??= secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : NameOf(secrets.servers[0]));
         foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
         Store.Device.Save();
@@ -88,7 +92,7 @@ public sealed class ServerSecrets
         Store.Device.Save();
     }
 
-    /// <summary>Another secret takes the place of the device's or the platform's own, which is kept: it may open an account.</summary>
+    /// <summary>Another secret takes the place of the device's or the platform's own. The old one is kept, as it may still open an account.</summary>
     public void Use(string secret, bool isPlatform)
     {
         var (kept, old) = (Kept, isPlatform ? Platform : Device);
@@ -101,7 +105,7 @@ public sealed class ServerSecrets
     /// <summary>The device or the platform gets a new secret, for another account beside the one that it opens.</summary>
     public void Replace(bool isPlatform) => Use(DeviceAccount.NewSecret(), isPlatform);
 
-    /// <summary>Nothing on this computer opens the secret's account any more, unless another secret does.</summary>
+    /// <summary>Removes a secret. Nothing on this computer opens its account any more, unless another secret does.</summary>
     public void Forget(string secret)
     {
         foreach (var (key, own) in new[] { (DeviceKey, Device), (PlatformKey, Platform) })
@@ -118,12 +122,12 @@ public sealed class ServerSecrets
     /// </summary>
     private static string First(Uri server) => $"first {NameOf(server)}";
 
-    /// <summary>Whose secrets servers at this address were told.</summary>
+    /// <summary>Where the names are stored whose secrets earlier servers at this address were told.</summary>
     private static string Before(Uri server) => $"before {NameOf(server)}";
 
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.Host;
 
-    /// <returns>Whether it is the player's own, which was set up anew on this machine.</returns>
+    /// <returns>Whether the server is the player's own, set up anew on this machine.</returns>
     private async Task<bool> Greet(BackendClient backend)
     {
         foreach (var server in servers) Store.Device.Set(First(server), true);
@@ -165,13 +169,13 @@ public sealed class ServerSecrets
             }
             catch (BackendException) when (servers.Length > 1)
             {
-                // The others may still be there.
+                // The other servers may still answer.
             }
             return null;
         }
     }
 
-    /// <summary>Whether one of the servers proves that it knows a secret of that name. It is told none.</summary>
+    /// <summary>Whether one of the servers proves that it knows a secret kept under that name. No secret is sent for this.</summary>
     private async Task<bool> Knows(string name, Uri[] servers, BackendClient backend)
     {
         byte[][] hashes = [.. new ServerSecrets(servers, name).All.Select(SecretHash.Of)];

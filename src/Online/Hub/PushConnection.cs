@@ -49,7 +49,7 @@ public sealed class PushConnection : IAsyncDisposable
         return ContractJson.Read<NegotiateReply>(Compressor.Decompress(packed)) ?? throw new InvalidDataException("The hub's address is missing.");
     }
 
-    /// <summary>To be said before the start.</summary>
+    /// <summary>Handlers have to be added before the start.</summary>
     public void On(string name, Action<string> handler) => handlers.Add((name, handler));
 
     public async Task Start(CancellationToken end = default)
@@ -67,8 +67,8 @@ public sealed class PushConnection : IAsyncDisposable
 
     public ValueTask DisposeAsync() => new(Stop());
 
-    /// <summary>Each line is a connection of its own, so that it is known which one speaks.</summary>
-    /// <returns>How the line has ended, when it has.</returns>
+    /// <summary>Opens a new connection each time, so that its messages can be told from late ones of the connection before.</summary>
+    /// <returns>A task that ends with the connection and tells how it ended.</returns>
     private async Task<Task<Ending>> Open(CancellationToken end)
     {
         var cut = new Cut();
@@ -84,7 +84,7 @@ public sealed class PushConnection : IAsyncDisposable
         var ended = new TaskCompletionSource<Ending>(TaskCreationOptions.RunContinuationsAsynchronously);
         next.Closed += fault =>
         {
-            ended.TrySetResult(new(fault, cut.IsIt));
+            ended.TrySetResult(new(fault, cut.HasHappened));
             return Task.CompletedTask;
         };
         next.On<string, long>(HubRoutes.Mark, (_, number) => Hear(next, number));
@@ -106,7 +106,9 @@ public sealed class PushConnection : IAsyncDisposable
         }
     }
 
-    /// <summary>The last words of a broken line may still be read while the next one repeats them: from then on only that one counts.</summary>
+    /// <summary>
+    /// The last messages of a broken connection may still come in while the next one repeats them: then only those of the next one count.
+    /// </summary>
     private void Hear(HubConnection speaker, long number, Action<string>? take = null, string json = "")
     {
         lock (hearing)
@@ -138,13 +140,13 @@ public sealed class PushConnection : IAsyncDisposable
             try
             {
                 await Task.Delay(TimeSpan.FromSeconds(pause), stopped).ConfigureAwait(false);
-                // Whoever has taken the server's place is not told what it gave out.
+                // Another server that has taken this one's place must not see the token.
                 if (turn != ServerTrust.TurnOf(new Uri(address))) return null;
                 return await Open(stopped).ConfigureAwait(false);
             }
             catch (Exception) when (stopped.IsCancellationRequested)
             {
-                // Nobody waits for it any more.
+                // The connection was stopped meanwhile.
                 return null;
             }
             catch (Exception fault)
@@ -155,17 +157,17 @@ public sealed class PushConnection : IAsyncDisposable
         return null;
     }
 
-    /// <param name="IsCut">The server has not ended it, as it does with the session.</param>
+    /// <param name="IsCut">Whether the connection broke; false when the server closed it, as it does when the session ends.</param>
     private readonly record struct Ending(Exception? Fault, bool IsCut);
 
-    /// <summary>Is asked when a line may come back, and lets the next one take its place.</summary>
+    /// <summary>Notes that the connection broke, and keeps it from coming back by itself: a new one takes its place.</summary>
     private sealed class Cut : IRetryPolicy
     {
-        public bool IsIt { get; private set; }
+        public bool HasHappened { get; private set; }
 
         public TimeSpan? NextRetryDelay(RetryContext retryContext)
         {
-            IsIt = true;
+            HasHappened = true;
             return null;
         }
     }

@@ -18,8 +18,8 @@ internal sealed class Link : INetEventListener, IDisposable
     private NetPeer? peer;
     private volatile bool closing;
 
-    /// <param name="key">Came with the pass that the hello shows.</param>
-    /// <param name="early">Sees each message as it comes in, on the links' thread; true when it needs no more.</param>
+    /// <param name="key">The key that came with the pass in the hello; it seals the messages.</param>
+    /// <param name="early">Sees each message as it comes in, on the links' thread; answers true if nobody else needs the message.</param>
     public Link(IPEndPoint service, PacketWriter hello, byte[] key, Func<ReadOnlySpan<byte>, bool>? early = null, LineQuality? quality = null)
     {
         this.early = early;
@@ -39,7 +39,9 @@ internal sealed class Link : INetEventListener, IDisposable
     /// <summary>Seconds since the service was last heard; it answers at least once a second.</summary>
     public double Silence => peer is { } open ? open.TimeSinceLastPacket / 1000 : double.PositiveInfinity;
 
-    /// <summary>Where a service is whose host is known by name. Services listen at both kinds of address; the older kind works everywhere.</summary>
+    /// <summary>
+    /// Looks up the address of a service by its host's name. Services listen at both kinds of address; the older kind works everywhere.
+    /// </summary>
     public static async Task<IPEndPoint> Find(string host, int port, CancellationToken end = default)
     {
         var addresses = await Dns.GetHostAddressesAsync(host, end).ConfigureAwait(false);

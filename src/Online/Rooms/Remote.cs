@@ -28,7 +28,7 @@ public sealed class RemoteAttribute(string? name = null) : Attribute
 /// <summary>Who called, when, and through which view. A remote method may take it as its last argument.</summary>
 /// <param name="SentAt">Service time at which the call was sent, in seconds.</param>
 /// <param name="FromMaster">Whether the sender was the master of the room at that time.</param>
-/// <param name="FromOwner">Whether the view was his at that time.</param>
+/// <param name="FromOwner">Whether the sender controlled the view at that time.</param>
 public readonly record struct CallInfo(RoomPlayer Sender, double SentAt, NetworkView View, bool FromMaster, bool FromOwner);
 
 /// <summary>Who runs a remote call; a room player stands for himself.</summary>

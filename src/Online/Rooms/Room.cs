@@ -5,7 +5,9 @@ namespace Orvo.Online.Rooms;
 /// <summary>The room that this client is in, or dropped out of a moment ago.</summary>
 public sealed class Room
 {
-    /// <summary>What a player leaves behind is gone long before so many others have left.</summary>
+    /// <summary>
+    /// How many players who left are still remembered. By the time that so many others have left, nothing that a player sent is still on its way.
+    /// </summary>
     private const int RememberedLeavers = 30;
 
     private readonly RoomClient client;
@@ -61,14 +63,16 @@ public sealed class Room
 
     internal RoomOptions Options { get; set; }
 
-    /// <summary>Which part of a tick the room's clients wait for, 0 to 1: the same for all of them.</summary>
+    /// <summary>When within a tick this room's clients send their states, 0 to 1: the same for all of them.</summary>
     internal double Phase { get; }
     internal SharedKeys Shared { get; }
 
-    /// <summary>Who owns a view that was handed over; all others belong to whose number their id holds.</summary>
+    /// <summary>
+    /// The owners of the views that were handed over, by the view's id. Any other view belongs to the player whose number is in its id.
+    /// </summary>
     internal Dictionary<int, int> Owners { get; } = [];
 
-    // Cars ask several times a frame whose they are.
+    // A plain loop makes no garbage: cars ask several times a frame whose they are.
     public RoomPlayer? Find(int number)
     {
         foreach (var player in players)
@@ -86,8 +90,8 @@ public sealed class Room
     public void SetProperties(PropertyTable changes) => client.SetRoomProperties(changes);
 
     /// <summary>
-    /// Changes the given keys only if the table still holds the expected values; null stands for a missing key. Here too
-    /// they change with the answer.
+    /// Changes the given keys only if the table still holds the expected values; null stands for a missing key. This client's copy changes only with
+    /// the answer, too.
     /// </summary>
     /// <returns>Whether it happened. If not, <see cref="Properties"/> holds by then what was there instead.</returns>
     public Task<bool> SetProperties(PropertyTable changes, PropertyTable expected) => client.Exchange(null, changes, expected);
@@ -97,7 +101,7 @@ public sealed class Room
     /// so at once, nobody's change is lost.
     /// </summary>
     /// <param name="change">Is asked again, with the newer value, when somebody else was faster.</param>
-    /// <returns>False when the room was left before, or the value is another's.</returns>
+    /// <returns>False if this client left the room meanwhile, or may not change this value.</returns>
     public Task<bool> Change<T>(string key, Func<T?, T?> change) => client.Change(null, key, change);
 
     public void SetProperty(string key, object? value) => SetProperties(new PropertyTable { [key] = value });
@@ -144,7 +148,7 @@ public sealed class ListedRoom(string name, int playerCount, RoomOptions options
 }
 
 /// <summary>Where a player is who was looked up.</summary>
-/// <param name="Mode">What is played in his room, also where it is listed no more; none where the service does not know.</param>
+/// <param name="Mode">The kind of match in his room, even if the lobby no longer lists the room; null if the service does not know.</param>
 public sealed record FoundPlayer(string UserId, bool IsOnline, string RoomName, int? Mode = null)
 {
     public bool IsInRoom => RoomName.Length > 0;

@@ -1,18 +1,18 @@
 namespace Orvo.Online.Rooms;
 
-// What others make this client say. To the service these are its own words, so nobody can ask for more of them than a player needs.
+// Answers to other players. To the service they are messages of this client's own, so nobody may make it send more of them than a player needs.
 public sealed partial class RoomClient
 {
-    /// <summary>Seconds until somebody is answered the same once more.</summary>
+    /// <summary>Seconds before the same player gets another answer to the same question.</summary>
     private const double BetweenAnswers = 1;
 
     private readonly Dictionary<(string Asker, object Question), Turn> turns = [];
     private readonly List<Action> due = [];
 
-    /// <summary>Somebody has come, and waits to be told what no kept call tells him. Who comes again and again waits for it a little.</summary>
+    /// <summary>A player has joined and has to be told what no kept call tells him. If he joins again and again, this comes a little later.</summary>
     public event Action<RoomPlayer>? NewcomerWaits;
 
-    /// <summary>When somebody can be answered again, and what he is told then.</summary>
+    /// <summary>When a player can get the next answer to his question, and the answer that waits for that moment.</summary>
     private sealed class Turn(double at)
     {
         public double At { get; set; } = at;
@@ -20,10 +20,10 @@ public sealed partial class RoomClient
     }
 
     /// <summary>
-    /// Says what somebody has asked for or made necessary. It is said at once, but no more than once a second for each player: what comes too soon
-    /// is said then, and of several answers the last.
+    /// Gives a player an answer that he asked for or made necessary: at once, but the same one only once a second. An answer that comes too soon
+    /// waits for that moment; of several that wait, only the last is given.
     /// </summary>
-    /// <param name="question">Equal for all that one answer is enough for.</param>
+    /// <param name="question">Names the question. Those with an equal one share an answer.</param>
     public void Answer(RoomPlayer asker, object question, Action answer)
     {
         var key = (asker.UserId, question);

@@ -9,7 +9,7 @@ public sealed partial class RoomClient
     private readonly Dictionary<int, NetworkView> views = [];
     private readonly List<NetworkView> ticking = [];
     private readonly Dictionary<string, HashSet<string>> dropped = new(StringComparer.Ordinal);
-    // Components write into it, and may call others meanwhile.
+    // Apart from the packet for all other messages, because components may send calls while they write their states into this one.
     private readonly PacketWriter state = new();
     private int lastViewNumber;
     private long lastTick;
@@ -65,7 +65,7 @@ public sealed partial class RoomClient
     {
         if (FindView(view.Id) is { } other && other != view) Log.Warn($"{view.Object} takes the network id {view.Id} from {other.Object}.");
         views[view.Id] = view;
-        // A component that was never shown has not woken, and is not told of its end. This token tells it in any case.
+        // A component whose object was never shown has never woken, so its OnDestroyed is not called. This token ends in any case.
         view.Destroyed.Register(() => Unregister(view));
     }
 
@@ -88,7 +88,7 @@ public sealed partial class RoomClient
             foreach (var part in wanted.Chunk(RoomLimits.Keys)) SetPlayerProperties(player, new PropertyTable(part));
             return;
         }
-        // The game may go on to change the table that it gave, or give the copy itself.
+        // A copy, because the game may change its table afterwards, or may have given the very table that is changed here.
         var changes = new PropertyTable(wanted);
         packet.Clear().Byte((byte)RoomRequest.SetPlayerProperties).Int(player.Number);
         Values.WriteTable(packet, changes);
@@ -129,7 +129,7 @@ public sealed partial class RoomClient
             if (to.Reach == CallReach.AllKept) SendCounted(packet);
             else if (InRoom) Send(Checked(packet));
         }
-        // The others hear of it in this order too: first this call, then those that it leads to here.
+        // Run here only after it was sent, so that the others also get this call before those that it leads to.
         if (toOneself || to.Reach is CallReach.All or CallReach.AllKept || offline && to.Reach == CallReach.AllInOrder)
             view.Receive(name, arguments, new CallInfo(LocalPlayer, now, view, LocalPlayer.IsMaster, view.IsMine));
     }
@@ -153,7 +153,9 @@ public sealed partial class RoomClient
         else NoteDropped(name, sender, $"there is no object {id} here", isUsual: true);
     }
 
-    /// <summary>Tells of a call that leads nowhere, each kind once for each sender. He may have given it any name, and call it all the time.</summary>
+    /// <summary>
+    /// Logs a call that leads nowhere, once for each sender and name, and not for every name: a cheater may make up any number of them.
+    /// </summary>
     /// <param name="isUsual">It also happens among honest players.</param>
     internal void NoteDropped(string name, RoomPlayer sender, string why, bool isUsual = false)
     {
@@ -199,7 +201,7 @@ public sealed partial class RoomClient
             if (state.Length - head <= RoomLimits.State) link?.Send(state.Written, reliable: false);
             else Log.Error($"The state of {view.Object} is too large to travel: {state.Length - head} bytes.");
         }
-        // Else the last ones would keep their map until the next match.
+        // Views that stayed in this list would keep their whole map in memory until the next match.
         ticking.Clear();
     }
 
@@ -207,7 +209,7 @@ public sealed partial class RoomClient
     {
         var sender = room.Know(message.Int());
         var view = FindView(message.Int());
-        // Nobody is believed that he knows where he will be.
+        // A state can't be from the future, whatever its sender says.
         var sentAt = Math.Min(Moment(message.Raw(4)), ServerTime);
         if (view is not null && view.IsControlledBy(sender)) view.ReadStates(ref message, sentAt);
     }

@@ -5,10 +5,12 @@ namespace Orvo.Online.Rooms;
 // Changes to tables that count only if nobody else was faster.
 public sealed partial class RoomClient
 {
-    /// <summary>So many others may be faster; a value that nobody here can read never fits.</summary>
+    /// <summary>How often somebody else may be faster before this client gives up: a value that it can't read would never match.</summary>
     private const int MostTries = 1000;
 
-    /// <summary>The value was the expected one, and yet it did not change: this player may not write it.</summary>
+    /// <summary>
+    /// How often a change may fail although the value was the expected one. After that it is clear that this player may not write it.
+    /// </summary>
     private const int MostRefusals = 3;
 
     private readonly Dictionary<uint, TaskCompletionSource<bool>> exchanges = [];
@@ -22,7 +24,7 @@ public sealed partial class RoomClient
         for (var tries = 0; tries < MostTries && refusals < MostRefusals && Room is not null && Room == room; tries++)
         {
             var table = player?.Properties ?? Room.Properties;
-            // The game may put its change into the very object that it is shown.
+            // Packed before the game is asked for its change, because it may change the very object that it is shown.
             var expected = Present();
             if (await Exchange(player, new PropertyTable { [key] = change(table.Get<T>(key)) }, expected)) return true;
             if (expected.AsSpan().SequenceEqual(Present())) refusals++;
@@ -76,7 +78,7 @@ public sealed partial class RoomClient
         if (exchanges.Remove(request, out var exchange)) notices.Enqueue(() => exchange.SetResult(isDone));
     }
 
-    // After a drop the service tells of those that it took without being heard. All others go out again.
+    // After a drop the service tells how those exchanges ended whose answers were lost. Exchanges that it has not taken are sent again.
     private void HearExchanges(ref PacketReader message, uint taken)
     {
         for (var left = message.UInt(); left > 0; left--) EndExchange(message.UInt(), message.Bool());

@@ -14,11 +14,11 @@ public sealed partial class RoomClient
     // How far this client knows the room's history.
     private uint lastHeard;
 
-    /// <summary>How much this client has asked of its room that must last, such as kept calls.</summary>
+    /// <summary>The number of this client's last request to its room that must not get lost, such as a kept call.</summary>
     public uint Asked => lastCounted;
 
     /// <summary>
-    /// The room has taken what was asked up to there, and everything that must last and came before it is known here.
+    /// Whether the room has taken all such requests up to this number, and this client has run all kept calls that were there when it joined.
     /// </summary>
     public bool HasTaken(uint asked) => InRoom && keptCalls.Count == 0 && (!untaken.TryPeek(out var oldest) || oldest.Number > asked);
 
@@ -48,7 +48,7 @@ public sealed partial class RoomClient
         lastSent = lastCounted;
     }
 
-    // What was asked out of reach of the room, or on the way into another one that did not let this client in.
+    // Sends what was asked while the room was out of reach, or on the way into another room that did not let this client in.
     private void SendWaiting()
     {
         foreach (var waiting in untaken)
@@ -69,7 +69,7 @@ public sealed partial class RoomClient
         SendWaiting();
     }
 
-    // What happened in the room while this client was away, as if it happened now.
+    // Tells the game what happened in the room while this client was away, as if it happened now.
     private void TellMissed(Room room, Seen before)
     {
         if (room.Master is { } master && master != before.Master) notices.Enqueue(() => MasterChanged?.Invoke(master));

@@ -12,10 +12,10 @@ public readonly record struct JoinAnswer(JoinFailure? Failure = null, string Tex
 // The lobby, and the ways into a room and out of it.
 public sealed partial class RoomClient
 {
-    /// <summary>Seconds after which nothing more is to be expected.</summary>
+    /// <summary>Seconds of silence after which this client gives up entering or leaving a room.</summary>
     private const double LongestSilence = 10;
 
-    /// <summary>A room may have moved on or filled up while the player was on his way to its service.</summary>
+    /// <summary>How often this client follows a room to another service: the room may have moved on or filled up in the meantime.</summary>
     private const int MostMoves = 3;
 
     private readonly List<ListedRoom> listed = [];
@@ -35,7 +35,7 @@ public sealed partial class RoomClient
     public event Action? LobbyLeft;
     public event Action? RoomListChanged;
 
-    /// <summary>This client's new room is there and he is in it; <see cref="RoomJoined"/> follows.</summary>
+    /// <summary>The room that this client asked for is there, and this client is in it; <see cref="RoomJoined"/> follows.</summary>
     public event Action? RoomCreated;
     public event Action? RoomJoined;
     public event Action? RoomLeft;
@@ -47,7 +47,7 @@ public sealed partial class RoomClient
     /// <summary>The rooms that the lobby shows now.</summary>
     public IReadOnlyList<ListedRoom> Rooms => listed;
 
-    /// <summary>Hears of the lobby's rooms also while he is in one of them.</summary>
+    /// <summary>Whether this client hears of the lobby's rooms also while it is in one of them.</summary>
     public bool FollowsLobby
     {
         get;
@@ -68,9 +68,7 @@ public sealed partial class RoomClient
     /// <summary>The room, also while this client has dropped out of it and may come back.</summary>
     public Room? Room { get; private set; }
 
-    /// <summary>
-    /// Makes a room and enters it. Offline he is in it when this returns.
-    /// </summary>
+    /// <summary>Makes a room and enters it. Offline this client is in it when the method returns.</summary>
     /// <param name="listedKeys">The properties that the lobby shows.</param>
     /// <returns>The answer, when it is there; notices tell it too.</returns>
     public Task<JoinAnswer> CreateRoom(string name, RoomOptions options, PropertyTable properties, params IReadOnlyCollection<string> listedKeys)
@@ -191,7 +189,7 @@ public sealed partial class RoomClient
         if (asked is not null) notices.Enqueue(() => asked.SetResult(answer));
     }
 
-    // No way into a room or out of it lasts for ever. The service may let this client in after all: so he leaves.
+    // Gives up entering or leaving a room after a long silence. The service may still let this client in later, so it asks to leave, too.
     private void GiveUpWaiting()
     {
         if (Paused || State is not (ClientState.Joining or ClientState.Leaving) || ServerClock.Local - askedAt < LongestSilence) return;
@@ -272,7 +270,7 @@ public sealed partial class RoomClient
 
     private void HearRoomJoined(ref PacketReader message)
     {
-        // It comes after this client gave up and asked to leave.
+        // This answer came too late: the client has given up and asked to leave.
         if (State != ClientState.Joining) return;
         var kind = (JoinKind)message.Byte();
         var number = message.Int();
@@ -309,7 +307,7 @@ public sealed partial class RoomClient
         if (seen is not null) TellMissed(Room, seen);
     }
 
-    /// <summary>The room is with another service: this client goes there and asks again, still on his way into the room.</summary>
+    /// <summary>The room is at another service: this client connects to that one and asks again. It is still on its way into the room.</summary>
     private void HearElsewhere(ref PacketReader message)
     {
         if (State != ClientState.Joining || asked is null) return;

@@ -91,7 +91,7 @@ public sealed partial class RoomClient : IDisposable
     public bool InLobby => State == ClientState.InLobby;
     public bool InRoom => State == ClientState.InRoom;
 
-    /// <summary>In the room, and the line lives. That it is dead shows here some seconds before the client gives it up.</summary>
+    /// <summary>In the room, and the connection works. A dead one shows here some seconds before the client gives it up.</summary>
     public bool IsHeard => InRoom && Silence < LongestPause;
 
     /// <summary>Seconds since the room was last heard; in a match it speaks many times a second.</summary>
@@ -135,7 +135,7 @@ public sealed partial class RoomClient : IDisposable
     }
 
     /// <summary>Connects to the players of one region who run the same version of the same application, and enters their lobby.</summary>
-    /// <param name="visibleName">The player's name until a room tells what the others call him: that of his account.</param>
+    /// <param name="visibleName">The player's name until he is in a room. There he has the name of his account, as the others see it.</param>
     public void Connect(string region, string application, string version, string visibleName)
     {
         if (offline || State != ClientState.Disconnected) return;
@@ -203,7 +203,7 @@ public sealed partial class RoomClient : IDisposable
     private static RoomClient MakeMain()
     {
         var client = new RoomClient();
-        // The others see at once that he is gone.
+        // Says goodbye, so that the others see at once that this player is gone.
         App.Quitting += client.Disconnect;
         Probes.Add("room", () => client.Room?.Name);
         Probes.Add("room.state", () => client.State);
@@ -224,7 +224,7 @@ public sealed partial class RoomClient : IDisposable
             $"{player.Number}{(player.IsLocal ? " here" : "")}{(player.IsMaster ? " master" : "")}{(player.IsInactive ? " away" : "")}";
     }
 
-    /// <param name="server">The service where his room is; none for any.</param>
+    /// <param name="server">The service where this client's room is; null for any service.</param>
     private void Enter(string? server = null)
     {
         enteringEnd = new CancellationTokenSource(TimeSpan.FromSeconds(10));

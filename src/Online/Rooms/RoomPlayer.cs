@@ -31,7 +31,10 @@ public sealed class RoomPlayer : IPlayerValue
 
     internal SharedKeys Shared { get; }
 
-    /// <summary>Changes the given keys for everybody, here at once. A null removes its key. Others' tables are open in few of them: see <see cref="TableRights"/>.</summary>
+    /// <summary>
+    /// Changes the given keys for everybody, here at once. A null removes its key. In another player's table only few keys may be changed: see
+    /// <see cref="TableRights"/>.
+    /// </summary>
     public void SetProperties(PropertyTable changes) => client.SetPlayerProperties(this, changes);
 
     /// <inheritdoc cref="Room.Change"/>

@@ -1,7 +1,9 @@
 namespace Orvo.Online.Rooms;
 
 /// <summary>Lets lines to services take in what came and send what is due.</summary>
-/// <param name="hasThread">However long the game is busy its lines live on, by a thread that they share. Whoever simulates time turns the rounds himself.</param>
+/// <param name="hasThread">
+/// Whether a thread of their own keeps the lines alive however long the game is busy. Without it, whoever simulates time calls Turn.
+/// </param>
 internal sealed class Rounds(TimeProvider time, bool hasThread = false)
 {
     private const int LengthMs = 2;
@@ -9,7 +11,7 @@ internal sealed class Rounds(TimeProvider time, bool hasThread = false)
     private Func<double, bool>[] lines = [];
     private double last;
 
-    /// <summary>Those of all lines that are opened from now on.</summary>
+    /// <summary>The rounds that take care of every line opened from now on.</summary>
     public static Rounds Current { get; set; } = new(TimeProvider.System, hasThread: true);
 
     /// <summary>Seconds of a steady clock.</summary>

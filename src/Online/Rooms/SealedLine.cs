@@ -13,7 +13,7 @@ public sealed class SealedLine(byte[] key, bool isService = false) : PacketLayer
 
     private readonly DatagramSeal seal = new(key, isService);
     private readonly byte[] buffer = new byte[ushort.MaxValue];
-    // A farewell is said on the game's own thread.
+    // Needed because a goodbye is sent on the game's own thread, and all else on the links' thread.
     private readonly Lock guard = new();
     private bool isAnswered;
 
@@ -21,7 +21,7 @@ public sealed class SealedLine(byte[] key, bool isService = false) : PacketLayer
     {
         if (!DatagramSeal.IsSealed(data.AsSpan(0, length)))
         {
-            // A refusal comes open, for who is refused has no key. Nobody else has anything to say here.
+            // A refusal comes unsealed, because a client that is refused has no key. Anything else that is unsealed is dropped.
             if (isAnswered || (data[0] & Kinds) is not (Farewell or Knock)) length = 0;
             return;
         }

@@ -8,7 +8,7 @@ namespace Orvo.Online.Rooms;
 /// <summary>Fetches the way into the room service from the server where the player is signed in.</summary>
 public static class ServerDoor
 {
-    // The answer needs no work. A server that takes longer is none, and the next one is asked.
+    // The server has no work with this answer. One that takes longer counts as dead, and the next one is asked.
     private static readonly HttpClient Http = new(ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(5) };
 
     /// <param name="server">The server's address; the way is asked for as soon as it is known.</param>

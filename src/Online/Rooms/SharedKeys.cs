@@ -18,8 +18,8 @@ internal sealed class SharedKeys(PropertyTable copy)
     public PropertyTable Entries => new(copy.Where(entry => shared.ContainsKey(entry.Key)));
 
     /// <summary>
-    /// What of a table is new to the others. Who sends a whole table back means what he changed in it, and must not undo
-    /// what others write to the rest meanwhile.
+    /// The entries of a table that are new to the others. Code that sends a whole table back means only what it changed in it, and must not undo what
+    /// others write to the rest meanwhile.
     /// </summary>
     public PropertyTable ChangesIn(PropertyTable table) =>
         new(table.Where(entry => !shared.TryGetValue(entry.Key, out var known) || !Equals(known, Freeze(entry.Value))));

@@ -13,7 +13,7 @@ namespace Orvo.Online.Voice;
 /// </summary>
 public sealed class ChatClient : IAsyncDisposable
 {
-    /// <summary>For play scripts, which have nobody to speak.</summary>
+    /// <summary>Stands in for a microphone in play scripts, where nobody speaks.</summary>
     public static readonly Option<string?> Speech =
         new("microphone", "FILE", null, "speak this recording (WAV) into the voice chat instead of what a microphone hears", Option.FileAt);
 
@@ -23,10 +23,10 @@ public sealed class ChatClient : IAsyncDisposable
     /// <summary>The input that hears nothing.</summary>
     public const string NoDevice = "No Device";
 
-    /// <summary>People are never the sound that is left out when there are too many.</summary>
+    /// <summary>High enough that voices are never left out when there are too many sounds.</summary>
     private const int Priority = 1000;
 
-    /// <summary>The bus of their own, which stays as it is while the game makes room for them.</summary>
+    /// <summary>The voices have a bus of their own, which stays as loud as it is while the game's other sounds make room for them.</summary>
     private const string Bus = "Voices";
 
     private readonly Dictionary<string, Channel> channels = new(StringComparer.Ordinal);
@@ -111,7 +111,9 @@ public sealed class ChatClient : IAsyncDisposable
 
     public Task Join(string channel, ChatCapability capability) => Hub.InvokeAsync(nameof(IChatHub.Join), channel, capability);
 
-    /// <summary>Who is cut off has left already, and does not come back to it.</summary>
+    /// <summary>
+    /// Leaves a channel. Without a connection this player has left it already, and does not join it again when the connection is back.
+    /// </summary>
     public async Task Leave(string channel)
     {
         try
@@ -124,7 +126,7 @@ public sealed class ChatClient : IAsyncDisposable
         }
         catch (Exception fault) when (fault is not HubException)
         {
-            // The line broke while he said goodbye.
+            // The connection broke before the server answered: this player has left, too.
         }
         Left(channel);
     }
@@ -150,7 +152,7 @@ public sealed class ChatClient : IAsyncDisposable
 
     private void Joined(ChannelEntry entry)
     {
-        // After a drop the channel is joined anew; who is still there is no newcomer.
+        // After a drop the channel is joined again; players who are still in it are no newcomers.
         var isNew = !channels.Remove(entry.Channel, out var old);
         if (old is not null) voice.Leave(old.Number);
         var channel = new Channel(entry.Number, entry.Capability, []);
@@ -182,7 +184,7 @@ public sealed class ChatClient : IAsyncDisposable
     private void MemberJoined(string name, ChannelMember member)
     {
         if (!channels.TryGetValue(name, out var channel)) return;
-        // He connected again before his old connection ended.
+        // This player connected again before his old connection ended.
         var known = channel.Participants.Find(participant => participant.PlayerId == member.Player);
         if (known is not null)
         {
@@ -272,7 +274,7 @@ public sealed class ChatClient : IAsyncDisposable
         });
     }
 
-    /// <summary>Tries as long as the game runs, and at other servers where there are some.</summary>
+    /// <summary>Tries to connect again as long as the game runs, also at other servers if there are some.</summary>
     private async Task Return(HubConnection lost)
     {
         returning = true;

@@ -96,7 +96,7 @@ internal sealed class Speaker : ISpeech
         }
         catch (OpusException)
         {
-            // As long as a frame, and yet none: this moment is silent, and the next one begins anew.
+            // The data is as long as a frame but can't be decoded: this moment is silent, and the next frame begins anew.
             decoder.ResetState();
             ready.AsSpan().Clear();
         }

@@ -14,7 +14,7 @@ internal sealed class VoiceClip(VoiceLine line) : SoundClip
     {
         public override double Position { get; set; }
 
-        // People speak at one speed.
+        // The speed is ignored: voices always play as they were spoken.
         public override int Read(Span<float> left, Span<float> right, float speed, float endSpeed)
         {
             line.Mix(left);

@@ -120,7 +120,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             }
             catch (Exception fault)
             {
-                // It is tried again every second; once is enough to know.
+                // This is tried again every second, but the same fault is logged only once.
                 if (fault.Message != lastFault && !closing) Log.Warn($"Nobody hears this player at the moment: {fault.Message}");
                 lastFault = fault.Message;
             }
@@ -138,7 +138,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
             link?.Send(packet.Clear().Int(channel).Byte((byte)number).Byte((byte)(number >> 8)).Raw(opus).Written, reliable: false);
     }
 
-    // There is a way to the relay as long as a voice channel is joined.
+    // Keeps the connection to the relay open as long as a voice channel is joined.
     private void KeepLink()
     {
         while (link is not null && link.Inbox.TryDequeue(out var arrival))
@@ -170,8 +170,8 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         private ushort number;
 
         /// <summary>
-        /// The first frames that are packed and unpacked in a run take the program a fifth of a second. A hum that nobody hears takes them, so that the first
-        /// word is not late.
+        /// Packs and unpacks a hum that nobody hears: the first frames take the program a fifth of a second, and the player's first word would be
+        /// late.
         /// </summary>
         public static void Rehearse()
         {

@@ -9,7 +9,7 @@ internal sealed class FloorMirror : Component
     /// <summary>The floor's material, which receives the picture.</summary>
     public Material Floor { get; set; } = null!;
 
-    /// <summary>The layers that it sees where every pixel counts, and where there is time for all.</summary>
+    /// <summary>The layers in the mirror where drawing has to be quick, and where there is time for all of them.</summary>
     public int QuickMask { get; set; } = Layers.All;
     public int FullMask { get; set; } = Layers.All;
 

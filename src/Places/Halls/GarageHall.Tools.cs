@@ -13,7 +13,7 @@ internal static partial class GarageHall
 {
     private static readonly Color Yellow = Color.Hex("#E9B724"), Blue = Color.Hex("#2B5C8A"), Screen = Color.Hex("#101820"), Cream = Color.Hex("#D8CDB4");
 
-    /// <summary>From where one looks at a tool: a little from the side.</summary>
+    /// <summary>Degrees by which the camera looks at a tool from its side.</summary>
     private const float ToolHeading = 25;
 
     /// <summary>How much wider its picture is than the tool is tall: there is room for the lists below.</summary>
@@ -71,14 +71,14 @@ internal static partial class GarageHall
         Round(tool, new(0.35f, 0.4f, 0), 0.05f, 0.85f, Chrome, Metal, new Vector3(0, 0, 55));
     }
 
-    /// <summary>Rubber to stand on, with a line that says where one does not.</summary>
+    /// <summary>A rubber mat to stand on, with a line that warns where one should not.</summary>
     private static void Mat(SceneObject tool, float width, float depth, float z = 0)
     {
         Box(tool, new(0, 0.006f, z), new(width, 0.012f, depth), Color.Hex("#1B232B"));
         Box(tool, new(0, 0.008f, z - depth / 2 + 0.05f), new(width, 0.012f, 0.05f), Yellow);
     }
 
-    /// <summary>What a machine has to say.</summary>
+    /// <summary>A machine's display.</summary>
     private static void Display(SceneObject tool, Vector3 place, float width, float height, Lazy<Material> picture) =>
         Put(tool, "Display", Shapes.Quad(width, height), picture.Value, place, Shadows.Off);
 

@@ -334,7 +334,7 @@ internal static partial class GarageHall
         }
     }
 
-    /// <summary>The cloth before a soft light: dim towards its edges, so that it has none in a bonnet.</summary>
+    /// <summary>The cloth before a soft light. It is dim towards its edges, so that its reflection in a bonnet has no hard ones.</summary>
     private static void Softbox(SKCanvas canvas)
     {
         var (width, height) = (canvas.DeviceClipBounds.Width, canvas.DeviceClipBounds.Height);

@@ -28,14 +28,14 @@ public static class OldGarage
             CamGarage.Prepare();
         });
         OrvoDatabase.Instance.LoadCardSprites().ByItself();
-        // The event's pass asks what is played, and may be the first to do so.
+        // Read early: the event's pass needs these settings, and may be the first to ask for them.
         Task.Run(static () => EventActivitiesConfig.Instance).ByItself("The event's games");
         var stage = new SceneObject("Stage").Transform;
         stage.LocalAngles = new Vector3(0, 180, 0);
         foreach (var part in Room(stage)) yield return part * 0.8f;
         new SceneObject("Ambience").Add<SoundEmitter>(emitter => (emitter.Event, emitter.PlaysWhenShown) = ("event:/Ambience/Garage", true));
         var cars = CarManager.Create(stage);
-        // Who looks in without an account sees the car that stood here last.
+        // Without an account the garage shows the car that stood here last.
         if (!Identity.Now.IsLoaded)
         {
             CarPark.Now.Lend(LastCar.Model);
@@ -43,8 +43,8 @@ public static class OldGarage
         }
         yield return 0.84f;
         CharacterShopController.Create(stage);
-        // The tubes hang high above him: without a lamp of its own his face would be all brow. It stands aside, so that the face has a shape,
-        // and a second one draws his outline from behind.
+        // The tubes hang high above the avatar: without a lamp of its own his face would lie in the shadow of his brow. That lamp stands aside, so
+        // that the face has a shape, and a second one draws his outline from behind.
         Lamp("Portrait light", "#FFD8AE", new Vector3(1f, 1.8f, 1.7f), 4.5f);
         if (Quality.Detail > 0) Lamp("Outline light", "#FFB27A", new Vector3(-0.9f, 2, -1), 5);
         yield return 0.88f;

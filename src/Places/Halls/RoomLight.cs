@@ -2,13 +2,13 @@ namespace Orvo.Places.Halls;
 
 /// <summary>
 /// The light of the hall's own lamps, kept in the colours of what never moves: pools under the tubes, orange around the sign, dusk below the windows.
-/// It costs nothing while one looks at it.
+/// So it costs nothing while the game draws.
 /// </summary>
 internal static class RoomLight
 {
     private const float Rest = 0.3f;
 
-    /// <summary>The amount that the lamps' strengths are meant for.</summary>
+    /// <summary>The light that other lamps give a usual face. The strengths below are chosen for it.</summary>
     private static readonly Vector3 Usual = new(0.98f, 0.83f, 0.72f);
 
     private static readonly (Vector3 Place, Color Color, float Strength, float Size)[] Lamps =
@@ -83,7 +83,7 @@ internal static class RoomLight
         }
     }
 
-    /// <summary>What falls on a face of this direction anyway: the sky's fill and the light over the car.</summary>
+    /// <summary>The light that the renderer itself gives a face of this direction: the sky's fill and the light over the car.</summary>
     private static Vector3 Falling(Vector3 normal)
     {
         var look = GarageHall.Light;
@@ -98,7 +98,7 @@ internal static class RoomLight
         return new Vector3(light.X, light.Y, light.Z);
     }
 
-    /// <summary>The picked colour that the shaders read as this amount of light.</summary>
+    /// <summary>The colour value, as one picks it, that the shaders read as this amount of light.</summary>
     private static float Picked(float amount)
     {
         var picked = MathF.Pow(amount, 1 / 2.2f);

@@ -53,7 +53,7 @@ internal static class ShowRoomHall
         var key = new SceneObject("Key light", hall).Add<Light>(static light =>
             (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, Color.Hex("#FFF3E2"), 1.15f, true));
         key.Transform.Rotation = Maths.LookRotation(Vector3.Normalize(new Vector3(0.35f, -1, 0.45f)));
-        // From behind, cold on one side and warm on the other, where there is time for it.
+        // Lights from behind, cold on one side and warm on the other, where there is time for them.
         if (Quality.Detail > 0)
         {
             Rim(hall, new Vector3(-5.5f, 3.2f, 4.6f), Color.Hex("#8FB8FF"));

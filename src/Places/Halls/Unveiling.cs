@@ -5,7 +5,7 @@ internal sealed class Unveiling : Component
 {
     private bool isDone;
 
-    /// <summary>In this order.</summary>
+    /// <summary>The parts in the order in which they are shown.</summary>
     public SceneObject[] Parts { get; set; } = [];
 
     protected override void OnEnabled()

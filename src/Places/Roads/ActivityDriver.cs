@@ -11,21 +11,23 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Plays what the map offers at the place that he was sent to. With --all he goes on through all that follow by name, and so tells what a car brings there:
-/// medals follow from that.
+/// Plays the activity to which he was sent. With --all he goes on through all that follow by name. The results tell what a car can reach there, which
+/// the medals are based on.
 /// </summary>
 internal sealed class ActivityDriver : Component
 {
-    /// <summary>Seconds after which he has had enough, of what is over in passing and of all else; metres from which he aims at another car.</summary>
+    /// <summary>
+    /// Seconds after which he gives up an activity that takes only a moment, and any other one; metres from which he makes straight for his goal.
+    /// </summary>
     private const float ShortTry = 60, LongestTry = 300, Near = 28;
 
     /// <summary>Metres that he drives on behind a camera.</summary>
     private const float RunOut = 16;
 
-    /// <summary>Metres to each side of a way that leads to everything beside it.</summary>
+    /// <summary>Metres to each side of his way, which is so narrow that he passes close to all that stands on it.</summary>
     private const float Narrow = 5;
 
-    /// <summary>Metres from which he is put there.</summary>
+    /// <summary>Metres to the start from which on he is put there instead of driving.</summary>
     private const float Far = 60;
 
     private readonly List<string> results = [];
@@ -64,7 +66,7 @@ internal sealed class ActivityDriver : Component
         (racer.Enabled, seeker.Enabled, seeker.GoesStraight) = (isOnWay, !isOnWay, !played.IsActive || prey is not null || IsAhead);
     }
 
-    /// <summary>What he looks for is right before him.</summary>
+    /// <summary>Whether his goal is right before him.</summary>
     private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var way
         && way.Length() < Near && MathF.Abs(way.Y) < 2 && way.Z > MathF.Abs(way.X) * 1.5f;
 
@@ -135,7 +137,9 @@ internal sealed class ActivityDriver : Component
         bool IsTold() => Probes.Read("activity.result")?.StartsWith(name + ":", StringComparison.Ordinal) == true;
     }
 
-    /// <summary>Through all that there is to collect, in the order in which a designer has laid it out; none where no road leads by.</summary>
+    /// <summary>
+    /// The way through all that there is to collect, in the order in which a designer has laid it out; none where no road leads by.
+    /// </summary>
     private PathConfig? WayOf(Activity activity)
     {
         var roads = new RoadNet(MapWorkshop.Design(Scenes.Active.Name).Roads);
@@ -177,7 +181,7 @@ internal sealed class ActivityDriver : Component
         _ => null,
     };
 
-    // Who aims at it slows down before it.
+    // He aims at a place beyond the skittle, because he slows down before his goal.
     private Vector3 Beyond(Skittle skittle)
     {
         const float Past = 14;

@@ -6,7 +6,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Faint light that streaks past a fast driver at the edges of his picture.</summary>
 internal sealed class AirStreaks : Component
 {
-    /// <summary>Kilometres an hour at which they begin, and at which they are most.</summary>
+    /// <summary>Kilometres an hour at which the streaks begin, and from which on there are the most.</summary>
     private const float From = 85, Full = 170;
 
     private const float PerSecond = 180;

@@ -43,7 +43,7 @@ internal sealed class Breakables : Component
         }
     }
 
-    /// <summary>Whether a car would stand in one of them, also in one that is still to come back.</summary>
+    /// <summary>Whether a car at this place would stand in such a thing, even in one that has yet to come back.</summary>
     public bool StandIn(Transformation place) => Meet(place.Position, place.Rotation, alsoLoose: true) is not null;
 
     protected override void OnPhysicsStep()
@@ -53,7 +53,7 @@ internal sealed class Breakables : Component
         while (Meet(body.Position + body.Velocity * Ahead, body.Rotation, alsoLoose: false) is { } thing) Break(thing);
     }
 
-    /// <summary>The first of them that a car touches there.</summary>
+    /// <summary>The first thing that a car touches there.</summary>
     private Thing? Meet(Vector3 car, Quaternion turn, bool alsoLoose)
     {
         var (x, z) = CellOf(car);

@@ -12,7 +12,7 @@ internal sealed class CanHider : Component
 {
     private const float Apart = 220, Unevenness = 2.5f;
 
-    /// <summary>How far before a can a driver is who must not see it, in points of a route, and the height of his eyes.</summary>
+    /// <summary>From where a driver must not see a can: so many points of the route before it, with his eyes so many metres above the road.</summary>
     private const int Approach = 6;
     private const float Eyes = 1.3f;
 
@@ -33,7 +33,7 @@ internal sealed class CanHider : Component
         VororuvCansProgress.Claim().ByItself();
     }
 
-    /// <summary>Free ground on both sides of all routes, and from where one comes.</summary>
+    /// <summary>Free places on both sides of all routes, each with the eye of a driver who comes towards it.</summary>
     private static IEnumerable<(Vector3 Place, Vector3 Eye)> Roadside()
     {
         foreach (var route in MatchMap.Instance!.pathConfigs)
@@ -41,9 +41,9 @@ internal sealed class CanHider : Component
             {
                 var (left, right) = (route.leftBorderSpline[i], route.rightBorderSpline[i]);
                 var eye = (route.leftBorderSpline[i - Approach] + route.rightBorderSpline[i - Approach]) / 2 + Eyes * Vector3.UnitY;
-                foreach (var (edge, out1) in new[] { (left, left - right), (right, right - left) })
+                foreach (var (edge, outwards) in new[] { (left, left - right), (right, right - left) })
                     foreach (var away in new[] { 7, 12, 17 })
-                        if (IsFree(edge + Vector3.Normalize(out1 with { Y = 0 }) * away, out var place)) yield return (place, eye);
+                        if (IsFree(edge + Vector3.Normalize(outwards with { Y = 0 }) * away, out var place)) yield return (place, eye);
             }
     }
 

@@ -15,7 +15,7 @@ public sealed class CourseDriver : Component
     /// <summary>Metres that a danger has to keep from the middle of the car.</summary>
     private const float Room = 1.7f;
 
-    /// <summary>The share by which the way there may take longer than thought.</summary>
+    /// <summary>The share by which he may take longer to a danger than he has reckoned.</summary>
     private const float Lateness = 0.06f;
 
     /// <summary>Seconds that a ferry must still lie there for somebody who drives onto it.</summary>
@@ -73,7 +73,7 @@ public sealed class CourseDriver : Component
         Drive(wanted, speed);
     }
 
-    /// <summary>The speed at which one can still stop before something that moves. Whoever has made up his mind to go does not hesitate.</summary>
+    /// <summary>The speed at which he can still stop before something that moves. Once he has decided to go on, he does not hesitate.</summary>
     private float Respect(int at, int ride, Vector3 place, float speed)
     {
         // A ferry is waited for at the edge of the way, any other danger where the line says.
@@ -87,7 +87,7 @@ public sealed class CourseDriver : Component
 
     private void Drive(float wanted, float speed)
     {
-        // Who stands on the brake pedal goes backwards.
+        // He waits with the handbrake: the brake pedal would drive a standing car backwards.
         var isWaiting = wanted < 0.3f && speed < 0.5f;
         car.handbrakeInput = isWaiting ? 1 : 0;
         car.gasInput = isWaiting ? 0 : Math.Clamp((wanted - speed) * 0.6f, 0, 1);
@@ -157,7 +157,7 @@ public sealed class CourseDriver : Component
         return Line[i].Place;
     }
 
-    // Wherever the car was put.
+    // Finds the point of the line that is nearest to the car, wherever that was put.
     private void Find()
     {
         aboard = trusted = null;

@@ -18,7 +18,7 @@ internal static class CourseScene
     private static void Build(SceneObject root, CourseModel course)
     {
         var place = MapWorkshop.Design(CourseWorkshop.Map);
-        // While all wait for each other they see what awaits them.
+        // While the players wait for each other they look at the course.
         StartCam.Instance?.StartCam0.Transform.SetPose(course.Eye, Maths.LookRotation(course.Sight - course.Eye));
         var time = DriveOptions.Time.Value ?? place.Time;
         MapScene.Draw(root, new MapLooks(course.Map, place.Reach, MapSkies.Of(place, time), MapSkies.Find(time)));
@@ -110,7 +110,7 @@ internal static class CourseScene
     {
         foreach (var (material, mesh) in clay.Parts)
         {
-            // Nothing is high enough to shade it.
+            // Lit in full: nothing is high enough to shade a course.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             new SceneObject(material, thing).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, MapMaterials.Find(material)));

@@ -7,7 +7,7 @@ namespace Orvo.Places.Roads;
 public sealed class DriftDriver : Component
 {
     private const float SecondsAhead = 1.1f;
-    /// <summary>Degrees of slide through a bend, for each degree that the car's way misses it, and the most of them.</summary>
+    /// <summary>Degrees of slide through a bend, how many more for each degree by which the car's way misses the goal, and the most.</summary>
     private const float Slide = 36, SlideForTurn = 1.8f, MostSlide = 50;
     private const float LeastBend = 12;
     /// <summary>Metres a second squared that a sliding car holds in a bend.</summary>
@@ -17,7 +17,7 @@ public sealed class DriftDriver : Component
     /// <summary>The share of the lock that a player's keys reach in a slide.</summary>
     private const float Reach = 0.78f;
 
-    /// <summary>Degrees that the way may leave the road's before the tail swings over to the other side.</summary>
+    /// <summary>Degrees by which the car's way may miss the goal before the tail swings over to the other side.</summary>
     private const float Sway = 5;
 
     /// <summary>Seconds that he stands against a wall before he backs off, and how long he does that.</summary>
@@ -29,10 +29,10 @@ public sealed class DriftDriver : Component
     private Tarvo_CarControllerV3 car = null!;
     private int nearest;
 
-    /// <summary>He slides along straights too, from side to side, as those do who want every point.</summary>
+    /// <summary>Whether he slides along straights too, from side to side, as players do who want every point.</summary>
     public bool Weaves { get; set; }
 
-    /// <summary>He keeps beside this one: who is ahead waits, who is behind hurries.</summary>
+    /// <summary>The car beside which he keeps: he waits when he is ahead, and hurries when he is behind.</summary>
     public Transform? Partner { get; set; }
 
     public void Follow(PathConfig route)
@@ -73,7 +73,7 @@ public sealed class DriftDriver : Component
         var heading = speed > 2 ? velocity : car.Transform.Forward;
         var slide = Turn(heading, car.Transform.Forward);
         var bend = Bend(nearest, goal);
-        // On a round bend the goal lies half as far aside as the road turns; whatever is left has to be slid more or less.
+        // On a round bend the goal lies half as far aside as the road turns. What is left over is put right by sliding more or less.
         var off = Turn(heading, At(goal) - place) - bend / 2;
         var isBend = MathF.Abs(bend) > LeastBend;
         if (MathF.Abs(off) > Sway) side = MathF.Sign(off);

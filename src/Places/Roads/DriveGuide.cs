@@ -13,7 +13,10 @@ public sealed class DriveGuide : Component
     private RespawnSystem respawn = null!;
     private Tarvo_CarControllerV3 car = null!;
 
-    /// <summary>The scene was opened by itself. Who comes from his garage drives here like anywhere else.</summary>
+    /// <summary>
+    /// Whether the command line opened this scene. A player who comes from his garage drives as anywhere else, without the keys for trying things
+    /// out.
+    /// </summary>
     private static bool IsTrial => GameRun.SceneToLoad is null;
 
     protected override void OnStart()
@@ -41,7 +44,7 @@ public sealed class DriveGuide : Component
         Probes.Add("brake.lamps", () => car.chassis?.Get<Tarvo_LightsController>()?.CarTexturesMat?.GetFloat("_EmissMask2"));
     }
 
-    // The views that the cycle leaves out.
+    // Chooses the views that the key for the next view leaves out.
     private static void ChooseView(Tarvo_Camera camera)
     {
         if (Devices.WasPressed(Key.D3)) camera.ChangeCamera(7);

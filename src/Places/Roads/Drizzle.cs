@@ -18,7 +18,7 @@ internal sealed class Drizzle : Component
     private SoundEmitter patter = null!;
     private float cover;
     private float due;
-    private float asked;
+    private float nextLook;
     private bool isCovered;
 
     protected override void OnWake()
@@ -42,8 +42,8 @@ internal sealed class Drizzle : Component
     {
         if (Camera.Main is not { } camera) return;
         var eye = camera.Transform;
-        if ((asked -= Clock.FrameTime) < 0)
-            (asked, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye.Position + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
+        if ((nextLook -= Clock.FrameTime) < 0)
+            (nextLook, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye.Position + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
         cover = Maths.MoveTowards(cover, isCovered ? 1 : 0, 3 * Clock.FrameTime);
         patter.Set(Covered, cover);
         if (isCovered) return;

@@ -7,7 +7,9 @@ internal static class FreeGround
 {
     private const float Sky = 900, Deep = -200;
 
-    /// <summary>Of all ground above each other that which is nearest to a height, or the lowest.</summary>
+    /// <summary>
+    /// The height of the ground at a place. Where several grounds lie above each other it is the one nearest to the given height, or the lowest.
+    /// </summary>
     /// <exception cref="InvalidDataException">There is none, or something stands on it.</exception>
     public static float At(Vector3 place, float? height)
     {

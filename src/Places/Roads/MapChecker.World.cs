@@ -11,7 +11,7 @@ namespace Orvo.Places.Roads;
 
 public static partial class MapChecker
 {
-    /// <summary>Every place that a designer has named or used is one that cars get to.</summary>
+    /// <summary>Finds faults in the things on a map, and places named or used there that cars can't get to.</summary>
     internal static IEnumerable<string> World(MatchMap map, Maps name)
     {
         var world = new MapWorld(name.ToString(), new RoadNet(MapWorkshop.Design(name.ToString()).Roads));
@@ -25,7 +25,9 @@ public static partial class MapChecker
             if (FaultOf(donut, map) is { } fault) yield return $"{donut.Name} {fault}";
     }
 
-    /// <summary>What it lacks is told when it stands, and many things do so in some kinds of matches only.</summary>
+    /// <summary>
+    /// Sets the thing up for a moment, because only then it tells what it lacks, and many things stand in some kinds of matches only.
+    /// </summary>
     private static string? FaultOf(MapThing thing)
     {
         try

@@ -21,10 +21,10 @@ public static partial class MapChecker
     private const float CarLength = 4.5f, LongestGrid = 41, FinishReach = 12, LowestStep = 0.5f;
     private const float ShortestBorderStep = 0.5f, LongestBorderStep = 9, ShortestBotStep = 25, LongestBotStep = 55;
 
-    /// <summary>Bots turn back to their first point so far before the last one.</summary>
+    /// <summary>Metres before their last point at which bots turn back to the first one.</summary>
     private const float BotTurn = 20;
 
-    /// <summary>Metres a second that have to fit into the borders: speeds travel by their measure.</summary>
+    /// <summary>Metres a second that have to fit into the borders, because speeds are packed in the same range as places.</summary>
     private const float FastestDrive = 120, FastestFall = 60;
 
     public static IEnumerable<string> Check(MatchMap map, Maps name)
@@ -134,7 +134,7 @@ public static partial class MapChecker
                 yield return $"route {i}: the finish lies {Vector3.Distance(route.finishPoint.Position, end):0} m from the end of the borders";
             for (var j = 1; j < left.Count; j++)
             {
-                // Whoever follows the borders looks at ten points at a time.
+                // The points have to lie evenly, because whoever follows the borders looks at ten of them at a time.
                 var step = Vector3.Distance((left[j] + right[j]) / 2, (left[j - 1] + right[j - 1]) / 2);
                 if (step is > LongestBorderStep or < ShortestBorderStep)
                     yield return $"route {i}: point {j} of the borders lies {step:0.0} m behind the one before";
@@ -230,7 +230,7 @@ public static partial class MapChecker
             yield return "drifts count nowhere: no road is of the first kind of ground";
     }
 
-    /// <summary>A mesh with a corner that is no place is never drawn, and neither is all that was joined with it.</summary>
+    /// <summary>Finds things with a corner that has no finite place. Such a mesh is never drawn, nor is anything that was joined with it.</summary>
     private static IEnumerable<string> Shapeless(Maps name) =>
         MapWorkshop.Get(name.ToString()).Props.Select(static stand => (stand.Kind, stand.Variant)).Distinct().Where(static thing =>
         {
@@ -238,7 +238,7 @@ public static partial class MapChecker
             return prop.Near.Concat(prop.Far).Any(static part => part.Mesh.Positions.Any(static corner => !float.IsFinite(corner.LengthSquared())));
         }).Select(static thing => $"a {thing.Kind} has a corner that is nowhere");
 
-    /// <summary>The map's best views are not from below the ground.</summary>
+    /// <summary>Finds views of the map from below the ground.</summary>
     private static IEnumerable<string> Views(Maps name)
     {
         var design = MapWorkshop.Design(name.ToString());
@@ -250,13 +250,13 @@ public static partial class MapChecker
                 yield return $"view {i} is from below the ground";
     }
 
-    /// <summary>No car gets its nose under a wall: it would never get it out again.</summary>
+    /// <summary>Finds walls under which a car could get its nose, as it would never get it out again.</summary>
     private static IEnumerable<string> Hanging(Maps name)
     {
         foreach (var group in MapWorkshop.Get(name.ToString()).Boxes.Where(Hangs).GroupBy(box => box.Surface))
             yield return $"{group.Count()} walls of {group.Key} hang above the ground, one at {group.First().Center:0}";
 
-        // Beside the middle of each wall a nose fits in where there is some room, but not that of a gate.
+        // Whether there is room under the middle of one of its sides, but less than a gate has.
         static bool Hangs(MapBox box)
         {
             const float Above = 2.7f, Gate = 1.2f;
@@ -271,7 +271,7 @@ public static partial class MapChecker
         }
     }
 
-    /// <summary>A road that ends in sight of another one was meant to join it.</summary>
+    /// <summary>Finds roads that end just before another one, which they were meant to join.</summary>
     private static IEnumerable<string> DeadEnds(Maps name)
     {
         const float Near = 25;
@@ -288,7 +288,7 @@ public static partial class MapChecker
         }
     }
 
-    /// <summary>Everything that was set up stands on something.</summary>
+    /// <summary>Finds things that float above the ground, or are sunk in it.</summary>
     private static IEnumerable<string> Floating(Maps name)
     {
         foreach (var group in MapWorkshop.Get(name.ToString()).Props.Where(IsLoose).GroupBy(prop => prop.Kind))
@@ -298,11 +298,11 @@ public static partial class MapChecker
         {
             var prop = stand.Prop;
             if (prop.Flies) return false;
-            // Beside its own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
+            // Looks for the ground beside the thing's own trunk, where it has one. On a slope its foot reaches into the ground on the upper side.
             var aside = prop.Solid is { } solid ? solid.X / 2 * stand.Size + 0.12f : 0.013f;
             var beside = stand.Place + Vector3.Transform(new Vector3(aside, 1.2f + aside * 0.9f, 0.017f), Maths.FromAngles(0, stand.Turn, 0));
             if (!PhysicsWorld.Ray(beside, -Vector3.UnitY, 8 + aside, out var hit)) return true;
-            // Things in a row touch each other.
+            // This is the next thing of a row, which may touch it.
             if (hit.Collider is BoxCollider && hit.Collider.Surface?.Name == prop.Surface) return false;
             var gap = stand.Place.Y - hit.Point.Y;
             // Grass and pebbles may lie under a board.

@@ -33,8 +33,8 @@ internal static class MapDrive
 
     public static IEnumerable Open(string name)
     {
-        // The copy of the game behind the scenes has made this map, and tries its roads for a few seconds more: that is worth waiting for. What it has not
-        // begun is made here sooner.
+        // If the hidden copy of the game has made this map already, it tries its roads for a few seconds more, which is worth waiting for. A map that
+        // it has not made yet is made here sooner.
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = Task.Run(() => MapScene.Gather(name));
@@ -103,7 +103,7 @@ internal static class MapDrive
         if (startsFree && DriveOptions.Record) LerpCar.InstanceLocalCar += RecordParty;
     }
 
-    // It drives before the race begins, too.
+    // Begins with the car and not with the race, because the player drives before it, too.
     private static void WatchTraining()
     {
         LerpCar.InstanceLocalCar -= WatchTraining;

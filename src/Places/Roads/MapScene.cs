@@ -39,7 +39,7 @@ internal static class MapScene
     /// <summary>Metres from which waves are heard.</summary>
     private const float AudibleWaves = 90;
 
-    /// <summary>How far below the ground the images of low signs begin.</summary>
+    /// <summary>How far below the ground the mirror images of low signs begin.</summary>
     private const float MirrorDepth = 6;
 
     /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
@@ -127,7 +127,7 @@ internal static class MapScene
         var shots = StartCam.Create().Object.Get<StartCam>()!;
         var view = design.Views.FirstOrDefault() ?? [0, 80, -200, 0, 0, 0];
         shots.AddShots(new Vector3(view[0], view[1], view[2]), new Vector3(view[3], view[4], view[5]));
-        // Behind its boards stand people.
+        // These cameras stay this side of the boards, because people stand behind them.
         if (design.Stadium is not null) shots.orbitCam.Obstacles = shots.mainCamera.Obstacles = GameLayers.HidesCars;
         var veils = new Veils(map.Props);
         (shots.IsVeiled, shots.Spare) = (veils.AreBetween, veils.Spare);
@@ -159,9 +159,9 @@ internal static class MapScene
                 (drawn.Mesh, drawn.Material) = (piece.Mesh, looks[piece.Material]);
                 drawn.Shadows = piece.Sight is Sight.Land or Sight.Cliff or Sight.Road or Sight.Small or Sight.Lush or Sight.Mirror or Sight.Image ? Shadows.Off : Shadows.On;
                 drawn.ReceivesShadows = piece.Sight is not (Sight.Mirror or Sight.Image);
-                // Cars stand on none of these, yet their boxes reach over the road.
+                // Cars throw shadows and neon onto what they stand on. They stand on none of these, though their boxes reach over the road.
                 drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
-                // Images lie below the ground, but are seen on it.
+                // Mirror images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();
                 if (piece.Far is { } far && simple < float.MaxValue) levels.Add(new DetailLevel(simple, far));
@@ -197,7 +197,7 @@ internal static class MapScene
         thing.Add<Tumbler>();
     }
 
-    /// <summary>Tyres that roll through it stay wet for a while.</summary>
+    /// <summary>Adds a puddle. Tyres that roll through it stay wet for a while.</summary>
     private static void Wet(SceneObject root, AreaDesign puddle)
     {
         const float Deep = 0.8f;
@@ -214,7 +214,7 @@ internal static class MapScene
 
     internal static void Carry(SceneObject root, MapModel map, SolidMesh[] ground)
     {
-        // Before anything is made of them: a solid thing keeps the friction that it begins with.
+        // Set before anything is made of these surfaces: a solid thing keeps the friction that it begins with.
         foreach (var name in (ReadOnlySpan<string>)["Barrier", Roadside.RailEnd]) Surface.Named(name).Friction = BareCar.Smooth;
         Surface.Named(Roadside.RailEnd).Deflects = true;
         foreach (var (solid, mesh) in map.Solids.Zip(ground))

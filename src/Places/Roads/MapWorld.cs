@@ -11,8 +11,8 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// What designers put onto a map that stands in the scene: each file of content/world/MAP holds the things of one bundle. Whatever is wrong with one of
-/// them is told by its name, and it alone is missing.
+/// What designers put onto a map that stands in the scene: each file of content/world/MAP holds the things of one bundle. A fault in one of them is
+/// told with its name, and only this thing is missing.
 /// </summary>
 internal sealed partial class MapWorld
 {

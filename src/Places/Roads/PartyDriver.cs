@@ -8,7 +8,9 @@ using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Plays a party mode like an eager player: after whatever he wants, away from whom he fears, and out of corners where he is stuck.</summary>
+/// <summary>
+/// Plays a party mode like an eager player: he chases what he wants, flees from whom he fears, and backs out of corners where he is stuck.
+/// </summary>
 public sealed class PartyDriver : Component
 {
     private const float SteerGain = 1.6f, Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
@@ -16,7 +18,7 @@ public sealed class PartyDriver : Component
     /// <summary>Kilometres an hour in a bend of one radian, and what he at least drives; metres a second squared that his brakes are good for.</summary>
     private const float PaceOfBends = 42, Slowest = 26, Braking = 6;
 
-    /// <summary>Metres from the middle of his narrowest circle; what lies inside it he would go round for ever.</summary>
+    /// <summary>The radius of his narrowest circle, in metres. He would drive for ever round a goal inside it.</summary>
     private const float NarrowestCircle = 8;
 
     /// <summary>Metres from which he flees; from further away he looks for something useful.</summary>
@@ -26,10 +28,10 @@ public sealed class PartyDriver : Component
     private NavAgent navigator = null!;
     private float stuckFor, backFor;
 
-    /// <summary>What he is sent for, whatever the mode is about.</summary>
+    /// <summary>Where he is sent, whatever the goal of the mode is.</summary>
     public Func<Vector3?>? Errand { get; set; }
 
-    /// <summary>He sees his goal, and takes no way round anything.</summary>
+    /// <summary>Whether he drives straight to his goal, and not round anything.</summary>
     public bool GoesStraight { get; set; }
 
     private static GameMode Mode => GameManager.Instance!.currentGameMode;
@@ -60,7 +62,7 @@ public sealed class PartyDriver : Component
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
         var isBack = backFor > 0;
-        // Backwards he turns towards it, or he would drive into the same wall again.
+        // If the goal lies inside his narrowest circle he goes straight on, but not backwards, or he would drive into the same wall again.
         if (!isBack && Vector2.Distance(new(MathF.Abs(next.X), next.Z), new(NarrowestCircle, 0)) < NarrowestCircle - 1) bend = 0;
         if (isBack && (backFor -= Clock.PhysicsStep) <= 0) car.gearDirection = 1;
         car.steerInput = Math.Clamp(bend * SteerGain, -1, 1) * (isBack ? -1 : 1);
@@ -76,7 +78,7 @@ public sealed class PartyDriver : Component
         {
             var leg = corner - from;
             var next = MathF.Atan2(leg.X, leg.Z) * Maths.ToDegrees;
-            // Many small corners are a bend, too.
+            // All corners are measured from the first way, because many small ones are a bend, too.
             if (float.IsNaN(heading)) heading = next;
             pace = Math.Min(pace, MathF.Sqrt(MathF.Pow(Through(Maths.DeltaAngle(heading, next) / Maths.ToDegrees) / 3.6f, 2) + 2 * Braking * left) * 3.6f);
             (left, from) = (left + leg.Length(), corner);

@@ -8,7 +8,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Lays ways through places that a designer has chosen.</summary>
 internal static class PathLayer
 {
-    /// <summary>Asphalt beside which one still is on the way.</summary>
+    /// <summary>Metres beside the asphalt that still belong to the way.</summary>
     private const float Verge = 3;
 
     private const float Step = 4;
@@ -33,7 +33,7 @@ internal static class PathLayer
         };
     }
 
-    /// <summary>In one sweep over open ground.</summary>
+    /// <summary>Lays a way in one sweep over open ground.</summary>
     /// <param name="isFlown">From one place straight to the next, however high they are.</param>
     public static CurvePath OverGround(IReadOnlyList<Vector3> places, bool isLooped, bool isFlown = false)
     {

@@ -7,7 +7,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Drives towards the doll while it sings, and stands like a stone before it looks.</summary>
 public sealed class PatientDriver : Component
 {
-    /// <summary>Metres a second from which the car comes to a stand in time.</summary>
+    /// <summary>Metres a second at which the car can still stop in time.</summary>
     private const float TopSpeed = 13;
     private Tarvo_CarControllerV3 car = null!;
     private float lane;

@@ -21,7 +21,9 @@ internal sealed class PlaceFinder(MapDesign design, RoadNet net, IReadOnlyDictio
     /// <exception cref="InvalidDataException">There is no such place; the message says why.</exception>
     public IReadOnlyList<TRS> Find(string words) => [.. Marks(words, []).Select(Ground)];
 
-    /// <param name="asked">Names that these words explain: "drift lot" then means the landmark.</param>
+    /// <param name="asked">
+    /// The explanations of names that are being read. A name that stands in its own explanation means a landmark, such as "drift lot".
+    /// </param>
     private IEnumerable<PlaceMark> Marks(string words, ImmutableHashSet<string> asked)
     {
         var parts = words.Split(',', StringSplitOptions.TrimEntries);
@@ -84,7 +86,7 @@ internal sealed class PlaceFinder(MapDesign design, RoadNet net, IReadOnlyDictio
         return found;
     }
 
-    /// <summary>By its kind or by what is written on it; "crane 2" is the second one.</summary>
+    /// <summary>Finds a landmark by its kind or by what is written on it; "crane 2" is the second one.</summary>
     private PlaceMark? Landmark(string words)
     {
         var found = Called(words);

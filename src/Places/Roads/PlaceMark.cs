@@ -46,7 +46,7 @@ internal readonly record struct PlaceMark(Vector3 Place, float Heading)
         return this with { Place = Place + new Vector3(sin * ahead + cos * right, 0, cos * ahead - sin * right) };
     }
 
-    /// <summary>Who turns around goes back along the road, who turns elsewhere leaves it.</summary>
+    /// <summary>Turned by 180 degrees, the mark follows the road back. Turned otherwise, it leaves the road.</summary>
     public PlaceMark Turn(float degrees)
     {
         if (Road is null || degrees % 180 != 0) return this with { Road = null, Heading = Heading + degrees };

@@ -32,7 +32,7 @@ internal static class PlaceWords
         public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
-    /// <summary>What is no text is a size or another plain vector.</summary>
+    /// <summary>A text is a place. Any other value is a size or another plain vector.</summary>
     private sealed class One<T>(MapWorld world, Func<TRS, T> take) : Converter<T>
     {
         public override T? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.TokenType == JsonTokenType.String
@@ -65,7 +65,7 @@ internal sealed record PathDesign
     public List<Vector3> Over { get; init; } = [];
     public bool Looped { get; init; }
 
-    /// <summary>It leads over places in the air.</summary>
+    /// <summary>Whether the way leads through the air, and not along the ground.</summary>
     public bool Flown { get; init; }
 
     /// <summary>Metres to each side; without it a little more than the road.</summary>

@@ -6,14 +6,14 @@ using Orvo.Game.Match.Bots;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Drives the training race once, quickly and cleanly, and keeps the stretches with which bots turn up ahead of the player:
+/// Drives the training race once, quickly and cleanly, and keeps the stretches that bots drive when they turn up ahead of the player.
 /// <c>./play --scene Desert --training --record --no-window --clock fixed</c> makes them anew when a map's roads have changed.
 /// </summary>
 internal sealed class ReplayMaker : Component
 {
     /// <summary>Physics steps of one stretch.</summary>
     private const int Steps = 300;
-    /// <summary>Radians a second.</summary>
+    /// <summary>Radians a second. A car that turns less than this drives straight on.</summary>
     private const float LeastTurn = 0.08f;
     /// <summary>Metres a second squared in a corner.</summary>
     private const float CornerGrip = 9;
@@ -33,7 +33,7 @@ internal sealed class ReplayMaker : Component
         if (PartyFileOf(map) is var drive && File.Exists(drive)) training.partyDrive = Save.Load(drive);
     }
 
-    /// <summary>What a bot shows before the race: <c>--training free --record</c>, once the way to steer is chosen.</summary>
+    /// <summary>Records the drive that a bot shows before the race: <c>--training free --record</c>, once the way to steer is chosen.</summary>
     public static IEnumerator RecordParty(string map)
     {
         var (car, route) = (MatchCarSpawner.Instance!.PlayerCarController!, Game.Match.Routes.PathManager.instance!.selectedConfig!);
@@ -55,7 +55,7 @@ internal sealed class ReplayMaker : Component
         var (game, car) = (GameManager.Instance!, MatchCarSpawner.Instance!.PlayerCarController!);
         foreach (var other in game.currentGameMode.listOfCars)
             if (other.botsId != 0) other.Object.Active = false;
-        // Nobody turns up here while it is recorded.
+        // No bots turn up while the race is recorded.
         game.currentGameMode.Object.Get<TriggerController>()?.Destroy();
         car.Object.Add<RouteDriver>(static driver => driver.SideGrip = CornerGrip).Follow(Game.Match.Routes.PathManager.instance!.selectedConfig!);
         car.Object.Add<ReplayMaker>(maker =>

@@ -2,7 +2,10 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Snow in the air around the lens. The card moves the flakes; here it is only said how many there are, and whether a roof keeps them off.</summary>
+/// <summary>
+/// Snow in the air around the camera. The graphics card moves the flakes; this class only tells how many there are, and whether a roof keeps them
+/// off.
+/// </summary>
 internal sealed class Snowfall : Component
 {
     private const int Most = 1100;
@@ -11,7 +14,7 @@ internal sealed class Snowfall : Component
     private readonly Material flakes = new Material("Snowfall") { Name = "Snowfall" };
     private MeshRenderer drawn = null!;
     private Vector3? last;
-    private float asked, strength = 1;
+    private float nextLook, strength = 1;
     private bool isCovered;
 
     protected override void OnWake() => drawn = new SceneObject("Flakes", Object).Add<MeshRenderer>(flying =>
@@ -32,11 +35,11 @@ internal sealed class Snowfall : Component
     {
         if (Camera.Main is not { } camera) return;
         var eye = camera.Transform.Position;
-        // A lens that is somewhere else at once has not moved there.
+        // A camera that jumps to another place has not flown there.
         var way = last is { } before && Vector3.Distance(before, eye) < 5 ? (eye - before) / Math.Max(Clock.FrameTime, 0.001f) : Vector3.Zero;
         last = eye;
-        if ((asked -= Clock.FrameTime) < 0)
-            (asked, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
+        if ((nextLook -= Clock.FrameTime) < 0)
+            (nextLook, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
         strength = Maths.MoveTowards(strength, isCovered ? 0 : 1, Clock.FrameTime / FadeSeconds);
         flakes.Set("_Color", Color.White.WithAlpha(strength)).Set("_Motion", new Vector4(way, 0));
         drawn.Enabled = strength > 0;

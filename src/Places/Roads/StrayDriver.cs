@@ -18,7 +18,7 @@ public sealed class StrayDriver : Component
     /// <summary>Seconds for which it has been in the same place.</summary>
     public float Held { get; private set; }
 
-    /// <summary>It lies on its roof for so long that a match puts it back on its wheels.</summary>
+    /// <summary>Whether it has lain on its roof for so long that a match would put it back on its wheels.</summary>
     public bool IsHelped => car.Transform.Up.Y < Upright && Held > SecondsToHelp;
 
     /// <summary>Begins anew from here, in another temper.</summary>

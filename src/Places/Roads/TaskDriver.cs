@@ -23,7 +23,7 @@ internal sealed class TaskDriver : Component
     /// <summary>Metres a second squared that he dares in a corner.</summary>
     public float SideGrip { get; set; } = 8;
 
-    /// <summary>He waits until so many are there.</summary>
+    /// <summary>How many cars have to be there before he begins.</summary>
     public int Party { get; set; } = 1;
 
     private static int Cars => GameManager.Instance!.currentGameMode.listOfCars.Count(static car => car is { IsDestroyed: false, IsInitialized: true });
@@ -68,7 +68,7 @@ internal sealed class TaskDriver : Component
             if (running.Config is RaceTaskConfig { isDriftTandem: true })
             {
                 drifter.Partner = running.Members.Find(static member => !member.IsMine)?.Transform;
-                // Each on his side.
+                // The two cars drive side by side.
                 route = path.ToRoute(running.IsHolder ? -SideBySide : SideBySide);
             }
             drifter.Follow(route);

@@ -1,11 +1,11 @@
 namespace Orvo.Places.Roads;
 
-/// <summary>High grass and flowers beside the roads and what wet halls show of themselves, for computers that draw them with ease.</summary>
+/// <summary>Shows high grass and flowers beside the roads, or the mirror images in wet halls, only on computers that draw them with ease.</summary>
 internal sealed class Undergrowth : Component
 {
     public IReadOnlyList<SceneObject> Things { get; set; } = [];
 
-    /// <summary>How fine a picture has to be for them.</summary>
+    /// <summary>The level of detail from which on they are shown.</summary>
     public int From { get; set; } = 2;
 
     protected override void OnEnabled()

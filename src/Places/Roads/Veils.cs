@@ -27,8 +27,8 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
     }
 
     /// <summary>
-    /// Firs, which are as wide at their feet as people are tall, are left out of a picture whole, or not at all. At its edge, and around the eye itself, they
-    /// matter less than what else hides the car.
+    /// How far from the eye a picture has to begin so that it cuts through no fir: half of one would look wrong. A fir at the edge of the picture, or
+    /// around the eye itself, does not count.
     /// </summary>
     public float Spare(Transform eye, Vector2 sight, float begin)
     {
@@ -43,7 +43,7 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
         return begin;
     }
 
-    /// <summary>From where to where it reaches ahead of the eye, as far as that sees it.</summary>
+    /// <summary>From which distance to which a thing reaches, as far as the eye sees it.</summary>
     private static (float From, float To) DepthOf(in PropStand stand, Prop prop, Transform eye, Vector2 sight)
     {
         const float Step = 0.4f;

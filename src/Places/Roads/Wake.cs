@@ -33,7 +33,7 @@ internal sealed class Wake : Component
     protected override void OnWake() => puffs = new SceneObject("Wake", Object).Add<Particles>(puffs =>
     {
         (puffs.Material, puffs.ReceivesShadows) = (new Material(IsWet ? "Particles/Additive" : "Particles/Smoke"), !IsWet);
-        // It is gone before the lens that follows the car gets there.
+        // A puff is gone before the camera that follows the car gets there.
         (puffs.Emits, puffs.Most, puffs.Life) = (false, 260, new Spread(0.28f, 0.45f));
         (puffs.Angle, puffs.Spin, puffs.Drag) = (new Spread(0, 360), new Spread(-90, 90), 0.4f);
         puffs.SizeOverLife = Curve.Through((0, 0.6f), (0.3f, 1.8f), (1, 3.6f));

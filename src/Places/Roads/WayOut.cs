@@ -11,7 +11,7 @@ internal sealed class WayOut : Component
 {
     private const float SecondsOfPushing = 8;
 
-    /// <summary>Metres that a car which is not wedged has left behind by then.</summary>
+    /// <summary>A car that has come so many metres in that time is not wedged.</summary>
     private const float Elbowroom = 6;
     private const float Reach = 2.9f, Clear = 8;
 

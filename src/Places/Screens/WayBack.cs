@@ -41,7 +41,7 @@ internal sealed class WayBack : Component
     {
         if (choice.Object.Active)
         {
-            // Who wants to drive on drives on, and what has opened has the keys for itself.
+            // The choice ends when the player drives on, or when something else opens, which needs the keys for itself.
             if (!choice.IsUppermost || Devices.WasPressed(PadButton.LeftStick) || Devices.WasPressed(PadButton.East) || KeysToRoad.Any(Devices.WasPressed)) SetChoosing(false);
             return;
         }
