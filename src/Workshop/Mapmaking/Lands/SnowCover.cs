@@ -48,7 +48,7 @@ internal static class SnowCover
 
     private static Mesh Cover(Mesh mesh, string material, float share = 1, IReadOnlyList<(Vector3 Place, float Reach)>? swept = null)
     {
-        // Snow melts on lamps, water swallows it, and the ploughed road has its own.
+        // Snow melts on lamps and in water; ploughed roads are drawn with their own snow.
         if (material is "Lamps" or "Tunnel lamps" or "Water" or "Neon" or "Posters" or "Signs" or "Tracks" or "Slush" or "Drifts") return mesh;
         var colors = new Color[mesh.Positions.Length];
         for (var i = 0; i < colors.Length; i++)
@@ -69,6 +69,6 @@ internal static class SnowCover
         return Color.Lerp(Color.Lerp(own, Twigs, 0.8f), At(mesh.Positions[i]), Lies(mesh.Normals[i], -0.35f, 0.45f) * (0.35f + 0.9f * light));
     }
 
-    /// <summary>How much stays on a face: none on one that is steeper than the first number says, all from the second on.</summary>
+    /// <summary>How much snow stays on a face: none if it is steeper than the first number says, all of it from the second on.</summary>
     private static float Lies(Vector3 normal, float from, float to) => Maths.Smooth((normal.Y - from) / (to - from));
 }

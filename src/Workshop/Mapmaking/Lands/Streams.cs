@@ -7,7 +7,7 @@ internal sealed class Streams(MapDesign design)
     private const float Bank = 1.35f;
     private const float Step = 3;
 
-    /// <summary>Deeper gorges let no car out.</summary>
+    /// <summary>Depth in metres from which on a car cannot leave a gorge by itself.</summary>
     private const float Ford = 3;
 
     /// <summary>How deep the gorges lie below the land around them.</summary>
@@ -21,7 +21,7 @@ internal sealed class Streams(MapDesign design)
     /// <summary>In the bed of a stream, with steep sides around.</summary>
     public bool IsInGorge(Vector2 place)
     {
-        // Asked for as long as cars drive, so it makes no garbage.
+        // Called again and again while cars drive, so it makes no garbage.
         foreach (var stream in design.Land.Streams)
             for (var i = 0; i + 1 < stream.Length; i++)
                 if (Bed(place, stream[i], stream[i + 1]) is { Away: < 1, Depth: > Ford }) return true;

@@ -52,10 +52,10 @@ internal sealed class RoadCurve
     public IReadOnlyList<(float From, float To)> Bridges { get; }
     public IReadOnlyList<(float From, float To)> Tunnels { get; }
 
-    /// <summary>From this height on a raised road leaves its bank for pillars.</summary>
+    /// <summary>From which height in metres a raised road stands on pillars instead of a bank.</summary>
     public const float LeastDeck = 2.6f;
 
-    /// <summary>Whether it stands on pillars there.</summary>
+    /// <summary>Whether the road stands on pillars there.</summary>
     public bool IsOnDeck(float at) => Design.Raised ? At(at).Place.Y > LeastDeck : Bridges.Any(bridge => at > bridge.From && at < bridge.To);
 
     /// <summary>How far along the road the nearest point lies.</summary>
@@ -87,7 +87,7 @@ internal sealed class RoadCurve
         return new Spot(Vector3.Lerp(points[here], points[next], t), forward, right, Half, bends[here] + (bends[next] - bends[here]) * t, distance);
     }
 
-    /// <summary>Moves an end onto another road.</summary>
+    /// <summary>Moves an end of the road onto another road.</summary>
     public void MoveEnd(bool last, Vector2 place)
     {
         const int Blend = 12;
