@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>A right hand: the wrist at the origin, z along the fingers, y out of its back, the thumb towards -x.</summary>
 internal static class HandShape
 {
-    /// <summary>Three joints and the tip of each finger, the thumb first.</summary>
+    /// <summary>For each finger, the thumb first, its three joints and its tip.</summary>
     public static readonly (string Name, Vector3[] Joints, float Thickness)[] Fingers =
     [
         Finger("Thumb", new(-0.024f, -0.008f, 0.024f), new(-0.7f, -0.28f, 0.66f), [0.042f, 0.034f, 0.026f], 0.0122f),
@@ -40,7 +40,7 @@ internal static class HandShape
         for (var i = 0; i < 3; i++)
         {
             joints[i + 1] = joints[i] + way * lengths[i];
-            // Fingers that rest are a little bent.
+            // Resting fingers are slightly bent.
             way = Vector3.Normalize(way + new Vector3(0, -0.09f, 0));
         }
         return (name, joints, thickness);
