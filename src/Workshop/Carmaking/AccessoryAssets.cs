@@ -96,7 +96,8 @@ internal static class AccessoryAssets
     });
 
     /// <summary>
-    /// A bar across the roof; size.Y is the height of its upper edge. Its feet stand near the middle, where all roofs are flat, and end above the lining.
+    /// A bar across the roof; size.Y is the height of its upper edge. Its feet stand near the middle, where all roofs are flat, and end above the
+    /// lining.
     /// </summary>
     private static void Bar(Solid holder, float z, Vector3 size)
     {

@@ -11,7 +11,9 @@ internal sealed partial class BodyShop
     /// <summary>How far inside its foot the cabin's floor opening begins.</summary>
     private const float HoleEdge = 0.035f;
 
-    /// <summary>Where a wheel's well ends. Rear wheels don't steer, so their wells are shorter and leave room for the passengers between them.</summary>
+    /// <summary>
+    /// Where a wheel's well ends. Rear wheels don't steer, so their wells are shorter and leave room for the passengers between them.
+    /// </summary>
     private float WellEnd(bool front)
     {
         var (_, track, _, width) = design.Wheels.Axle(front);

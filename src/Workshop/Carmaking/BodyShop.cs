@@ -205,7 +205,9 @@ internal sealed partial class BodyShop
         return (sheet, regions);
     }
 
-    /// <summary>Where a shape that is drawn from the side goes on over the shoulder: the distances along the car at which its lines cross the edge.</summary>
+    /// <summary>
+    /// Where a shape that is drawn from the side goes on over the shoulder: the distances along the car at which its lines cross the edge.
+    /// </summary>
     private static IEnumerable<float> Shoulder(ShellDesign shell, float[][] points)
     {
         for (var i = 0; i < points.Length; i++)

@@ -162,7 +162,8 @@ internal sealed partial class CarAssembler
         return part;
     }
 
-    // A light without a glass of its own shines out of the slot's main lamp. Pop-up lamps get no indicators: nobody would see them while the lamps are down.
+    // A light without a glass of its own shines out of the slot's main lamp. Pop-up lamps get no indicators: nobody would see them while the lamps
+    // are down.
     private static List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lamps(BodyShop shop, Slot slot)
     {
         var lamps = shop.Lights.Where(light => light.Slot == slot).ToList();

@@ -104,7 +104,9 @@ public sealed partial record CarDesign
     /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
     public float[] Bed { get; init; } = [];
 
-    /// <summary>A soft top instead of a roof: where it meets the pillar, around the windscreen, and the height of the frame above, along the car.</summary>
+    /// <summary>
+    /// A soft top instead of a roof: where it meets the pillar, around the windscreen, and the height of the frame above, along the car.
+    /// </summary>
     public float[] SoftTop { get; init; } = [];
 }
 

@@ -61,8 +61,8 @@ public static class DetailPictures
     public static Texture Gloss { get; } = Paint(swatch => new Color(Looks[swatch].Metal, 0, 0, Looks[swatch].Smooth), color: false);
 
     /// <summary>
-    /// Red: reversing light, green: brakes, blue: low beam. Alpha: how much of the brakes glows with the tail lights, or how much of the beam takes the
-    /// glass's colour.
+    /// Red: reversing light, green: brakes, blue: low beam. Alpha: how much of the brakes glows with the tail lights, or how much of the beam takes
+    /// the glass's colour.
     /// </summary>
     public static Texture Lamps { get; } = Paint(swatch => swatch switch
     {

@@ -58,7 +58,8 @@ internal static class Seating
     }
 
     /// <summary>
-    /// Sits somebody upright, lower and nearer to the middle where the roof falls behind the front seats, so that nobody there is smaller than the driver.
+    /// Sits somebody upright, lower and nearer to the middle where the roof falls behind the front seats, so that nobody there is smaller than the
+    /// driver.
     /// </summary>
     private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
     {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>A racer as games once drew him, twelve squares wide, from five sides.</summary>
+/// <summary>A racer in the style of old video games, twelve squares wide, seen from five sides.</summary>
 internal static class ArcadeHero
 {
     /// <summary>Pixels of a square.</summary>
@@ -14,7 +14,7 @@ internal static class ArcadeHero
         ['y'] = SKColor.Parse("#FFC928"), ['g'] = SKColor.Parse("#EEF2F8"), ['b'] = SKColor.Parse("#252B3A"),
     };
 
-    // From the front round his right side to the back.
+    // The five views, from the front round his right side to the back.
     private static readonly string[] Sides =
     [
         """

@@ -8,12 +8,12 @@ internal static class Drawing
     /// <param name="draw">Draws into a field of this size, y down.</param>
     public static Sprite Draw(int width, int height, Action<SKCanvas> draw) => new(Texture(width, height, draw, repeats: false));
 
-    /// <summary>The same for surfaces, on which a picture repeats.</summary>
+    /// <summary>The same for surfaces on which the picture repeats.</summary>
     public static unsafe Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true, string name = "")
     {
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
-        // Drawn in its own place: from memory that the drawing library asks for, the system gets little back.
+        // Draws straight into the texture's own memory: what the drawing library allocates itself is hardly ever returned to the system.
         fixed (byte* data = pixels)
         {
             using var surface = SKSurface.Create(info.WithAlphaType(SKAlphaType.Premul), (nint)data, info.RowBytes);

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>The banner's arts: an evening road, seen from the driver's seat.</summary>
+/// <summary>Pictures for banners: an evening road, seen from the driver's seat.</summary>
 internal static class VelmoraPictures
 {
     private const float Scale = 2f / 3;
@@ -18,7 +18,7 @@ internal static class VelmoraPictures
         ("#0E1830", "#3A6FA8", "#D8ECFF"),
     ];
 
-    /// <summary>Each number has its own hills and light.</summary>
+    /// <summary>Each number gives other hills and another light.</summary>
     public static Sprite? Make(string name) => !int.TryParse(name, out var art) ? null : Draw((int)(Width * Scale), (int)(Height * Scale), canvas =>
     {
         var (high, low, sun) = Lights[art % Lights.Length];
@@ -70,7 +70,7 @@ internal static class VelmoraPictures
         using var line = Fill(Color.Lerp(low, Color.White, 0.6f).WithAlpha(0.85f));
         Draw(-Width * 0.57f, Width * 0.012f, 1, 0, line);
         Draw(Width * 0.57f, Width * 0.012f, 1, 0, line);
-        // Dashes of one length, which perspective shortens.
+        // All dashes have the same length on the road and are shortened by perspective.
         for (var distance = 1f; distance < 60; distance += 2) Draw(0, Width * 0.01f, 1 / distance, 1 / (distance + 0.9f), line);
 
         void Draw(float middle, float half, float from, float to, SKPaint paint)
@@ -80,7 +80,7 @@ internal static class VelmoraPictures
         }
     }
 
-    /// <summary>A part of the ground that runs to the point where all lines meet; 1 is at the lower edge, 0 at the horizon.</summary>
+    /// <summary>A part of the ground that runs towards the vanishing point; 1 is at the lower edge, 0 at the horizon.</summary>
     private static SKPath Strip(SKPoint end, float middle, float half, float from, float to)
     {
         var path = new SKPath();

@@ -6,7 +6,9 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>What a map is made from: a file in content/maps, whose README explains it. Places are [x, z] in metres.</summary>
 internal sealed record MapDesign
 {
-    /// <summary>The map that this one is a variant of. Its own file replaces what it names of the other's, and <see cref="More"/> is added to it.</summary>
+    /// <summary>
+    /// The map that this one is a variant of. Its own file replaces what it names of the other's, and <see cref="More"/> is added to it.
+    /// </summary>
     public string VariantOf { get; init; } = "";
 
     /// <summary>Whether snow is falling, and lies on everything that faces the sky.</summary>

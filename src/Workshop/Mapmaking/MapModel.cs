@@ -32,7 +32,9 @@ internal sealed record MapModel
 /// <summary>A mesh of one material in one square of the map, with a simpler one for the distance.</summary>
 internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? Far)
 {
-    /// <summary>For each corner of the mesh and of the simpler one: sunlight at each time of the day, and last the light of lamps; 0 to 255.</summary>
+    /// <summary>
+    /// For each corner of the mesh and of the simpler one: sunlight at each time of the day, and last the light of lamps; 0 to 255.
+    /// </summary>
     public byte[][] Light { get; init; } = [];
     public byte[][] FarLight { get; init; } = [];
 

@@ -31,7 +31,8 @@ internal static class MapWorkshop
     }
 
     /// <summary>
-    /// The file for something made from a map's design. If code outside the workshop makes it, that is named, too: a change there makes the file anew.
+    /// The file for something made from a map's design. If code outside the workshop makes it, that is named, too: a change there makes the file
+    /// anew.
     /// </summary>
     internal static string PathOf(string map, string name, string ending, params ReadOnlySpan<Type> makers)
     {

@@ -55,7 +55,9 @@ internal static class GameShapes
         }
     }
 
-    /// <summary>A castle that grows by level: first walls, then towers, a keep, and in the end roofs and flags, so that its level is seen from afar.</summary>
+    /// <summary>
+    /// A castle that grows by level: first walls, then towers, a keep, and in the end roofs and flags, so that its level is seen from afar.
+    /// </summary>
     private static Casting Castle(int level, string color)
     {
         const string Sand = "#EDCB88", Shade = "#D6AC62", Wet = "#B98D4B";

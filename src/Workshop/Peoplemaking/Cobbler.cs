@@ -3,8 +3,8 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Makes pairs of shoes, each over the shape of a foot (the last). Places are those of the right shoe: the origin on the ground below the ankle, z towards
-/// the toes, in metres for a man of 1.8.
+/// Makes pairs of shoes, each over the shape of a foot (the last). Places are those of the right shoe: the origin on the ground below the ankle, z
+/// towards the toes, in metres for a man of 1.8.
 /// </summary>
 internal sealed class Cobbler
 {

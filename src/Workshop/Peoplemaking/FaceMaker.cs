@@ -241,7 +241,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 ball.Add(a, a + Sides, b + Sides, rings[ring].Dye);
                 if (ring > 0) ball.Add(a, b + Sides, b, rings[ring].Dye);
             }
-        // A small spark of light makes the eye look alive; a large one would make it look wet. It is above the pupil's middle, at the same place in both eyes.
+        // A small spark of light makes the eye look alive; a large one would make it look wet. It is above the pupil's middle, at the same place in
+        // both eyes.
         var spark = ball.Places.Count;
         var glint = Vector3.Normalize(new Vector3(0.096f, 0.13f, 1));
         var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)),
@@ -348,7 +349,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
     }
 
     /// <summary>
-    /// The point of the surface straight behind a place on the face as it is seen from the front: going along the normal would shift drawn lines aside.
+    /// The point of the surface straight behind a place on the face as it is seen from the front: going along the normal would shift drawn lines
+    /// aside.
     /// </summary>
     private Vector3 Ahead(Field field, float x, float y)
     {

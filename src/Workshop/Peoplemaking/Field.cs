@@ -20,7 +20,9 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
 
     public IReadOnlyList<Lump> Lumps => lumps;
 
-    /// <summary>Metres in which the two mirrored halves round into each other: without it, pieces beside the middle would leave an edge there.</summary>
+    /// <summary>
+    /// Metres in which the two mirrored halves round into each other: without it, pieces beside the middle would leave an edge there.
+    /// </summary>
     public float Seam { get; init; }
 
     /// <summary>Whether both halves are described instead of one and its mirror image, as for hair with a parting.</summary>

@@ -13,7 +13,8 @@ internal static class Finisher
     private static readonly float[] SharesOfFarFace = [0.1f, 0.025f, 0.015f];
 
     /// <summary>
-    /// For each far mesh of a face, in metres: how much broader its drawn lines get on either side, and how far they lie above its few flat triangles.
+    /// For each far mesh of a face, in metres: how much broader its drawn lines get on either side, and how far they lie above its few flat
+    /// triangles.
     /// </summary>
     private static readonly (float More, float Lift)[] Lines = [(0.0016f, 0.0012f), (0.0024f, 0.002f), (0.0034f, 0.0035f)];
 

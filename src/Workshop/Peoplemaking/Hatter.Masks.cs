@@ -297,7 +297,8 @@ internal sealed partial class Hatter
         .Cut(at => Local(at).Z > 0.02f ? where(Local(at)) : -0.01f).On("Head");
 
     /// <summary>
-    /// The least distance from the skin in millimetres: the simpler meshes of faces lie a little higher than the skin, and would cover a thinner beard.
+    /// The least distance from the skin in millimetres: the simpler meshes of faces lie a little higher than the skin, and would cover a thinner
+    /// beard.
     /// </summary>
     private const float Thinnest = 1.3f;
 

@@ -54,7 +54,7 @@ internal abstract class HeadCraft
         return new Vector2(MathF.Atan2(at.X, at.Z + Axis) * Round, at.Y);
     }
 
-    /// <summary>The place over a surface that a place on the map means.</summary>
+    /// <summary>The place over a surface that belongs to a place on the map.</summary>
     protected Vector3 Roll(Field surface, Vector2 at, float off = 0)
     {
         var (sin, cos) = MathF.SinCos(at.X / Round);

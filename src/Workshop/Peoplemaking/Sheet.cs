@@ -30,8 +30,8 @@ internal sealed class Sheet
     public List<float> Shades { get; private set; } = [];
 
     /// <summary>
-    /// Where a corner lies in the stuff's pattern, in metres. Hair: the distance across the strands. Cloth: the distance from the next hem, counted from 1, and
-    /// the distance round the body from the seams at its sides.
+    /// Where a corner lies in the stuff's pattern, in metres. Hair: the distance across the strands. Cloth: the distance from the next hem, counted
+    /// from 1, and the distance round the body from the seams at its sides.
     /// </summary>
     public List<Vector2> Grains { get; private set; } = [];
 
@@ -204,7 +204,9 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Sets the threads of cloth: the functions tell how far a place is from the next hem, and how far round from the seams at the sides.</summary>
+    /// <summary>
+    /// Sets the threads of cloth: the functions tell how far a place is from the next hem, and how far round from the seams at the sides.
+    /// </summary>
     public Sheet Thread(Func<Vector3, float> overHem, Func<Vector3, float> fromSeam)
     {
         Many.For(Places.Count, i => Grains[i] = new Vector2(1 + Math.Max(overHem(Places[i]), 0), fromSeam(Places[i])));

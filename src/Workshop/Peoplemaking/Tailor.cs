@@ -4,8 +4,8 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Sews clothes out of the body's own surface, pushed outwards and cut along clean lines. Each item also brings the skin that it leaves bare, so that no
-/// body lies below the cloth that could poke through.
+/// Sews clothes out of the body's own surface, pushed outwards and cut along clean lines. Each item also brings the skin that it leaves bare, so that
+/// no body lies below the cloth that could poke through.
 /// </summary>
 internal sealed partial class Tailor
 {
@@ -101,7 +101,9 @@ internal sealed partial class Tailor
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
     }
 
-    /// <summary>The shape of the lower edge: wide trousers rest on the instep and fall to the heel behind it; narrow ones end where the shoe begins.</summary>
+    /// <summary>
+    /// The shape of the lower edge: wide trousers rest on the instep and fall to the heel behind it; narrow ones end where the shoe begins.
+    /// </summary>
     private float Break(Vector3 at, bool isSlim) =>
         isSlim ? 0.012f * Size : (0.36f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.015f) * Size;
 
@@ -311,8 +313,8 @@ internal sealed partial class Tailor
     /// <summary>Positive outside of the neck's opening.</summary>
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
-        // Sloping shoulders are high near the neck. There the opening's edge goes straight up, so that no cloth climbs the neck; further out there is no opening,
-        // however high the shoulder is.
+        // Sloping shoulders are high near the neck. There the opening's edge goes straight up, so that no cloth climbs the neck; further out there
+        // is no opening, however high the shoulder is.
         var from = FromNeck(at, low, pointed);
         return Math.Min(from, 0.027f * Size + 1.5f * Math.Max(from, 0) - (at.Y - bones["Neck"].Y - 0.012f));
     }

@@ -10,8 +10,8 @@ using Orvo.Workshop.Drawings;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Pictures of clothes for the wardrobe, photographed on a plainly dressed figure: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for the stock.
-/// They come with the game; newer items are photographed once on each computer. To be asked for on another thread, as this takes some frames.
+/// Pictures of clothes for the wardrobe, photographed on a plainly dressed figure: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for the
+/// stock. They come with the game; newer items are photographed once on each computer. To be asked for on another thread, as this takes some frames.
 /// </summary>
 internal static class WearPictures
 {

@@ -2,7 +2,9 @@ namespace Orvo.Workshop.Carmaking.Shaping;
 
 public sealed partial class Sheet
 {
-    /// <summary>How much a surface may lean away from the true one, and how far it may lie beside it, before a reflection shows the difference.</summary>
+    /// <summary>
+    /// How much a surface may lean away from the true one, and how far it may lie beside it, before a reflection shows the difference.
+    /// </summary>
     private const float Lean = 0.008f, Beside = 0.0006f;
 
     /// <summary>Edges that are never halved.</summary>
@@ -42,7 +44,9 @@ public sealed partial class Sheet
         }
     }
 
-    /// <summary>Takes out points that nobody would miss, because the skin around them bends as its other corners tell. Borders between labels stay.</summary>
+    /// <summary>
+    /// Takes out points that nobody would miss, because the skin around them bends as its other corners tell. Borders between labels stay.
+    /// </summary>
     public void Thin()
     {
         var fans = new List<int>[at.Count];
@@ -71,7 +75,8 @@ public sealed partial class Sheet
         var kept = Enumerable.Range(0, triangles.Count).Where(i => triangles[i].A != triangles[i].B).ToList();
         (triangles, labels) = ([.. kept.Select(i => triangles[i])], [.. kept.Select(i => labels[i])]);
 
-        // Four corners can fold along either diagonal. The better one joins corners with similar normals: the edge then follows a bend instead of crossing it.
+        // Four corners can fold along either diagonal. The better one joins corners with similar normals: the edge then follows a bend instead of
+        // crossing it.
         void Turn(int first)
         {
             var (a, b, c) = triangles[first];

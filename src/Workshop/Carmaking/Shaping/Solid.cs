@@ -27,7 +27,8 @@ public sealed class Solid(float raised = 0)
     }
 
     /// <summary>
-    /// A soft dark line along an edge of a surface. Both sides of the line lie on the edge; the shader spreads it along the normals, into the surface.
+    /// A soft dark line along an edge of a surface. Both sides of the line lie on the edge; the shader spreads it along the normals, into the
+    /// surface.
     /// </summary>
     public void Line(Patch patch, IReadOnlyList<(int From, int To)> edges, float width)
     {

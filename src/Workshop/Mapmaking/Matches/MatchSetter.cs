@@ -137,7 +137,9 @@ internal static class MatchSetter
         };
     }
 
-    /// <summary>Triggers at three points of a race that put the last bot back on the road ahead of the player, out of sight behind the next bends.</summary>
+    /// <summary>
+    /// Triggers at three points of a race that put the last bot back on the road ahead of the player, out of sight behind the next bends.
+    /// </summary>
     private static IEnumerable<BotTrigger> Triggers(RoutePlan race, SceneObject group)
     {
         const int Ahead = 4;

@@ -6,7 +6,9 @@ internal sealed class Bores
     /// <summary>Metres from the road up to the ground above a tunnel's mouth.</summary>
     public const float Crest = 8.6f;
 
-    /// <summary>How steeply the land rises behind a mouth, and how steeply it falls on both sides of a tunnel that lies higher than its surroundings.</summary>
+    /// <summary>
+    /// How steeply the land rises behind a mouth, and how steeply it falls on both sides of a tunnel that lies higher than its surroundings.
+    /// </summary>
     private const float Face = 0.85f, Bank = 0.7f;
     private const float Cell = 32;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
@@ -27,7 +29,9 @@ internal sealed class Bores
         }
     }
 
-    /// <summary>The height of the land over a tunnel, from its height without one. Rise tells how far it may lie above a road that many metres away.</summary>
+    /// <summary>
+    /// The height of the land over a tunnel, from its height without one. Rise tells how far it may lie above a road that many metres away.
+    /// </summary>
     public float Over(Vector2 place, float height, Func<float, float> rise)
     {
         if (Find(place, out var away) is not { } road) return height;

@@ -64,7 +64,9 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     /// <summary>A platform over the floor of an arena, which one sees from below and from all sides; bridges lead to it.</summary>
     private bool IsStage(DeckDesign deck) => design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0, Width: > 20 };
 
-    /// <summary>A beam below the rim and a lantern outside each corner, so that drivers see where a platform ends, even from straight ahead.</summary>
+    /// <summary>
+    /// A beam below the rim and a lantern outside each corner, so that drivers see where a platform ends, even from straight ahead.
+    /// </summary>
     private void Frame(DeckDesign deck, List<Cut> cuts)
     {
         const float Beam = 0.5f, Wide = 0.4f, Post = 0.9f, Above = 1.1f;

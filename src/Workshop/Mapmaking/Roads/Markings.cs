@@ -151,7 +151,8 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
     }
 
     /// <summary>
-    /// The height of the paint. Roads and decks are no part of the floor, so their height must be given; where the floor is uneven, nothing is painted.
+    /// The height of the paint. Roads and decks are no part of the floor, so their height must be given; where the floor is uneven, nothing is
+    /// painted.
     /// </summary>
     private float? HeightAt(Vector2 place, float? height)
     {

@@ -11,7 +11,8 @@ internal sealed class NeonLines(RoadNet net, MeshBook book)
     private static readonly Color[] Colors = [Color.Hex("#FF2E93"), Color.Hex("#B07CFF"), Color.Hex("#38E0FF"), Color.Hex("#B07CFF")];
 
     /// <summary>
-    /// A line of light along a wall: its distance from the outer edge of the roadside, its height over the road, and after how many metres it changes colour.
+    /// A line of light along a wall: its distance from the outer edge of the roadside, its height over the road, and after how many metres it changes
+    /// colour.
     /// </summary>
     private readonly record struct Tube(float Off, float Up, float ChangesAfter, Sight Sight);
 

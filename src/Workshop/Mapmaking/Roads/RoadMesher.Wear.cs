@@ -232,7 +232,9 @@ internal sealed partial class RoadMesher
                     Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
     }
 
-    /// <summary>Paint or tar on the road. From, to and way count in cuts of the section, so that it lies flat on the pieces built from them.</summary>
+    /// <summary>
+    /// Paint or tar on the road. From, to and way count in cuts of the section, so that it lies flat on the pieces built from them.
+    /// </summary>
     private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color,
         bool isSeenFar, int pieces = 1)
     {

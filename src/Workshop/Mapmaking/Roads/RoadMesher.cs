@@ -199,7 +199,9 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
-    /// <summary>The cut at which the asphalt of an arm ends, with its distance as the section counts it: a ring goes on counting past its start.</summary>
+    /// <summary>
+    /// The cut at which the asphalt of an arm ends, with its distance as the section counts it: a ring goes on counting past its start.
+    /// </summary>
     private Spot LastOf(Arm arm)
     {
         var end = arm.End;

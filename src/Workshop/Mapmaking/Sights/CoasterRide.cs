@@ -37,7 +37,8 @@ internal sealed class CoasterRide : Component
     }
 
     /// <summary>
-    /// When the train reaches each point of the track. The last time is that of a whole round, rounded to hundredths so that all players' computers agree.
+    /// When the train reaches each point of the track. The last time is that of a whole round, rounded to hundredths so that all players' computers
+    /// agree.
     /// </summary>
     private static float[] Clocked()
     {

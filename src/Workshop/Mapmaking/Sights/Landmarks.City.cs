@@ -47,7 +47,8 @@ internal sealed partial class Landmarks
                 Put(cable, a, 0);
             }
 
-        // The height of the cables over the deck. They are low at both ends of the bridge, and in the middle high enough for a camera to see below them.
+        // The height of the cables over the deck. They are low at both ends of the bridge, and in the middle high enough for a camera to see below
+        // them.
         float Hang(int i)
         {
             const float Foot = 0.9f, Middle = 5;

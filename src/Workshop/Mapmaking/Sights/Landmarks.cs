@@ -158,7 +158,8 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     }
 
     /// <summary>
-    /// A point of the arch's outline, seen from the side; both parts from -1 to 1. Short arches are round, long ones blocks with evenly spaced corners.
+    /// A point of the arch's outline, seen from the side; both parts from -1 to 1. Short arches are round, long ones blocks with evenly spaced
+    /// corners.
     /// </summary>
     private static (float Y, float Z) Around(float share, float length)
     {

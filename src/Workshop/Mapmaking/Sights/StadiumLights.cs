@@ -3,8 +3,8 @@ using Orvo.Game.Match;
 namespace Orvo.Workshop.Mapmaking.Sights;
 
 /// <summary>
-/// The lights in the air over an arena after dark: halos and shafts at its floodlights, beams that wander over the sky and, in a show, over the floor,
-/// and flashes of cameras in the stands.
+/// The lights in the air over an arena after dark: halos and shafts at its floodlights, beams that wander over the sky and, in a show, over the
+/// floor, and flashes of cameras in the stands.
 /// </summary>
 internal sealed class StadiumLights : Component
 {

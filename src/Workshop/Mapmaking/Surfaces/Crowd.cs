@@ -16,7 +16,8 @@ internal static class Crowd
     private const int Rows = 4, Pixels = 2048, RowPixels = 64, Seats = 46;
 
     /// <summary>
-    /// How many rows of the picture lie between one row of the stand and the next, and how far the next one is shifted, so that people sit in the gaps.
+    /// How many rows of the picture lie between one row of the stand and the next, and how far the next one is shifted, so that people sit in the
+    /// gaps.
     /// </summary>
     public const int NextRow = 7;
     public const float NextStart = (Seats - 1.5f) / Seats;

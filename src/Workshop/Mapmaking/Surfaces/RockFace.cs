@@ -1,8 +1,8 @@
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 /// <summary>
-/// The picture of a high wall of stone: buttresses with gullies between them, beds that broke into blocks, and cracks, lit from above. Where its alpha
-/// is high, snow and grass come last: they fill gullies and lie on ledges first.
+/// The picture of a high wall of stone: buttresses with gullies between them, beds that broke into blocks, and cracks, lit from above. Where its
+/// alpha is high, snow and grass come last: they fill gullies and lie on ledges first.
 /// </summary>
 internal static class RockFace
 {

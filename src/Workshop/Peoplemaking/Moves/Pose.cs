@@ -18,7 +18,8 @@ internal sealed class Pose
         ("rightElbow", new(0.5f, -0.2f, -1)), ("leftElbow", new(0.5f, -0.2f, -1)),
         // How much a hand rests: beside the thigh, on the hip, or on a car that the body leans on.
         ("rightRest", default), ("leftRest", default),
-        // How a hand lies on the other arm: how much; where, from the shoulder over the elbow (1) to the wrist (2); and degrees round that arm, from its front outwards.
+        // A hand on the other arm: how much it lies there; where, from the shoulder over the elbow (1) to the wrist (2); degrees round that arm,
+        // from its front outwards.
         ("rightHold", default), ("leftHold", default),
         // Turns of the hands against the forearms.
         ("rightPalm", default), ("leftPalm", default),
@@ -30,7 +31,9 @@ internal sealed class Pose
         ("signs", default),
     ];
 
-    /// <summary>Standing on one leg: the other one rests beside it, and the shoulders balance the hips. This looks livelier than standing straight.</summary>
+    /// <summary>
+    /// Standing on one leg: the other one rests beside it, and the shoulders balance the hips. This looks livelier than standing straight.
+    /// </summary>
     private static readonly Dictionary<string, float[]> Weight = new()
     {
         ["hips"] = [0.034f, -0.003f, 0],

@@ -116,7 +116,8 @@ internal sealed class Puppet
         Bone("Chest").LocalRotation = Maths.FromAngles(pose["spine"] * 0.55f);
         Bone("Neck").LocalRotation = Maths.FromAngles(pose["head"] * 0.4f);
         Bone("Head").LocalRotation = Maths.FromAngles(pose["head"] * 0.6f);
-        // A hand that holds the other arm must follow it wherever it goes, so this takes several rounds. The right hand lies above and is placed last.
+        // A hand that holds the other arm must follow it wherever it goes, so this takes several rounds. The right hand lies above and is placed
+        // last.
         var rounds = pose["rightHold"].X > 0 || pose["leftHold"].X > 0 ? 6 : 1;
         for (var round = 0; round < rounds; round++)
             foreach (var side in Sides.Reverse())
@@ -185,7 +186,7 @@ internal sealed class Puppet
     }
 
     /// <summary>Where a hand lies on the other arm, and how it is turned there.</summary>
-    /// <param name="hold">How much the hand holds it; where, from the shoulder over the elbow (1) to the wrist (2); and degrees round the arm from its front outwards.</param>
+    /// <param name="hold">How much it holds the arm; where, from the shoulder over the elbow (1) to the wrist (2); degrees round the arm from its front.</param>
     private (float Share, Vector3 Place, Quaternion Turn) OnOtherArm(Vector3 hold, int out1)
     {
         var other = out1 > 0 ? "Left" : "Right";

@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Everything with a pitch, from a click to the music, keeps to D major, so that nothing ever sounds wrong together.</summary>
+/// <summary>All sounds with a pitch, from a click to the music, keep to D major, so that they never clash.</summary>
 internal static class Scale
 {
     /// <summary>The note D in the middle of the piano.</summary>
@@ -13,10 +13,10 @@ internal static class Scale
     /// <summary>The pitch of a MIDI note number.</summary>
     public static float Hertz(float note) => 440 * MathF.Pow(2, (note - 69) / 12);
 
-    /// <summary>A step of the five notes D, E, F sharp, A and B, counted from D4; these always agree with each other.</summary>
+    /// <summary>A step of the five notes D, E, F sharp, A and B, counted from D4. Any of these sound well together.</summary>
     public static float Step(int step) => Hertz(D4 + 12 * (int)MathF.Floor(step / 5f) + FiveNotes[(step % 5 + 5) % 5]);
 
-    /// <summary>A short wooden bar, the voice of the interface.</summary>
+    /// <summary>The sound of a short wooden bar, which most sounds of the interface are made of.</summary>
     public static Wave Bar(int step, float fade = 0.06f, float seconds = 0.25f)
     {
         var hertz = Step(step);
