@@ -94,7 +94,7 @@ internal sealed class ListReader(SafeFileHandle file, byte[] index, long lists) 
         }
     }
 
-    /// <summary>On disk each colour channel takes a byte.</summary>
+    /// <summary>On disk a channel takes a byte.</summary>
     private Color[] Colors()
     {
         var (colors, place) = (GC.AllocateUninitializedArray<Color>(ReadInt32()), next);

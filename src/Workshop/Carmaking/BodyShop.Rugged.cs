@@ -21,7 +21,7 @@ internal sealed partial class BodyShop
         this[Slot.Front].Add(Forms.Tube([ahead + new Vector3(-0.5f, 0.17f, -0.01f), ahead + new Vector3(0.5f, 0.17f, -0.01f)], 0.02f, 6), pipe);
         if (variant >= 2)
         {
-            // It stands on the bumper, which keeps its number plate.
+            // The winch stands on the bumper, which keeps its number plate.
             var winch = nose + new Vector3(0, size / 2 + 0.055f, size * 0.31f);
             foreach (var x in (ReadOnlySpan<float>)[-0.19f, 0.19f])
                 this[Slot.Front].Add(Forms.Box(winch + new Vector3(x, 0, 0), new Vector3(0.09f, 0.12f, 0.13f), 0.02f), Swatch.Dark);

@@ -66,7 +66,7 @@ internal sealed partial class BodyShop
         var way = Run(foot, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
             .Select(t => Vector2.Lerp(Vector2.Lerp(low, head, t), Vector2.Lerp(head, high, t), t))).Concat(Run(high, end));
         List<(Vector3 Place, Vector3 Normal)> path = [.. way.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
-        // Their feet stand in the body.
+        // The pillars go on down into the body.
         path.Insert(0, (path[0].Place + 0.15f * Vector3.Normalize(path[0].Place - path[1].Place), path[0].Normal));
         // A broad strip is flat where the skin over it bends, and must not come through.
         var (half, deep, under) = design.SoftTop.Length > 0 ? (0.017f, 0.014f, 0.004f) : (0.026f, 0.018f, 0.016f);

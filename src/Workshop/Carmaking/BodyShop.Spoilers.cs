@@ -57,7 +57,7 @@ internal sealed partial class BodyShop
         }
     }
 
-    // A strip along the upper edge of the tail. What lies in front of that edge rests on the skin, however it is curved.
+    // A strip along the edge of the tail. What lies before that edge rests on the skin, however it is curved.
     private Patch OnTail(List<(Vector3 Place, Vector3 Out, Vector3 Up)> edge, ReadOnlySpan<Vector2> profile)
     {
         var shell = HasTallTail ? cabinShell : bodyShell;

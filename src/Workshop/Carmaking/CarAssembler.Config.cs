@@ -97,7 +97,7 @@ internal sealed partial class CarAssembler
             : Enumerable.Range(0, slot.Count).Select(part => Path(slot.Name, part, low)).ToArray()),
     ];
 
-    // How far a wheel can grow or rise before it touches its arch.
+    // The way that a wheel can grow or rise before it touches its arch.
     private float Room() => design.Wheels.Gap * 0.8f;
 
     // Lowered until the wheels nearly fill their arches, raised as far as a lift kit goes; the usual height is the designer's.

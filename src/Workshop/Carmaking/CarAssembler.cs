@@ -23,8 +23,8 @@ internal sealed partial class CarAssembler
         [0, 0, 3, 3, 3, 0, 3, 4, 1, 2, 2, 2, 2],
     ];
 
-    /// <summary>How many threads build a car; the game, the graphics driver and the server need processors, too.</summary>
-    private static readonly int Hands = Math.Max(Math.Max(1, Environment.ProcessorCount / 2), Environment.ProcessorCount - 3);
+    /// <summary>How many threads build a car; the game, its drawing and its server need processors, too.</summary>
+    private static readonly int Threads = Math.Max(Math.Max(1, Environment.ProcessorCount / 2), Environment.ProcessorCount - 3);
 
     private readonly CarEntry entry;
     private readonly CarDesign design;
@@ -40,7 +40,7 @@ internal sealed partial class CarAssembler
 
         // Mostly the player waits for this one car, so its variants are built in parallel.
         BodyShop[] Shops(Detail detail) => [.. Enumerable.Range(0, Slots.Max(static slot => slot.Count)).AsParallel().AsOrdered()
-            .WithDegreeOfParallelism(Hands).Select(variant => new BodyShop(design, detail, variant).Build())];
+            .WithDegreeOfParallelism(Threads).Select(variant => new BodyShop(design, detail, variant).Build())];
     }
 
     public static CarModel Make(CarEntry entry, CarDesign design) => new CarAssembler(entry, design).Assemble();

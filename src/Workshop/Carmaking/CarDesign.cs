@@ -105,7 +105,7 @@ public sealed partial record CarDesign
     public float[] Bed { get; init; } = [];
 
     /// <summary>
-    /// A soft top instead of a roof: where it meets the pillar, around the windscreen, and the height of the frame above, along the car.
+    /// A soft top instead of a roof. It begins at the pillar, a place around the windscreen, and at the frame above, a place along the car.
     /// </summary>
     public float[] SoftTop { get; init; } = [];
 }

@@ -157,7 +157,7 @@ internal sealed class ModelFile
         }
     }
 
-    /// <summary>All of a part except its meshes.</summary>
+    /// <summary>All of a part but its meshes.</summary>
     private sealed class Riders
     {
         public string Name = "";

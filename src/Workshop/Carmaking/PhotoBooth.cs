@@ -19,7 +19,7 @@ internal static class PhotoBooth
     private const int Samples = 4;
 
     /// <summary>How many new corners can be drawn in one frame without holding it up.</summary>
-    private const int Handful = 8000;
+    private const int CornersInFrame = 8000;
 
     private static readonly SkyLook Studio = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
 
@@ -93,7 +93,7 @@ internal static class PhotoBooth
             for (var i = 0; i < strangers.Length; i++)
             {
                 corners += strangers[i].Mesh!.Positions.Length;
-                if (corners < Handful && i < strangers.Length - 1) continue;
+                if (corners < CornersInFrame && i < strangers.Length - 1) continue;
                 await Draw(strangers[first..(i + 1)]);
                 (first, corners) = (i + 1, 0);
             }

@@ -15,8 +15,8 @@ internal static class Seating
     // Metres: for the roof's lining and a helmet below it; from the cushion up to the hips; from the seat's back to the hips.
     private const float Roof = 0.116f, Seat = 0.068f, Back = 0.065f;
 
-    /// <summary>How much nearer to the wheel a driver sits than a passenger to the dashboard, so that he reaches all of it.</summary>
-    private const float Eager = 0.06f;
+    /// <summary>How much further forward on the seat a driver sits than a passenger, so that he reaches all of the wheel.</summary>
+    private const float NearerToWheel = 0.06f;
 
     // Degrees that somebody in a seat leans back: at least, and at most below a low roof.
     private const float LeastLean = 14, MostLean = 27;
@@ -81,7 +81,7 @@ internal static class Seating
         var room = roof - cushion.Y;
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, mostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
-        var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + Eager : Back);
+        var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + NearerToWheel : Back);
         var turn = Maths.AxisAngle(Vector3.UnitX, LeastLean - lean);
         (pose.Scale, pose.HeadRotateMultiplier) = (size, 1.5f);
         pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips.Y * size, 0), turn), turn);

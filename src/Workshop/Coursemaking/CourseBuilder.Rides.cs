@@ -39,7 +39,7 @@ internal sealed partial class CourseBuilder
     private void Spinner(PieceDesign piece)
     {
         var here = pen.Level;
-        // It overlaps the road by a metre, so it lies a little higher.
+        // The floor overlaps the road by a metre, so it lies a little higher.
         var middle = here with { Place = here.At(0, 0.01f, SpinnerRadius - 1) };
         // The round floor is drawn as a short board as wide as it is long, whose cuts get narrower towards its ends.
         var cuts = Enumerable.Range(0, 25).Select(i =>
@@ -50,7 +50,7 @@ internal sealed partial class CourseBuilder
         mesher.Lay(cuts, Narrow with { PanelLength = 2.5f }, piece.Surface ?? Road);
         made.Way.AddRange(cuts);
         pen.Leap(new PieceDesign { Length = SpinnerRadius * 2 - 2, Width = piece.Width });
-        // Bots drive round the post in the middle, in the direction in which the beam turns.
+        // The line of a good driver leads round the post in the middle, in the direction in which the beam turns.
         line.Follow([.. Enumerable.Range(0, 14).Select(i =>
         {
             var (sin, cos) = MathF.SinCos(i / 13f * MathF.PI);

@@ -9,7 +9,7 @@ internal sealed class CourseLine(List<LinePoint> points)
     private const float Landing = 4.5f, RunUp = 9;
 
     /// <summary>Metres before a moving danger at which a driver can still wait for it to pass.</summary>
-    private const float Respect = 13;
+    private const float WaitingDistance = 13;
 
     public void Follow(IReadOnlyList<Rib> ribs, float speed)
     {
@@ -37,7 +37,7 @@ internal sealed class CourseLine(List<LinePoint> points)
 
     public void Wait(Vector3 danger, int ride)
     {
-        var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > Respect);
+        var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > WaitingDistance);
         if (at >= 0) points[at] = points[at] with { Ride = ride };
     }
 

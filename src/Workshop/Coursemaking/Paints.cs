@@ -20,6 +20,6 @@ internal sealed record DeckLook(string Panel, string OtherPanel, string Edge, st
     /// <summary>A broken line along the middle, which shows how fast one drives.</summary>
     public string? Dashes { get; init; }
 
-    /// <summary>Whether the panels also change from left to right, like the squares of a racing flag.</summary>
+    /// <summary>The panels also change from left to right, like the squares of a flag.</summary>
     public bool IsChecked { get; init; }
 }

@@ -14,7 +14,7 @@ internal static class ArcadeHero
         ['y'] = SKColor.Parse("#FFC928"), ['g'] = SKColor.Parse("#EEF2F8"), ['b'] = SKColor.Parse("#252B3A"),
     };
 
-    // The five views, from the front round his right side to the back.
+    // From the front round his right side to the back.
     private static readonly string[] Sides =
     [
         """

@@ -55,7 +55,7 @@ internal static class ClanPictures
         canvas.Scale(Scale);
         Shrink(canvas, 0.9f);
         using var outline = SKPath.ParseSvgPathData(logo.Path);
-        // A dark edge keeps the emblem readable on every colour.
+        // A dark edge keeps it readable on every colour.
         using var edge = Fill(Color.Hex("#0D1015").WithAlpha(0.62f));
         (edge.Style, edge.StrokeWidth, edge.StrokeJoin) = (SKPaintStyle.StrokeAndFill, 9, SKStrokeJoin.Round);
         canvas.DrawPath(outline, edge);

@@ -8,7 +8,7 @@ internal static class Drawing
     /// <param name="draw">Draws into a field of this size, y down.</param>
     public static Sprite Draw(int width, int height, Action<SKCanvas> draw) => new(Texture(width, height, draw, repeats: false));
 
-    /// <summary>The same for surfaces on which the picture repeats.</summary>
+    /// <summary>The same for surfaces, on which a picture repeats.</summary>
     public static unsafe Texture Texture(int width, int height, Action<SKCanvas> draw, bool repeats = true, string name = "")
     {
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);

@@ -54,7 +54,7 @@ internal static class EngineParts
         foreach (var y in (ReadOnlySpan<float>)[0.2f, 0.11f, 0.02f])
             groove = MathF.Max(groove, 0.03f * Math.Clamp(1.6f - MathF.Abs(head.Y - y) / 0.014f, 0, 1));
         var crown = MathF.Max(Disc(head, 0.5f - groove, 0.3f, 0.015f), -Disc(head + new Vector3(0, 0.2f, 0), 0.41f, 0.3f, 0.01f));
-        // The piston's skirt is cut away where the pin goes through.
+        // The skirt is cut away where the pin goes through.
         crown = MathF.Max(crown, -Barrel(p - new Vector3(0, 0.26f, 0), 0.13f, 1, 0));
         crown = MathF.Max(crown, 0.07f - new Vector3(head.X, (head.Y - 0.34f) * 2.2f, head.Z).Length() + 0.1f);
         var pin = new Sculpted(MathF.Max(Barrel(p - new Vector3(0, 0.26f, 0), 0.115f, 0.4f, 0.01f), 0.07f - new Vector2(p.X, p.Y - 0.26f).Length()),

@@ -47,7 +47,7 @@ internal static class MarkerPictures
         canvas.DrawCircle(64, 78, 9, ruby);
     }
 
-    // A plain shape in one colour, with a dark rim that sets it off from the sky.
+    // A plain shape in one colour, with a dark rim that keeps it from the sky.
     private static void Outline(SKCanvas canvas, string color, string path)
     {
         using var shape = SKPath.ParseSvgPathData(path);

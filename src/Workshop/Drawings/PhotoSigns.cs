@@ -4,7 +4,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>The game's name for the corner of photographs.</summary>
+/// <summary>The game's name, as it stands in the corner of photographs.</summary>
 internal static class PhotoSigns
 {
     public static Sprite Make(Color ink) => Draw(460, 150, canvas =>

@@ -29,7 +29,7 @@ internal static class Sculptor
     private const int Steps = 90;
     private const float Ball = 1.02f;
     // The share of the distance by which a ray moves on: rows, grooves and twists make distances inexact, and a full step could jump through them.
-    private const float Care = 0.75f;
+    private const float StepShare = 0.75f;
 
     /// <param name="sculpture">Fits into a ball of radius 1.</param>
     /// <param name="turn">Degrees: how far it is tilted towards us and turned round.</param>
@@ -59,7 +59,7 @@ internal static class Sculptor
         return new Sprite(new Texture(side, side, pixels) { Repeats = false });
     }
 
-    /// <summary>The soft shadow that a thing throws onto the card behind it.</summary>
+    /// <summary>The soft shadow that the thing in a picture throws on the card behind it.</summary>
     public static Sprite Shadow(Sprite picture)
     {
         var (side, source) = (picture.Texture.Width, picture.Texture.Pixels!);
@@ -86,7 +86,7 @@ internal static class Sculptor
             var point = from + way * travelled;
             var near = sculpture(point);
             if (near.Distance < 0.0015f) return Light(sculpture, point, way, up, near.Matter);
-            travelled += near.Distance * Care;
+            travelled += near.Distance * StepShare;
         }
         return null;
     }

@@ -18,7 +18,7 @@ internal static class VelmoraPictures
         ("#0E1830", "#3A6FA8", "#D8ECFF"),
     ];
 
-    /// <summary>Each number gives other hills and another light.</summary>
+    /// <summary>Each number has its own hills and light.</summary>
     public static Sprite? Make(string name) => !int.TryParse(name, out var art) ? null : Draw((int)(Width * Scale), (int)(Height * Scale), canvas =>
     {
         var (high, low, sun) = Lights[art % Lights.Length];
@@ -80,7 +80,7 @@ internal static class VelmoraPictures
         }
     }
 
-    /// <summary>A part of the ground that runs towards the vanishing point; 1 is at the lower edge, 0 at the horizon.</summary>
+    /// <summary>A part of the ground that runs to the point where all lines meet; 1 is at the lower edge, 0 at the horizon.</summary>
     private static SKPath Strip(SKPoint end, float middle, float half, float from, float to)
     {
         var path = new SKPath();

@@ -197,7 +197,7 @@ internal sealed record DeckDesign
     public float[][] Points { get; init; } = [];
     public float Width { get; init; } = 10;
 
-    /// <summary>One can drive below it.</summary>
+    /// <summary>Whether cars can drive below it.</summary>
     public bool Open { get; init; }
 
     /// <summary>Metres between the pillars of an open deck; 0 when something else carries it.</summary>

@@ -71,7 +71,7 @@ internal sealed class MapLight
         {
             var at = from + Sun * (away / flat);
             if (at.Y > highest) break;
-            // Near the edge of a shade, a part of the sun is still seen.
+            // Near the edge of the shade, part of the sun still looks over.
             clear = Math.Min(clear, (at.Y - tops.At(at.X, at.Z)) / (away * 0.05f + soft) + 0.5f);
             if (clear <= 0) return 0;
             step *= 1.04f;

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Joke items of the fair: a dog to ride on, a toy gun, cups, a cap, and things in the place of cars. Their fronts look along z.</summary>
+/// <summary>Joke items of the fair: a dog to ride on, a toy gun, cups, a cap, and funny shapes for cars. Their fronts look along z.</summary>
 internal static class FairShapes
 {
     private const string Fur = "#D98A3D", LightFur = "#F6E7CF", DarkFur = "#7A4A22", Ink = "#15181E", Accent = "#FF7A1A", Red = "#E0263A", White = "#F4F1EA";

@@ -28,7 +28,7 @@ internal static class GameShapes
         ["GoalBlue"] = static () => Goal("#2E6BE0"),
     };
 
-    /// <summary>A ball of six slices in two colours, with a cap at each end.</summary>
+    /// <summary>Six gores in two colours, and a cap at each end.</summary>
     private static Casting PlayBall(string color, string other, int columns, int rows)
     {
         const float Radius = 0.95f;
@@ -124,7 +124,7 @@ internal static class GameShapes
         return grill;
     }
 
-    // A skull.
+    // A zombie's skull.
     private static Casting Zombie()
     {
         const string Skin = "#8BE04E", Dark = "#16240F";

@@ -9,7 +9,7 @@ internal static class WinterShapes
     private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Wood = "#7A4A2A", Skin = "#F0BE97",
         Fur = "#9A6238", DarkFur = "#5E3A20", LightFur = "#E9D3B4";
 
-    // The colours of paper, ribbon and knot of each look.
+    // Paper, ribbon and knot of each look, as bright as cars are.
     private static readonly (string Paper, string Silk, string Knot)[] Wrappings =
         [(Red, White, "#D8D2C4"), ("#128A5A", Gold, "#C98F18"), ("#2C6BE6", "#EAF2FF", "#BFD2F2"), ("#F2ECE0", Red, DarkRed)];
 
@@ -103,7 +103,7 @@ internal static class WinterShapes
         Vector3 At(int panel, float across, float up)
         {
             var fill = MathF.Sin(across * MathF.PI);
-            // The rim is drawn in where the cords are fixed.
+            // The rim is drawn in at the cords.
             var rise = Maths.Lerp(8 + 12 * fill, 90, up) * Maths.ToRadians;
             var (sin, cos) = MathF.SinCos((panel + across) * MathF.Tau / Panels);
             var wide = Radius * MathF.Cos(rise) * (1 + 0.07f * fill);

@@ -60,7 +60,7 @@ internal sealed class Anatomy
         Share(weights, "Neck", "Head", Maths.Smooth((point.Y - Bones["Head"].Y) / HeadJoint + 1));
         foreach (var side in (ReadOnlySpan<string>)["Right", "Left"])
         {
-            // A forearm twists with the hand along its whole length; an upper arm keeps its direction at the shoulder.
+            // A forearm twists with the hand along its whole length; an upper arm does not twist at the shoulder.
             Share(weights, side + "ForeArm", side + "ForeArmTwist", Along("ForeArm", "Hand", point));
             Share(weights, side + "Arm", side + "ArmTwist", 1 - Along("Arm", "ForeArm", point));
         }

@@ -75,7 +75,7 @@ internal sealed class Cobbler
     /// <summary>The height of the shoe's opening: higher at the tongue, and a little at the heel. An open shoe ends on the instep.</summary>
     private float Rim(float z) => isOpen ? shaft - 0.012f - 0.04f * z + 0.06f * Maths.Smooth((z - 0.066f) / 0.026f) : shaft + 0.13f * z + 2 * z * z;
 
-    /// <summary>The rounded edge around the opening of the right shoe, which continues inside.</summary>
+    /// <summary>A rounded edge all round the opening of the right shoe, which goes on inside.</summary>
     private Sheet Edge(Func<Vector3, float> off)
     {
         const int Sides = 30;
@@ -159,7 +159,7 @@ internal sealed class Cobbler
             [(-0.023f, 0.16f, 0.0125f), (-0.0035f, 0.163f, 0.009f), (0.0115f, 0.157f, 0.0083f), (0.0245f, 0.149f, 0.0078f), (0.036f, 0.138f, 0.0074f)];
         var toes = row.Select(one =>
             Piece(toe, new(one.Side, 0.02f, 0.12f), new(one.Side, one.Thick + 0.003f, one.Tip), new(one.Thick), new(one.Thick), 0.006f));
-        // Positive below the band, which lies across the instep.
+        // Positive within the band, which lies across the instep and falls towards the toes.
         float InBand(Vector3 at)
         {
             var along = 0.79f * Local(at).Z - 0.62f * (Local(at).Y - sole);

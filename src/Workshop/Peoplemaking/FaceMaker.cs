@@ -82,7 +82,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             new(0.008f, 0.009f), 0.022f);
         yield return Egg(new(0.0325f, 0, 0.0985f), new(0.021f, 0.012f, 0.0165f), 0.022f, carves: true);
         yield return Egg(Eye, new(Lid, Lid, Lid), 0.007f);
-        // The lid below the brow is full: a hollow would be a dark stain in any light from above.
+        // Below the brow the lid is full: a hollow there is a dark stain in any light from above.
         yield return Tube(new(0.0165f, 0.0185f, 0.0705f), new(0.048f, 0.0195f, 0.061f), new(0.0065f, 0.0135f), new(0.006f, 0.0125f), 0.012f);
         // Nose: bridge, tip, wings.
         var tip = new Vector3(0, -0.0365f - 0.004f * face.NoseLong, 0.101f + nose);

@@ -12,7 +12,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// <summary>Metres over which a bone's influence fades beyond its own pieces.</summary>
     private const float Pull = 0.017f;
 
-    /// <summary>The distance between the points from which a normal is measured.</summary>
+    /// <summary>How far apart the direction of the surface is measured.</summary>
     private const float Step = 0.0012f;
 
     private readonly Lump[] lumps = [.. lumps];

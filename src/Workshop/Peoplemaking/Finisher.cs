@@ -24,7 +24,7 @@ internal static class Finisher
     /// <summary>How far an edge of a head may move in order to avoid splinters.</summary>
     private const float Evenness = 0.0006f;
 
-    /// <summary>Small things such as shoes and gloves have few triangles from the start and keep this many near by.</summary>
+    /// <summary>Small things such as shoes and gloves have few triangles from the start, and may keep this many near by.</summary>
     private const int EnoughForSmall = 4000;
 
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
@@ -185,7 +185,7 @@ internal static class Finisher
 
     private static Vector4 Mask(Dye dye) => new(dye.Channel == 0 ? 1 : 0, dye.Channel == 1 ? 1 : 0, dye.Channel == 2 ? 1 : 0, dye.Channel == 3 ? 1 : 0);
 
-    /// <summary>How much light from the sky reaches each place: less in folds and corners of the body.</summary>
+    /// <summary>How much of the sky's light finds its way there: less in folds and corners of the body.</summary>
     private static float[] Openness(Field body, Vector3[] places, Vector3[] normals)
     {
         const float Look = 0.05f, Darkest = 0.45f;

@@ -217,7 +217,7 @@ internal sealed class Hairdresser : HeadCraft
         var root = Outwards(Skull, World(new(0, 0.02f, -0.01f)), way, design.Base / 1000 * Size);
         if (length < 0.06f)
         {
-            // A bun is a thick strand that is wound up.
+            // A bun is a thick strand, wound up.
             const int Parts = 22;
             var (side, up) = (Vector3.UnitX, Vector3.Cross(way, Vector3.UnitX));
             Chain([.. Enumerable.Range(0, Parts + 1).Select(i =>

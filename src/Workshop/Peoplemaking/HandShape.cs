@@ -40,7 +40,7 @@ internal static class HandShape
         for (var i = 0; i < 3; i++)
         {
             joints[i + 1] = joints[i] + way * lengths[i];
-            // Resting fingers are slightly bent.
+            // Fingers that rest are a little bent.
             way = Vector3.Normalize(way + new Vector3(0, -0.09f, 0));
         }
         return (name, joints, thickness);

@@ -77,7 +77,7 @@ internal sealed partial class Hatter
         var full = design.Full / 1000 * (1 + 0.35f * MathF.Cos(heading * Maths.ToRadians)) * Maths.Smooth((high - 0.06f) / 0.3f)
             * Maths.Smooth((1 - high) / 0.5f);
         place += way * full;
-        // Panels bulge a little between their seams.
+        // Panels are a little round between their seams.
         var seam = 1 - Maths.Smooth(FromSeam(design, heading) / 9);
         place -= (way * wide + Vector3.UnitY * high) * (0.0024f * seam * Maths.Smooth(up / 0.2f) * Maths.Smooth((1 - up) / 0.15f));
         var at = World(place);

@@ -50,7 +50,7 @@ internal sealed partial class Hatter
         var glass = new Sheet().Add(shell).Cut(at => Math.Min(Inside(at) + 0.003f, Local(at).Y - low)).Dye(new Dye(Clear)).Move((at,
             normal) => at - normal * 0.0035f);
         shell.Cut(at => -Inside(at)).Paint(at => 0.019f - MathF.Abs(Local(at).X), new Dye(Shell, 1)).Hem(0.014f * Size, Shell);
-        // A window that goes on below the shell has no lower edge.
+        // An opening that goes on below the shell has no lower edge.
         Vector2[] edge = [.. window.Where(at => end(Local(Roll(shape, at))) > 0)];
         return shell.Add(Edging(shape, edge, -0.0008f, 0.0034f, new Dye(Shell, 3), edge.Length < window.Length)).Add(glass);
     }

@@ -227,7 +227,7 @@ internal sealed partial class Hatter
 
     private bool IsInFront(Vector3 at) => Local(at).Z > 0.03f;
 
-    /// <summary>Cloth or a shell over a surface, wherever a function is positive.</summary>
+    /// <summary>Cloth or a shell over a surface, where a function is positive.</summary>
     private Sheet Lay(Field surface, float off, Func<Vector3, float> keep, Func<Vector3, float>? more = null, bool isMap = false) =>
         Skinner.Draw(surface, Around(0.2f), Step * Size, at => (off / 1000 + (more?.Invoke(Local(at)) ?? 0)) * Size, 0.02f).Dye(new Dye(Cloth))
             .Cut(at => isMap && !IsBefore(at) ? -0.01f : keep(Local(at)));
@@ -292,7 +292,7 @@ internal sealed partial class Hatter
                 yield return new Vector2(x + 0.18f * apart * MathF.Sin(y * 900 + x * 300), y + 0.18f * apart * MathF.Sin(x * 700));
     }
 
-    // A thin film of colour on the skin.
+    // A thin film of colour.
     private Sheet Film(Func<Vector3, float> where) => Skinner.Draw(Head, Around(0.14f), 0.003f * Size, static _ => 0.0006f, 0.001f).Dye(new Dye(Cloth))
         .Cut(at => Local(at).Z > 0.02f ? where(Local(at)) : -0.01f).On("Head");
 
@@ -323,7 +323,7 @@ internal sealed partial class Hatter
     {
         var x = MathF.Abs(at.X);
         var top = -0.05f + 1.1f * Math.Max(0, x - 0.036f) - 0.25f * Math.Max(0, 0.02f - x);
-        // At the back the beard follows the edge of the jaw.
+        // Behind, it follows the edge of the jaw.
         return Math.Min(Math.Min(Math.Min(top, 0) - at.Y, at.Z - 0.005f - 0.3f * Math.Clamp(-0.035f - at.Y, 0, 0.07f)), MouthGap(at));
     }
 

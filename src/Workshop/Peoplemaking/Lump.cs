@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// A piece of a body: ovals along a line, with rounded ends. Only the half of a body on the side of positive x is described; the other mirrors it.
+/// A piece of a body: ovals along a line, rounded at its ends. Half a body is described, on the side of positive x; the other mirrors it.
 /// </summary>
 internal readonly struct Lump
 {

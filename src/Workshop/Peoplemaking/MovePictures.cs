@@ -31,7 +31,7 @@ public static class MovePictures
     private static async Task<Texture?> Take(string move)
     {
         await Turn.WaitAsync();
-        // The booth stands far below everything that the player sees.
+        // Far below everything that the player sees.
         var booth = new SceneObject("Photo booth");
         booth.Transform.Position = new Vector3(0, -700, 0);
         try

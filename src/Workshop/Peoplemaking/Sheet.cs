@@ -153,7 +153,7 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Adds corners along a line, for shades that are finer than the mesh.</summary>
+    /// <summary>Lays corners along a line, for shades that are finer than the mesh.</summary>
     public Sheet Crease(Func<Vector3, float> line)
     {
         Split(line);
@@ -197,7 +197,7 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Sets the strands of hair: the function tells how far across them a place is.</summary>
+    /// <summary>Lays the strands of hair: tells how far across them a place is.</summary>
     public Sheet Comb(Func<Vector3, float> across)
     {
         Many.For(Places.Count, i => Grains[i] = new Vector2(across(Places[i]), 0));
@@ -266,7 +266,7 @@ internal sealed class Sheet
         }
     }
 
-    /// <summary>Computes normals from the triangles; edges sharper than an angle stay hard.</summary>
+    /// <summary>Works normals out from the triangles; where two meet at more than an angle the edge stays hard.</summary>
     public Sheet Round(float angle)
     {
         var faces = new Vector3[Triangles.Count / 3];

@@ -157,7 +157,7 @@ internal static class Skinner
         }
     }
 
-    /// <summary>The normal of cloth whose thickness varies, so that folds and grooves show in the light.</summary>
+    /// <summary>The normal of cloth whose thickness changes from place to place: folds and grooves catch the light.</summary>
     private static Vector3 Bent(Vector3 normal, Vector3 place, Func<Vector3, float> push)
     {
         const float Step = 0.002f;

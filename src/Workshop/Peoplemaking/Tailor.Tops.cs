@@ -128,7 +128,7 @@ internal sealed partial class Tailor
 
     private static bool HasGap(TopDesign design) => design.Open > 0 || design.Folded;
 
-    /// <summary>Positive where the front is open: down to the hem, down to the first button, or only at the throat.</summary>
+    /// <summary>Positive where the front is open: down to the hem, to the first button, or only at the throat.</summary>
     private float Gap(Vector3 at, TopDesign design)
     {
         // The gap ends where the back begins.

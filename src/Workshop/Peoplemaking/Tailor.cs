@@ -81,7 +81,7 @@ internal sealed partial class Tailor
         float Free(Vector3 at)
         {
             var down = Math.Clamp((Crotch - at.Y) / (Crotch - ankle), 0, 1);
-            // Close at the waist, because a shirt hangs over it.
+            // Close at the waist, where a shirt hangs over it.
             return (design.Off * (at.Y > Crotch + 0.03f ? 0.6f : 0.6f + 0.4f * Maths.Smooth((Crotch + 0.03f - at.Y) / 0.08f))
                 + design.Loose * Maths.Smooth(down * 3) + design.Flare * down * down + Raise(design.Panels, at)
                 + (0.15f * Fold(at, bones["Leg"], -Vector3.UnitY, -1) + (isLong ? Rests(at, end) : 0)) * design.Folds) / 1000;
@@ -159,7 +159,7 @@ internal sealed partial class Tailor
         bool IsOutside(Vector3 at) => MathF.Abs(at.X) - LegMiddle(at.Y) > 0.02f;
     }
 
-    /// <summary>Positive within a rectangle with round corners: metres from its edge.</summary>
+    /// <summary>Positive within a field with round corners, in metres from its edge.</summary>
     private static float InBox(float x, float y, float wide, float high, float corner)
     {
         var off = new Vector2(MathF.Abs(x) - wide + corner, MathF.Abs(y) - high + corner);
@@ -246,7 +246,7 @@ internal sealed partial class Tailor
         return raise;
     }
 
-    /// <summary>Positive within a panel: metres from its edge.</summary>
+    /// <summary>Positive within a panel, in metres from its edge.</summary>
     private float Within(PanelDesign panel, Vector3 at, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
         var (size, high, y, x) = (panel.Size / 1000, (panel.High > 0 ? panel.High : panel.Size) / 1000, at.Y - Waist - panel.At / 1000 * Size, MathF.Abs(at.X));
@@ -294,7 +294,7 @@ internal sealed partial class Tailor
 
     private bool IsArm(Vector3 at) => InArm(at) > 0;
 
-    /// <summary>Positive within an arm: metres from where it leaves the body.</summary>
+    /// <summary>Positive within an arm, in metres from where it leaves the body.</summary>
     private float InArm(Vector3 at)
     {
         var off = at with { X = MathF.Abs(at.X) } - bones["Arm"];
@@ -310,7 +310,7 @@ internal sealed partial class Tailor
         return Math.Min(0.94f * off.X - 0.34f * off.Y, 0.105f * Size - (off - armWay * along).Length());
     }
 
-    /// <summary>Positive outside of the neck's opening.</summary>
+    /// <summary>Positive outside of the opening for the neck.</summary>
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
         // Sloping shoulders are high near the neck. There the opening's edge goes straight up, so that no cloth climbs the neck; further out there
@@ -333,7 +333,7 @@ internal sealed partial class Tailor
         return (outside - 1) * wide;
     }
 
-    /// <summary>The same distance in metres, without the steep edge at the nape.</summary>
+    /// <summary>The same in metres, without the steep edge at the nape.</summary>
     private float OffNeck(Vector3 at, float low)
     {
         const float Step = 0.002f;

@@ -123,7 +123,7 @@ internal static class WearPictures
         if (part != SkinPartType.Hand) middle = middle with { X = body.Transform.Position.X, Z = body.Transform.Position.Z };
         // A little further from the body, so that the shirt stays out of the picture.
         if (group == "Watch") middle.X += 0.035f * MathF.Sign(middle.X - body.Transform.Position.X);
-        // Bracelets are worn on the other wrist.
+        // Bracelets are worn on the other hand.
         if (group == "Decorations") (middle.X, heading) = (2 * body.Transform.Position.X - middle.X, -heading);
         camera.Transform.Position = middle + new Vector3(MathF.Sin(heading), 0.12f, MathF.Cos(heading)) * away;
         camera.Transform.LookAt(middle);

@@ -50,7 +50,7 @@ internal sealed record HouseKind(string Name, string Facade)
     /// <summary>How densely neon signs hang on the front; above 0 the ground floor has the night city's shops.</summary>
     public float Neon { get; init; }
 
-    /// <summary>How far the roof's edge sticks out.</summary>
+    /// <summary>How far the roof's edge stands out.</summary>
     public float Cornice { get; init; } = 0.2f;
 
     /// <summary>How many times a tall house gets narrower on its way up.</summary>

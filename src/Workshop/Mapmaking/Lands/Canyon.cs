@@ -74,7 +74,7 @@ internal sealed class Canyon : Land
     private float BehindTier(int tier, Vector2 place)
     {
         var road = DistanceToRoad(place);
-        // The walls stand close together at the arches and leave wide places elsewhere.
+        // The walls come close at the arches and leave wide places elsewhere.
         var gate = 0f;
         foreach (var arch in arches) gate = Math.Max(gate, Maths.Smooth(1.9f - Vector2.Distance(Flat(arch), place) / (36 + arch.Length / 2)));
         var width = 44 * MathF.Pow(PlaneNoise.At(place * 0.0075f, Seed + 20) * 0.5f + 0.5f, 2) + PlaneNoise.At(place * 0.05f, Seed + 21) * 2.5f;

@@ -77,7 +77,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         if (outside < -160) return float.MinValue;
         var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0026f, 2, Seed + 17)) * 2.4f;
         var rise = (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
-        // Their crest is never level, however low it is kept.
+        // The crest of the mountains is never level, even where it is kept low.
         var crest = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0058f, 2, Seed + 23)) * 3.4f;
         return lie.At(place) - 40 + rise - Math.Max(0, rise - Ramparts) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
     }

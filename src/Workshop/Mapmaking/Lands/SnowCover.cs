@@ -69,6 +69,6 @@ internal static class SnowCover
         return Color.Lerp(Color.Lerp(own, Twigs, 0.8f), At(mesh.Positions[i]), Lies(mesh.Normals[i], -0.35f, 0.45f) * (0.35f + 0.9f * light));
     }
 
-    /// <summary>How much snow stays on a face: none if it is steeper than the first number says, all of it from the second on.</summary>
+    /// <summary>How much stays on a face: none on one that is steeper than the first number says, all from the second on.</summary>
     private static float Lies(Vector3 normal, float from, float to) => Maths.Smooth((normal.Y - from) / (to - from));
 }

@@ -21,7 +21,7 @@ internal sealed class Streams(MapDesign design)
     /// <summary>In the bed of a stream, with steep sides around.</summary>
     public bool IsInGorge(Vector2 place)
     {
-        // Called again and again while cars drive, so it makes no garbage.
+        // Asked for as long as cars drive, so it makes no garbage.
         foreach (var stream in design.Land.Streams)
             for (var i = 0; i + 1 < stream.Length; i++)
                 if (Bed(place, stream[i], stream[i + 1]) is { Away: < 1, Depth: > Ford }) return true;

@@ -49,7 +49,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     private static Stand StandOn(Spot spot, bool forward)
     {
         var way = forward ? spot : spot.Reversed();
-        // A little beside the cut, where two pieces of road meet.
+        // A little ahead of the cut, because two pieces of road meet there.
         return new Stand(way.At(way.Half * 0.45f) + way.Forward * 1.3f, MathF.Atan2(way.Forward.X, way.Forward.Z) * Maths.ToDegrees);
     }
 
@@ -123,7 +123,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static Vector3[] Line(Course course, float across)
     {
-        // Bots turn back to the first point before they reach the last one. The line goes on beyond the finish, so that they have crossed it by then.
+        // Bots turn back to the first point shortly before they reach the last one. The line goes on beyond the finish, so that they have crossed it
+        // by then.
         const float Beyond = 24;
         var count = course.IsLooped ? (int)(course.Length / BotStep) : (int)MathF.Ceiling((course.Length + Beyond) / BotStep);
         return [.. Enumerable.Range(1, count).Select(i =>

@@ -84,7 +84,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             for (var piece = 0; piece < pieces; piece++)
                 Put("Plain", Vector3.Lerp(from, to, (piece + 0.5f) / pieces) + inwards * (Wide / 2) - Vector3.UnitY * (Thickness + Beam / 2),
                     new Vector3(Wide, Beam, Vector3.Distance(from, to) / pieces), turn, Color.Lerp(color, Color.Black, 0.45f));
-            // The lantern's post stands beyond the edge, where no car drives, so it needs no box.
+            // The lantern's post stands beyond the edge, where no car drives.
             var high = Thickness + Beam + Above;
             var foot = from - (way + inwards) * (Post / 2) - Vector3.UnitY * (Thickness + Beam);
             Put("Plain", foot + Vector3.UnitY * (high / 2), new Vector3(Post, high, Post), turn, color);

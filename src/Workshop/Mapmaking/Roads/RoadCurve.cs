@@ -87,7 +87,7 @@ internal sealed class RoadCurve
         return new Spot(Vector3.Lerp(points[here], points[next], t), forward, right, Half, bends[here] + (bends[next] - bends[here]) * t, distance);
     }
 
-    /// <summary>Moves an end of the road onto another road.</summary>
+    /// <summary>Moves an end onto another road.</summary>
     public void MoveEnd(bool last, Vector2 place)
     {
         const int Blend = 12;

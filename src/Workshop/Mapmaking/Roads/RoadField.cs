@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>What the ground at a place needs to know of the roads: the distance to the nearest one, and the height of those around.</summary>
+/// <summary>What the ground at a place has to know of the roads: how far the nearest one is, and how high they lie around it.</summary>
 internal readonly record struct RoadNearby(float Distance, float Height);
 
 /// <summary>Finds quickly how far roads are from any place, and how high they lie.</summary>
@@ -55,7 +55,7 @@ internal sealed class RoadField
             if (section.IsBridge) Span(section);
         foreach (var junction in net.Junctions)
         {
-            // The open middle of a junction counts as road.
+            // The open middle of a junction is as good as road.
             var radius = junction.Arms.Max(arm => arm.Cut) * 0.8f;
             if (junction.IsRaised)
             {

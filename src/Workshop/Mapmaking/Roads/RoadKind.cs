@@ -9,14 +9,14 @@ internal sealed record RoadKind(string Name, float Width)
     private static readonly Color Kerbstone = Color.Hex("#B9B4AA");
     private static readonly Color Slabs = Color.Hex("#ABA59B");
 
-    /// <summary>Blue enough to look grey in evening light.</summary>
+    /// <summary>Blue enough to stay grey in the light of an evening.</summary>
     private static readonly Color Street = Color.Hex("#5C6673");
     private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
     /// <summary>Blue enough to look grey between red rocks.</summary>
     private static readonly Color Canyon = Color.Hex("#4E6068");
 
-    /// <summary>Blue enough to look grey in the low sun of an airfield.</summary>
+    /// <summary>Blue enough to stay grey in the low sun of an airfield.</summary>
     private static readonly Color Runway = Color.Hex("#4C5768");
 
     public static readonly RoadKind[] All =
@@ -174,7 +174,7 @@ internal sealed record RoadKind(string Name, float Width)
     /// <summary>Made for races: tyre walls outside its corners, floodlights, and boards that count down to them.</summary>
     public bool IsTrack { get; init; }
 
-    /// <summary>How far sand is blown over the edges; 0 for roads that are swept and mended.</summary>
+    /// <summary>How far sand blows over the edges; 0 for roads that are swept and mended.</summary>
     public float Drift { get; init; }
     public Strip[] Strips { get; init; } = [];
 

@@ -48,7 +48,7 @@ internal sealed partial class RoadMesher
                 var spot = spots[i];
                 var row = RoadNet.SideOf(spot, side, strips);
                 var out1 = spot.Side * side;
-                // The bank runs out towards junctions, so that people get across.
+                // Towards junctions it runs out, so that people get across.
                 var ends = Maths.Smooth(Math.Min(i - 1, spots.Length - 2 - i) / 2f);
                 var high = ends * (Least + (Most - Least) * Math.Clamp(0.5f + 0.8f * PlaneNoise.At(new Vector2(spot.Distance * 0.11f, side * 5), 48), 0, 1));
                 var (foot, kerb) = (row[0] - out1 * (Foot * ends), row[1]);

@@ -257,7 +257,7 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>Pairs of black arcs through every hairpin: a car's tail swings out at the entry and comes back to the inside at the end.</summary>
+    /// <summary>Pairs of black arcs through every hairpin: the tail swings out at its entry and comes back to the inside at its end.</summary>
     private void Slides(RoadSection section)
     {
         const float Tight = 0.02f;

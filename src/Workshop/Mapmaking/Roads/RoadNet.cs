@@ -6,7 +6,7 @@ internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, 
     /// <summary>The section closes upon itself: its last cut is its first.</summary>
     public bool IsRing { get; init; }
 
-    /// <summary>It leads through the land; its first and last cuts are the mouths.</summary>
+    /// <summary>The section is a tunnel through the land; its first and last cuts are the mouths.</summary>
     public bool IsTunnel { get; init; }
 }
 
@@ -136,7 +136,7 @@ internal sealed class RoadNet
         return arms;
     }
 
-    /// <summary>Levels the roads around a junction and finds where each of them begins to have room of its own.</summary>
+    /// <summary>Levels the roads around a junction and finds where each of them has room of its own.</summary>
     private static Junction Open(Vector2 center, List<Arm> found)
     {
         var arms = found.OrderBy(arm => arm.Heading).ToArray();

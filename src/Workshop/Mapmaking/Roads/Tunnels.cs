@@ -62,7 +62,7 @@ internal sealed class Tunnels
 
     private static (int, int) Square(Vector3 place) => ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
 
-    /// <summary>The wall reaches as far to both sides as the hill is higher than the ground before it.</summary>
+    /// <summary>The wall reaches as far to both sides as the hill stands higher than the ground before it.</summary>
     private static Mouth Open(Spot end, RoadCurve road, Land land)
     {
         var half = Vector3.Distance(end.Place with { Y = 0 }, RoadNet.SideOf(end, 1, road.Kind.Strips)[^1] with { Y = 0 });

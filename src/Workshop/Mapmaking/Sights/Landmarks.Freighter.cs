@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>The height of a freighter's hold; the map's design lays a deck of this height through it.</summary>
+    /// <summary>How high the hold of a freighter lies; a deck of this height leads through it.</summary>
     private const float Hold = 1.7f;
 
     /// <summary>A cargo plane on its belly, its nose swung up and its tail door gone: one drives through its hold.</summary>

@@ -50,7 +50,7 @@ internal static class Crowd
 
     public static Material Half(int number) => Halves[number];
 
-    /// <summary>Lets one half of the people sit, or jump and cheer.</summary>
+    /// <summary>Lets one half of the people sit, or cheer.</summary>
     public static void Cheer(int half, bool cheers) => Halves[half].Set("_MainTex_ST", new Vector4(1, 1, 0, cheers ? 0.5f : 0));
 
     private static Material[] Make()

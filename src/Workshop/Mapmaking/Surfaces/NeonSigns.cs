@@ -58,7 +58,7 @@ internal static class NeonSigns
     /// <summary>Twice as wide as it is high.</summary>
     public static Mesh WideBoard(int number, float width, float height) => Board(width, height, WidePart(number));
 
-    /// <summary>A white spot of the picture, for lights without a shape of their own.</summary>
+    /// <summary>Where the picture is white, for lights without a shape of their own.</summary>
     public static Vector2 Brightest { get; } = new Vector2(WidePart(Wide.Length).MidX, WidePart(Wide.Length).MidY) / Side;
 
     /// <summary>Turns a mesh into a plain tube of light.</summary>

@@ -63,7 +63,7 @@ internal static class RockFace
         var narrow = MathF.Abs(Noise(bent, 17, 6, 8));
         var depth = Gully * MathF.Sqrt(wide) + 0.3f * Gully * MathF.Sqrt(narrow);
 
-        // Beds differ in height, and each has broken at places of its own.
+        // Beds are of many heights, and each broke at places of its own.
         var layer = bent.Y * Beds + 0.42f * MathF.Sin(bent.Y * MathF.Tau * 3) + 0.2f * MathF.Sin(bent.Y * MathF.Tau * 7 + 1);
         var bed = MathF.Floor(layer);
         var blocks = 5 + (int)(9 * Draw(bed, 0));

@@ -14,7 +14,7 @@ internal sealed class Puppet
     private const float Thick = 0.0095f;
     private static readonly string[] Sides = ["Right", "Left"];
 
-    /// <summary>Degrees by which each finger turns towards its neighbours.</summary>
+    /// <summary>Degrees by which each finger turns to its neighbours.</summary>
     private static readonly float[] Together = [0, 3.5f, 0, -3, -7];
 
     private readonly Anatomy anatomy;
@@ -186,7 +186,7 @@ internal sealed class Puppet
     }
 
     /// <summary>Where a hand lies on the other arm, and how it is turned there.</summary>
-    /// <param name="hold">How much it holds the arm; where, from the shoulder over the elbow (1) to the wrist (2); degrees round the arm from its front.</param>
+    /// <param name="hold">How much it holds the arm; where, from shoulder over elbow (1) to wrist (2); degrees round the arm from its front.</param>
     private (float Share, Vector3 Place, Quaternion Turn) OnOtherArm(Vector3 hold, int out1)
     {
         var other = out1 > 0 ? "Left" : "Right";
@@ -254,7 +254,7 @@ internal sealed class Puppet
             }
     }
 
-    /// <summary>Moves the targets of hand and elbow out of the body; false when nothing was inside it.</summary>
+    /// <summary>Moves the hand's target and the elbow's out of the body; false when nothing was in it.</summary>
     /// <param name="share">How much of the way they move: hands that rest stay where they are.</param>
     private bool KeepOff(Limb limb, float share)
     {
@@ -285,7 +285,7 @@ internal sealed class Puppet
         var stands = anatomy.Bones["Foot"];
         var place = stands with { X = stands.X * out1 } + foot * Size;
         var turn = Maths.FromAngles(sole.X, sole.Y * out1, sole.Z * out1);
-        // The foot turns round its ball or its heel, whichever is on the ground.
+        // A foot turns round its ball or its heel, whichever is on the ground.
         var pivot = (sole.X > 0 ? anatomy.Bones["Toe"] - stands : new Vector3(0, -stands.Y, -0.05f * Size)) with { X = 0 };
         target.SetPose(place + pivot - Vector3.Transform(pivot, turn), turn);
         var hip = Bone(side + "UpLeg").Position;
@@ -301,7 +301,7 @@ internal sealed class Puppet
             {
                 var finger = BoneTree.Fingers[i];
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
-                // Resting fingers lie together, each a little more bent than the one before.
+                // Fingers that rest lie together, each a little more bent than the one before.
                 var curl = bent * Maths.LerpFree(0.82f + 0.12f * i, 1, bent) * (i < 3 ? 1 - straight[i] : 1);
                 var turn = finger == "Thumb" ? new Vector3(curl * 22, out1 * ((joint == 1 ? 16 : 6) * (1 - 2 * straight.X) + curl * 26), 0)
                     : new Vector3(curl * (joint == 1 ? 72 : 88), joint == 1 ? out1 * Together[i] * Maths.Smooth(bent * 5) : 0, 0);

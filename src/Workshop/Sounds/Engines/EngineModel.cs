@@ -109,7 +109,7 @@ internal sealed class EngineModel(EngineSpec spec)
         CentreSource();
     }
 
-    /// <summary>The short pipe between a valve and the others resonates, too, and each has a length of its own.</summary>
+    /// <summary>The pipe between a valve and the others sings too, and each has a length of its own.</summary>
     private float[] ThroughRunner(float[] blow, float metres)
     {
         const int Echoes = 7;

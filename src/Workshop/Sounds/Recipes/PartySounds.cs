@@ -63,7 +63,7 @@ internal static class PartySounds
             .Add(Wave.Grains(2.4f, 160, seed + 9).Band(900, 0.8f).Follow((0, 0), (0.3f, 1), (2.3f, 0)), 0.1f, 2.5f)
             .Room(0.9f, 0.12f).Peak(-3).Close(0.3f).ToClip();
 
-    // Bolts draw back, then a heavy wheel turns faster and faster.
+    // Bolts draw back, a heavy wheel turns ever faster.
     private static SampledClip WellOpens()
     {
         var wave = Wave.Silence(2.7f);
@@ -80,7 +80,7 @@ internal static class PartySounds
             .Add(Wave.Tone(0.5f, static time => 95 + 260 * time).Decay(0.12f, 0.003f), 0, 0.9f)
             .Add(Bar(10, 0.12f), 0.1f, 0.6f).Add(Bar(12, 0.14f), 0.17f, 0.6f).Peak(-5).Close(0.08f).ToClip();
 
-    /// <summary>A steel coin that drops into a box of others.</summary>
+    /// <summary>A coin of steel that drops into a box of others.</summary>
     private static SampledClip Gear(int step, int seed)
     {
         var wave = Wave.Struck(0.6f, Step(step), (1, 1, 0.1f), (2.76f, 0.7f, 0.08f), (5.4f, 0.45f, 0.05f), (8.9f, 0.2f, 0.03f));

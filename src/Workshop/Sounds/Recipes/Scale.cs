@@ -13,10 +13,10 @@ internal static class Scale
     /// <summary>The pitch of a MIDI note number.</summary>
     public static float Hertz(float note) => 440 * MathF.Pow(2, (note - 69) / 12);
 
-    /// <summary>A step of the five notes D, E, F sharp, A and B, counted from D4. Any of these sound well together.</summary>
+    /// <summary>A step of the five notes D, E, F sharp, A and B, counted from D4; these always agree with each other.</summary>
     public static float Step(int step) => Hertz(D4 + 12 * (int)MathF.Floor(step / 5f) + FiveNotes[(step % 5 + 5) % 5]);
 
-    /// <summary>The sound of a short wooden bar, which most sounds of the interface are made of.</summary>
+    /// <summary>The sound of a short wooden bar, typical of the interface.</summary>
     public static Wave Bar(int step, float fade = 0.06f, float seconds = 0.25f)
     {
         var hertz = Step(step);

@@ -63,7 +63,7 @@ internal sealed class Instrument
         return instrument;
     });
 
-    // An electric piano: a tone that starts bright and mellows, with a small bell on top.
+    // An electric piano: a tone whose colour is struck bright and mellows, with a small bell on top.
     private static Wave Keys(float hertz)
     {
         var step = 2 * MathF.PI * hertz;

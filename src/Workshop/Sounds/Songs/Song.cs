@@ -9,7 +9,7 @@ public sealed class Song
 
     public float Tempo { get; init; } = 80;
 
-    /// <summary>How much every other sixteenth is delayed, as a share of its length.</summary>
+    /// <summary>How late every other sixteenth comes, as a share of its length.</summary>
     public float Swing { get; init; }
 
     /// <summary>The sections in the order in which they are played, then from the start again.</summary>
