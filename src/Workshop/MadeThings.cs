@@ -25,7 +25,7 @@ public static class MadeThings
     private static readonly Dictionary<string, string?> Signs =
         typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static sign => sign.Key, static sign => sign.Value);
 
-    /// <summary>The file for a thing: <c>Find("maps", "Desert", design, ".map")</c>.</summary>
+    /// <summary>The file for a thing: <c>PathOf("maps", "Desert", design, ".map")</c>.</summary>
     /// <param name="data">All that the workshop reads to make it.</param>
     public static string PathOf(string kind, string name, string data, string ending)
     {
