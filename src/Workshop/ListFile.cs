@@ -5,8 +5,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Orvo.Workshop;
 
 /// <summary>
-/// A file whose long lists lie behind an index, as they are in memory. The index is read first, then all lists at once, by all processors and straight
-/// to their places. A file that was cut short counts as none.
+/// A file that holds an index and, behind it, long lists as plain memory. Opening it reads the index first, then fills all lists in parallel,
+/// straight into their arrays. A file that was cut short counts as none.
 /// </summary>
 internal static class ListFile
 {

@@ -15,17 +15,17 @@ public static class MadeThings
 
     private const int ShortKey = 8;
 
-    /// <summary>The folder of all made things. The game keeps it with the player's data, or where he wants it.</summary>
+    /// <summary>The folder of all made things. The game sets it below the player's data, or to the folder that its option names.</summary>
     public static string Folder { get; set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Orvo", "made");
 
     private static readonly string Build = typeof(MadeThings).Module.ModuleVersionId.ToString("N");
 
-    /// <summary>Kinds of things whose makers have a sign of their own, apart from the build's.</summary>
+    /// <summary>Kinds of things that are kept under a sign of their own makers' code instead of the whole build's.</summary>
     private static readonly Dictionary<string, string?> Signs =
         typeof(MadeThings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().ToDictionary(static sign => sign.Key, static sign => sign.Value);
 
-    /// <summary>The file for a thing: <c>Find("maps", "Desert", design, ".map")</c>.</summary>
+    /// <summary>The file for a thing: <c>PathOf("maps", "Desert", design, ".map")</c>.</summary>
     /// <param name="data">All that the workshop reads to make it.</param>
     public static string PathOf(string kind, string name, string data, string ending)
     {
@@ -33,20 +33,20 @@ public static class MadeThings
         return Path.Combine(Folder, kind, $"{name}.{maker}-{KeyOf(data)}{ending}");
     }
 
-    /// <summary>Stands for data in the names of files.</summary>
+    /// <summary>A short hash of the data, for the names of files.</summary>
     public static string KeyOf(string data) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)), 0, ShortKey);
 
-    /// <summary>Tells that a thing is in use, which keeps it, and throws away what older builds and data left of it.</summary>
+    /// <summary>Marks a file as used, which keeps it, and deletes old files of the same thing that other builds or other data left.</summary>
     public static void Use(string file)
     {
-        // All keys have one length: "Skirt.Seated" is another thing than "Skirt".
+        // Keys are matched by their full length: otherwise "Skirt" would take the files of "Skirt.Seated", too.
         var (name, ending) = (Path.GetFileNameWithoutExtension(file), Path.GetExtension(file));
         var key = name.LastIndexOf('.') + 1;
         var others = name[..key] + new string('?', name.Length - key) + ending;
         try
         {
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
-            // Halves are of games that ended while they wrote.
+            // ".half" files are left over from games that ended while writing.
             string[] kinds = [others, others + ".*.half"];
             foreach (var old in kinds.SelectMany(kind => Directory.EnumerateFiles(Path.GetDirectoryName(file)!, kind)))
                 if (DateTime.UtcNow - File.GetLastWriteTimeUtc(old) > Patience) File.Delete(old);

@@ -13,7 +13,7 @@ internal static class AccessoryAssets
     /// <summary>Pictures lie in an atlas of seven by seven.</summary>
     private const float Cell = 1 / 7f;
 
-    // How far from their middle things stand on the roof, along the car: the long ones on two bars.
+    // How far their feet reach from the middle of the thing, along the car; the long ones stand on two bars.
     private const float ShortReach = 0.08f, LongReach = 0.3f;
 
     public static float ReachOf(int accessory) => accessory is 2 or 4 ? LongReach : ShortReach;
@@ -95,7 +95,10 @@ internal static class AccessoryAssets
         return (foot[Finish.Details]!, coil[Finish.Details]!);
     });
 
-    /// <summary>A bar across the roof, as high as it says. Its feet stand near the middle, where all roofs are flat, and end above the lining.</summary>
+    /// <summary>
+    /// A bar across the roof; size.Y is the height of its upper edge. Its feet stand near the middle, where all roofs are flat, and end above the
+    /// lining.
+    /// </summary>
     private static void Bar(Solid holder, float z, Vector3 size)
     {
         const float Apart = 0.2f, Sunk = 0.01f, Thick = 0.024f;
@@ -111,7 +114,7 @@ internal static class AccessoryAssets
         thing.Add<TexturedPart>(part => (part._material, part._meshRenderers) = (pictures.Material, [shown]));
     }
 
-    // A head that nods whenever the car changes its mind.
+    // A head on a spring that nods whenever the car speeds up, brakes or turns.
     private static void Wobbler(SceneObject thing)
     {
         const float Rise = 0.03f, Neck = 0.24f;

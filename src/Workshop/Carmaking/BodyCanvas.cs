@@ -60,7 +60,7 @@ internal sealed class BodyCanvas
     {
         canvas.Save();
         canvas.ClipRect(new SKRect(0, band * Size / 3f, Size, (band + 1) * Size / 3f));
-        // A side's feet lie at the lower edge of its band, the car's middle in the middle of the upper one.
+        // Height 0 is the lower edge of a side's band; on the upper side 0 is the car's middle line, in the middle of the band.
         canvas.Translate(Size / 2f, (band < 2 ? band + 1 : 2.5f) * Size / 3f);
         canvas.Scale(mirrored ? -Scale : Scale, band < 2 ? -Scale : Scale);
         draw(canvas);

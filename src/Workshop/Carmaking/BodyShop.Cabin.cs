@@ -11,7 +11,9 @@ internal sealed partial class BodyShop
     /// <summary>How far inside its foot the cabin's floor opening begins.</summary>
     private const float HoleEdge = 0.035f;
 
-    /// <summary>Where a wheel's well ends. The rear ones leave room to whoever sits between them: their wheels don't steer.</summary>
+    /// <summary>
+    /// Where a wheel's well ends. Rear wheels don't steer, so their wells are shorter and leave room for the passengers between them.
+    /// </summary>
     private float WellEnd(bool front)
     {
         var (_, track, _, width) = design.Wheels.Axle(front);
@@ -81,7 +83,7 @@ internal sealed partial class BodyShop
         Dashboard(foot);
     }
 
-    // A dark floor at the windows' feet, and the backs of the seats.
+    // What is seen of the inside from afar: a dark floor at the windows' feet, and the backs of the seats.
     private void InsideFromAfar()
     {
         this[Slot.Base].Add(Shelf(Foot(HoleEdge), -9, 9), Swatch.Black);
@@ -124,7 +126,7 @@ internal sealed partial class BodyShop
 
         int Ground(Vector2 at, int side) => floor.Add(Foot(at) * new Vector3(side, 1, 1), Vector3.UnitY);
 
-        // A tail that is drawn in below leaves less room there than at the rim.
+        // Where the tail slopes inwards, the floor is shorter than the opening above it.
         Vector3 Foot(Vector2 at)
         {
             var height = Bottom(depth, at.Y);
@@ -132,14 +134,14 @@ internal sealed partial class BodyShop
         }
     }
 
-    /// <summary>The floor of such a box: it steps over the wheel arches.</summary>
+    /// <summary>The height of a tub's floor, which steps over the wheel arches.</summary>
     private float Bottom(float depth, float z)
     {
         var height = Math.Max(depth, Under(z) + 0.03f);
         foreach (var front in (ReadOnlySpan<bool>)[true, false])
         {
             var (middle, _, radius, _) = design.Wheels.Axle(front);
-            // The step begins a piece of wall earlier than the arch.
+            // The floor rises a little before the arch, so that no piece of wall cuts into it.
             var (arch, off) = (radius + design.Wheels.Gap + 0.03f, Math.Max(MathF.Abs(z - middle) - 0.17f, 0));
             if (off < arch) height = Math.Max(height, Math.Min(radius + MathF.Sqrt(arch * arch - off * off), bodyShell.Height(0, z) - 0.03f));
         }
@@ -222,7 +224,7 @@ internal sealed partial class BodyShop
         this[Slot.Base].Add(Shelf(foot, -9, design.Trim.SeatRows[^1] - 0.2f), Swatch.Cloth);
     }
 
-    // It keeps below the skin everywhere: between high wings a flat one would stand out of the bonnet.
+    // A shelf that keeps below the body's skin everywhere: a flat one would stand out of the bonnet between high wings.
     private Patch Shelf(Vector2[] foot, float from, float to)
     {
         const int Across = 6;
@@ -258,7 +260,7 @@ internal sealed partial class BodyShop
             var (outer, inner, end) = (track, track - width / 2 - 0.02f, WellEnd(front));
             var middle = well.Add(new Vector3(end, Under(z), z), Vector3.UnitX);
             int[]? last = null;
-            // A coarse skin hangs lower between its points.
+            // A coarse skin sags between its points, so the well keeps further below it.
             var below = detail.Fine ? 0.03f : 0.075f;
             foreach (var (at, way) in Arch(new Vector2(z, radius), arch))
             {
@@ -338,7 +340,7 @@ internal sealed partial class BodyShop
         this[Slot.Base].Add(plate.Wound(), Swatch.Black);
     }
 
-    /// <summary>What hangs below the floor: without axles and a silencer one looks through between the wheels of a high tail.</summary>
+    /// <summary>The axles and the silencer below the floor: without them one could look through between the wheels of a high tail.</summary>
     private void Running()
     {
         var part = this[Slot.Base];
@@ -349,7 +351,7 @@ internal sealed partial class BodyShop
         }
         var (rear, rearTrack, rearRadius, rearWidth) = design.Wheels.Axle(false);
         var (low, high) = (rearRadius * 0.52f, Under(rear - rearRadius) + 0.02f);
-        // Low cars hide it behind their sills.
+        // On low cars the sills hide the silencer.
         if (high < low + 0.04f) return;
         part.Add(Forms.Box(new Vector3(0, (low + high) / 2, rear - rearRadius * 0.75f), new Vector3(2 * rearTrack - rearWidth - 0.16f, high - low, rearRadius * 0.8f),
             0.06f, detail.Fine ? 2 : 0), Swatch.Black);

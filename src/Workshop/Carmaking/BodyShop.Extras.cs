@@ -33,7 +33,7 @@ internal sealed partial class BodyShop
             Half = hood.Half * (variant == 1 ? 0.62f : 0.42f),
             Height = variant == 1 ? 0.035f : 0.05f,
             Hard = 0.35f,
-            // The drawing's half reaches over the middle, where there is no edge.
+            // The drawing shows half a bonnet. It is drawn on past the middle, where the dome must not fade out as it does at an edge.
             Within = Outline.Rounded([.. panel.Points.Select(point => new[] { point[0] < 0 ? -1 : point[0], point[1] })], panel.Round),
             Around = [.. design.Areas.Where(area => area.View == View.Top && area.Panel == Slot.HeadLights).Select(area => Outline.Rounded(area.Points, 0))],
         };
@@ -43,7 +43,7 @@ internal sealed partial class BodyShop
     /// <summary>A van has no bonnet but a flap under its windscreen.</summary>
     private Area? NoseFlap => design.Areas.FirstOrDefault(area => area.Panel == Slot.Hood && area.View == View.Wrap);
 
-    // What can be seen of the bonnet before the windscreen.
+    // The part of the bonnet that is seen in front of the windscreen.
     private static (float Front, float Rear, float Half)? HoodBox(CarDesign design)
     {
         var hood = design.Areas.FirstOrDefault(area => area.Panel == Slot.Hood && area.View == View.Top);
@@ -57,7 +57,7 @@ internal sealed partial class BodyShop
     {
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
         var newFront = variant >= 2 && !design.Trim.Rugged && IsDeep(front);
-        // An opening in the tail stays whole above the panel that the others have there; the last one's takes it in.
+        // Openings in the tail stay, as the new panels lie below them. Only the panel of the last variant takes their place.
         var tail = design.Areas
             .Where(area => area.Look == Look.Grille && IsIn(rear, area) && area.Points.Min(static point => point[0]) < rear.Middle).ToList();
         foreach (var area in design.Areas)
@@ -110,7 +110,7 @@ internal sealed partial class BodyShop
         }
         if (variant >= 2 && NoseFlap is { } flap)
         {
-            // Where the engine breathes through the flap, it gets all of it.
+            // These variants turn nearly the whole flap into a grille, for the engine to breathe through.
             var (side, low, high) = (flap.Points.Min(point => point[0]) + 0.09f, flap.Points.Min(point => point[1]) + 0.045f, flap.Points.Max(point => point[1]) - 0.055f);
             yield return new Area
             {
@@ -123,7 +123,7 @@ internal sealed partial class BodyShop
         }
         if (HoodBox(design) is not { } hood || variant == 0) yield break;
         var length = hood.Front - hood.Rear;
-        // No engine needs air there: what went in at the nose leaves through the bonnet.
+        // With the engine behind, the bonnet needs no air intake: this opening lets out the air that came in at the nose.
         if (variant == 1 && design.EngineBehind) yield return new Area
         {
             View = View.Top,
@@ -138,7 +138,7 @@ internal sealed partial class BodyShop
             // A pair of slots that let the heat out.
             var (inner, outer) = (hood.Half * 0.42f, hood.Half * 0.78f);
             var (low, high) = (hood.Rear + length * 0.34f, hood.Rear + length * 0.52f);
-            // On the wider side of a crease: across it they would tear.
+            // Keep the slots on the wider side of a crease: across it they would tear.
             foreach (var crease in design.Body.Creases.Where(static crease => crease.Top))
             {
                 const float Clear = 0.04f;
@@ -158,7 +158,7 @@ internal sealed partial class BodyShop
         }
         if (variant == 3)
         {
-            // Matt black between them, so that the sun does not dazzle the driver.
+            // Matt black between the slots, so that the sun does not dazzle the driver.
             var half = design.Body.Creases.Where(static crease => crease.Top).Select(crease => crease.Line[hood.Rear + length * 0.5f] - 0.04f)
                 .Append(hood.Half * 0.42f - 0.05f).Min();
             if (half > 0.08f) yield return new Area
@@ -238,7 +238,7 @@ internal sealed partial class BodyShop
             new(u * half, Skin(u, t) - 0.002f + high * t * t * (3 - 2 * t) * (1 - MathF.Pow(MathF.Abs(u), 6)), mouth - (1 - t) * length);
     }
 
-    // Painted, then screwed on in black. Where the works have put cladding already, that grows.
+    // Wider wings: painted in the first variant, black and bolted on in the others. Where the car has cladding already, Trim widens that instead.
     private void WiderWings()
     {
         if (design.Trim.ArchCladding > 0) return;
@@ -249,13 +249,13 @@ internal sealed partial class BodyShop
             var band = ArchStrip(axle, (variant == 1 ? 0.042f : 0.05f) + more, variant == 1 ? 0.085f : 0.075f);
             if (variant == 1) part.Add(band, Finish.Paint);
             else part.Add(band, Swatch.Plastic);
-            // In the wing's own colour only its seam tells that it was put on.
+            // A band in the wing's own colour is told from the wing only by its seam.
             if (variant == 1 && detail.Fine)
                 part.Line(band, [.. band.Edges().Where(static edge => edge.From % ArchRow == 0 && edge.To % ArchRow == 0)], 0.01f);
         }
     }
 
-    // A spare wheel under a painted cover, or lamps for a long night.
+    // On a van's flap: a spare wheel under a painted cover, or spotlights.
     private void OnFlap(Area flap)
     {
         var (low, high) = (flap.Points.Min(point => point[1]), flap.Points.Max(point => point[1]));
@@ -277,7 +277,7 @@ internal sealed partial class BodyShop
         foreach (var x in (ReadOnlySpan<float>)[0.11f, 0.32f]) SpotLamps(Slot.Hood, bar + new Vector3(x, 0.03f, 0.06f), 0.088f);
     }
 
-    /// <summary>Lamps for a long night, one on either side: a bowl with a bulb behind glass, in a pot of chrome that is seen from afar.</summary>
+    /// <summary>Two round spotlights, one on either side: a bowl with a bulb behind glass, in a chrome housing that is seen from afar.</summary>
     /// <param name="foot">How far it stands above what carries it.</param>
     private void SpotLamps(Slot slot, Vector3 place, float radius, float foot = 0)
     {

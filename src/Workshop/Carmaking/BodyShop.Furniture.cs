@@ -25,8 +25,10 @@ internal sealed partial class BodyShop
             Swatch.Satin);
     }
 
-    /// <summary>The instruments as all see them but the driver: two dials under a low hood. What he reads hides them from him.</summary>
-    /// <param name="edge">Before him, on the upper edge of the dashboard's face.</param>
+    /// <summary>
+    /// The dials that others see through the windows, under a low hood. The driver's own instruments stand before them and hide them from him.
+    /// </summary>
+    /// <param name="edge">The upper edge of the dashboard's face, in front of the driver.</param>
     private void Binnacle(Vector3 edge)
     {
         const float Half = 0.165f, Side = 0.04f, Highest = 0.05f, UnderEye = 0.25f;
@@ -63,7 +65,7 @@ internal sealed partial class BodyShop
     {
         var (part, seat) = (this[Slot.Base], design.Trim.SeatRows[0]);
         var (from, to) = (seat + 0.06f, face - 0.05f);
-        // The wall leans a little with the outline of the cabin: the panel keeps inside of its narrowest place.
+        // The wall follows the outline of the cabin, so the panel stands where the cabin is narrowest.
         var wall = Math.Min(HalfAt(from), HalfAt(to)) - 0.006f;
         var (middle, length, y) = ((from + to) / 2, to - from, design.Trim.SeatHeight + 0.14f);
         part.Add(Forms.Box(new Vector3(wall, y + 0.03f, middle), new Vector3(0.016f, 0.22f, length), 0.007f).Both(), design.Trim.Seats);
@@ -72,7 +74,7 @@ internal sealed partial class BodyShop
         part.Add(Forms.Tube(handle, 0.007f, 5).Both(), Swatch.Chrome);
     }
 
-    /// <summary>It hangs under the upper edge of the windscreen, and so far ahead or aside that the driver sees it whole.</summary>
+    /// <summary>The rear mirror hangs under the upper edge of the windscreen, far enough ahead or aside for the driver to see all of it.</summary>
     private void RearMirror()
     {
         const float Over = 0.165f, Room = 0.05f, Widest = 0.94f;

@@ -27,7 +27,7 @@ internal sealed partial class BodyShop
         return new Hinge(place with { X = 0 }, -75, 0.9f, "Hood");
     }
 
-    // A lamp that hides below its lid: the lid lies in the bonnet, the lamp's face looks ahead once it has risen.
+    // Lamps that hide in the bonnet: the lid is part of the bonnet's surface, and the lamp below it looks ahead once it has risen.
     private void PopUpLamps()
     {
         if (PopUp is not { } lid) return;
@@ -47,7 +47,7 @@ internal sealed partial class BodyShop
             Light(lamp, place * new Vector3(-1, 1, 1), Vector3.UnitZ, radius, variant == 2 ? Swatch.Fog : Swatch.HeadLight);
             part.Add(lamp);
         }
-        // Where it shines from when it is up.
+        // The light shines from where the raised lamp stands.
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
             lights.Add((Slot.HeadLights, Game.Car.Driving.Tarvo_Light.LightType.HeadLight, new Vector3(side * x, top + 0.06f, front), Vector3.UnitZ));
     }
@@ -85,7 +85,7 @@ internal sealed partial class BodyShop
         void Block(float x, float z, float width, float deep, float high, float below, Swatch swatch)
         {
             var top = new[] { (-1, -1), (-1, 1), (1, -1), (1, 1) }.Min(side => bodyShell.Height(x + side.Item1 * width / 2, z + side.Item2 * deep / 2)) - below;
-            // At the sides the wheels are below the floor.
+            // At the sides a box ends above the wheel wells, which lie higher than the floor.
             if (MathF.Abs(x) + width / 2 > WellDepth)
                 high = Math.Min(high, top - Math.Max(Bottom(Floor, z - deep / 2), Bottom(Floor, z + deep / 2)) + 0.01f);
             if (high > 0.02f) part.Add(Forms.Box(new Vector3(x, top - high / 2, z), new Vector3(width, high, deep), 0.015f), swatch);

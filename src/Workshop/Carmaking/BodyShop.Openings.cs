@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Carmaking;
 /// <summary>What fills the openings of the skin: grilles and lamps.</summary>
 internal sealed partial class BodyShop
 {
-    /// <summary>The lamps that have yellow glass.</summary>
+    /// <summary>The variant of the headlamps that has yellow glass.</summary>
     public const int YellowLamps = 2;
 
     private void Grille(Solid part, Patch patch, List<Region> regions, Area area)
@@ -24,7 +24,7 @@ internal sealed partial class BodyShop
         part.Add(walls.Turned(), Swatch.Piano);
         part.Add(patch.Moved(-depth), Swatch.Black);
         if (area.Frame is { } frame) part.Add(Frame(patch, rim), frame);
-        // Polished black: its edges show against the dark behind them.
+        // Black bars are polished, so that their edges show against the dark behind them.
         var bars = area.Bars == Swatch.Black ? Swatch.Piano : area.Bars;
         if (area.Lying > 0) part.Add(Bars(patch, false, area.Lying), bars);
         if (area.Standing > 0) part.Add(Bars(patch, true, area.Standing), bars);
@@ -185,7 +185,7 @@ internal sealed partial class BodyShop
             part.Add(patch, swatch);
             return;
         }
-        // Clear glass over a deep floor with ribs that glow; the later ones have rows of small lights.
+        // Clear glass over a deep floor with ribs that glow; from the second variant on, rows of small lights.
         part.Add(patch, Finish.Lens, Swatch.White);
         var floor = swatch switch { Swatch.BrakeLight => Swatch.DeepRed, Swatch.Indicator => Swatch.DeepAmber, _ => swatch };
         var walls = new Patch();
@@ -228,7 +228,7 @@ internal sealed partial class BodyShop
             var offset = (i + 0.5f) / letters.Length - 0.5f;
             var (at, room) = Fit(rim, offset * 2 * size.Half.X * 0.9f);
             var radius = Math.Max(Math.Min(room * 0.92f, size.Half.X / letters.Length), 0.012f);
-            // Behind the cover where it is, not where the middle of a bent one would be.
+            // Just behind the cover at this very place: the cover of a bent lamp lies elsewhere than in its middle.
             var center = size.Center + size.Along * at.X + across * at.Y;
             var cover = patch.Places.MinBy(place => Flatten(place - center, size.Out).LengthSquared());
             center += size.Out * (Vector3.Dot(cover - center, size.Out) - depth * 0.4f);
@@ -317,7 +317,7 @@ internal sealed partial class BodyShop
 
     private string Make => design.Id.Split('_')[0];
 
-    /// <summary>Where the works have put dark lamps with rings of light already, those for the street are of chrome.</summary>
+    /// <summary>This make's stock lamps are dark with rings of light already, so their first variant is chrome instead.</summary>
     private bool IsBright => variant == 1 && Make == "HALVREN";
 
     /// <summary>The flat box around a lamp: its middle, its longer way, its normal and half its size along and across.</summary>
@@ -335,7 +335,7 @@ internal sealed partial class BodyShop
         }
         center /= total;
         normal = Vector3.Normalize(normal);
-        // The longest of some directions in the lamp's plane is its own.
+        // Tries some directions in the lamp's plane; the one in which the lamp is longest is its long axis.
         var (right, up) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, normal)), Vector3.Zero);
         up = Vector3.Cross(normal, right);
         var best = (Length: 0f, Along: right);

@@ -13,7 +13,7 @@ internal sealed partial class BodyShop
         var tail = body.Find(View.Wrap, new Vector2(rear.Middle + 0.01f, height))?.Place ?? new Vector3(0, height, design.Body.Rear);
         var ahead = nose + new Vector3(0, 0, size * 0.7f + 0.05f);
 
-        // A bull bar, a winch, a light bar: each choice brings the one before along.
+        // A bull bar, then a winch, then a light bar: each variant also has what the one before it has.
         List<Vector3> bar = [ahead + new Vector3(-0.52f, -0.02f, -0.04f), ahead + new Vector3(-0.48f, 0.34f, 0), ahead + new Vector3(0, 0.38f, 0.01f),
             ahead + new Vector3(0.48f, 0.34f, 0), ahead + new Vector3(0.52f, -0.02f, -0.04f)];
         var pipe = variant == 1 ? Swatch.Chrome : Swatch.Black;
@@ -21,7 +21,7 @@ internal sealed partial class BodyShop
         this[Slot.Front].Add(Forms.Tube([ahead + new Vector3(-0.5f, 0.17f, -0.01f), ahead + new Vector3(0.5f, 0.17f, -0.01f)], 0.02f, 6), pipe);
         if (variant >= 2)
         {
-            // It stands on the bumper, which keeps its number plate.
+            // The winch stands on the bumper, which keeps its number plate.
             var winch = nose + new Vector3(0, size / 2 + 0.055f, size * 0.31f);
             foreach (var x in (ReadOnlySpan<float>)[-0.19f, 0.19f])
                 this[Slot.Front].Add(Forms.Box(winch + new Vector3(x, 0, 0), new Vector3(0.09f, 0.12f, 0.13f), 0.02f), Swatch.Dark);
@@ -47,7 +47,7 @@ internal sealed partial class BodyShop
             this[Slot.Rear].Add(Forms.Pebble(step + new Vector3(0, 0.035f, -0.13f), new Vector3(0.05f), 2, 0, 10, 6), Swatch.Chrome);
         }
 
-        // Who backs up where no street lamp is sees what lies there.
+        // Reversing lights, for places without street lamps.
         if (variant == 3 && detail.Fine)
             foreach (var side in (ReadOnlySpan<int>)[1, -1])
                 Light(this[Slot.Rear], step + new Vector3(side * 0.46f, 0.01f, -0.075f), -Vector3.UnitZ, 0.055f, Swatch.ReverseLight);
@@ -60,7 +60,7 @@ internal sealed partial class BodyShop
                 Swatch.Plastic);
         else
         {
-            // A beam that carries the car when a rock does.
+            // A beam strong enough to carry the car when it sits on a rock.
             this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.04f, 0.03f), new(0.13f, 0.03f), new(0.15f, 0.014f), new(0.15f, -0.05f), new(0.13f, -0.066f),
                 new(-0.04f, -0.066f)]).Both(), Swatch.Silver);
             this[Slot.Sides].Add(Forms.Strip(skirt, [new(0.02f, 0.036f), new(0.12f, 0.036f), new(0.12f, 0.028f), new(0.02f, 0.028f)]).Both(), Swatch.Black);

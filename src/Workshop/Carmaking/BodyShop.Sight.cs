@@ -2,10 +2,10 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>What the driver sees of his car: the road above all, then the upper half of the wheel with the instruments in it.</summary>
+/// <summary>What the driver sees from his seat: above all the road, then the upper half of the steering wheel with the instruments in it.</summary>
 internal sealed partial class BodyShop
 {
-    /// <summary>Degrees above the horizon at which the driver's picture of the road ends.</summary>
+    /// <summary>Degrees above the horizon up to which nothing may hide the driver's view of the road.</summary>
     private const float Brow = 28.3f;
 
     private Vector3? eye;
@@ -13,7 +13,7 @@ internal sealed partial class BodyShop
     /// <summary>The driver's eye. Where the bonnet is high, he sits up to look over it.</summary>
     public Vector3 Eye => eye ??= FindEye();
 
-    /// <summary>The middle of the steering wheel: its rim ends below the road.</summary>
+    /// <summary>The middle of the steering wheel, low enough that its rim does not hide the road.</summary>
     public Vector3 SteeringWheel => Eye + new Vector3(0, -0.27f, 0.4f);
 
     /// <summary>Where a cat sits on the dashboard: the driver sees it beside the wheel and under the mirror.</summary>
@@ -26,7 +26,7 @@ internal sealed partial class BodyShop
             {
                 var x = Eye.X + Aside * (z - Eye.Z);
                 var y = bodyShell.Height(x, z) + 0.005f;
-                // The windscreen leans over it.
+                // Far from the eye the windscreen slopes down: the cat comes nearer until it fits under the glass.
                 if (z < Eye.Z + Nearest || Ceiling(x, z) > y + Tall) return new Vector3(x, y, z);
             }
         }
@@ -41,7 +41,7 @@ internal sealed partial class BodyShop
         return new Vector3(-x, Math.Min(high, cabinShell.Height(x, z) - Hair), z);
     }
 
-    /// <summary>Adds to the inner side of pillars and roof. What would hide the road is a piece of its own: the driver goes without it.</summary>
+    /// <summary>Adds to the lining of pillars and roof. What would hide the road is a separate piece that is not drawn for the driver.</summary>
     private void Line(Solid part, Patch lining, Swatch swatch)
     {
         var (sin, cos) = MathF.SinCos(Brow * Maths.ToRadians);
@@ -66,7 +66,7 @@ internal sealed partial class BodyShop
         var way = Run(foot, low).Concat(Enumerable.Range(1, Pieces - 1).Select(i => i / (float)Pieces)
             .Select(t => Vector2.Lerp(Vector2.Lerp(low, head, t), Vector2.Lerp(head, high, t), t))).Concat(Run(high, end));
         List<(Vector3 Place, Vector3 Normal)> path = [.. way.Select(point => cabin.Find(View.Wrap, point)).OfType<(Vector3, Vector3)>()];
-        // Their feet stand in the body.
+        // The pillars go on down into the body.
         path.Insert(0, (path[0].Place + 0.15f * Vector3.Normalize(path[0].Place - path[1].Place), path[0].Normal));
         // A broad strip is flat where the skin over it bends, and must not come through.
         var (half, deep, under) = design.SoftTop.Length > 0 ? (0.017f, 0.014f, 0.004f) : (0.026f, 0.018f, 0.016f);

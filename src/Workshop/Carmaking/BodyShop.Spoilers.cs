@@ -7,7 +7,7 @@ internal sealed partial class BodyShop
     /// <summary>The spoiler that covers a pick-up's whole bed.</summary>
     public const int BedCover = 4;
 
-    /// <summary>A tall tail ends with its roof, every other with its boot.</summary>
+    /// <summary>Whether the tail's upper edge is the end of the roof, as on hatchbacks, and not the end of a boot.</summary>
     private bool HasTallTail => design.Cabin.Rear - design.Body.Rear < 0.30f && design.Cabin.Lines[^1].Rear[0] < 0.45f;
 
     private void Spoiler()
@@ -24,7 +24,7 @@ internal sealed partial class BodyShop
         switch (variant)
         {
             case 1:
-                // Over a rear window it is a little roof.
+                // At the end of a roof it reaches further out, as a small roof over the rear window.
                 var reach = HasTallTail ? 0.07f : 0;
                 part.Add(OnTail(edge, [new(-0.09f, 0), new(0.012f + reach, 0.028f), new(0.016f + reach, 0.018f), new(0.032f, -0.004f),
                     new(0.012f, -0.03f), new(-0.09f, -0.01f)]), Finish.Paint);
@@ -38,7 +38,7 @@ internal sealed partial class BodyShop
                 part.Add(Stands(middle + new Vector3(0, 0.05f, -0.02f), side.X * 0.5f, 0.07f), Swatch.Plastic);
                 break;
             case 3:
-                // One bow from side to side, as the eighties loved it.
+                // One bow from side to side, in the taste of the eighties.
                 var high = 0.15f;
                 List<(Vector3, Vector3, Vector3)> bow = [];
                 foreach (var (x, up, lean) in new[] { (-1f, -0.02f, 1f), (-0.99f, 0.55f, 1f), (-0.9f, 0.94f, 0.4f), (-0.6f, 1f, 0f), (0f, 1f, 0f),
@@ -87,7 +87,7 @@ internal sealed partial class BodyShop
 
         Vector3 At(int i, Vector2 offset)
         {
-            // It grows out of the wings.
+            // The strip rises gradually out of the wings at both ends.
             var from = Math.Min(i, edge.Count - 1 - i) / (edge.Count * 0.16f);
             if (offset.Y > 0) offset.Y *= Math.Min(1, 0.25f + from);
             var place = edge[i].Place + edge[i].Out * offset.X;

@@ -10,8 +10,8 @@ internal sealed partial class BodyShop
         var black = variant == 3 ? Swatch.Carbon : Swatch.Plastic;
         var (front, rear) = (BumperEnd(true), BumperEnd(false));
         var lip = 0.02f + 0.018f * variant;
-        // The first ones have a lip of brushed metal all round: black on black would be seen by nobody. A tail that is drawn in
-        // has none so low, but a line of it over its panel.
+        // The first variant has a lip of brushed metal all round: a black one would not show on a black bumper. A tail that slopes inwards
+        // has no room for it so low, and gets a line of metal over its panel instead.
         var isDrawnIn = BumperPath(false, rear.Low + 0.03f, 0.03f) is var foot && foot.Count < BumperPoints;
         if (variant == 1)
             foreach (var end in new[] { true, false })
@@ -23,7 +23,7 @@ internal sealed partial class BodyShop
             }
         else
         {
-            // Before a bar that hides it, it would not be seen.
+            // Where the bumper bar would hide the lip, the lip moves out to the bar.
             var (bar, under) = (design.Trim.BumperSize * BarDepth, design.Trim.BumperHeight - design.Trim.BumperSize / 2 - front.Low);
             var (ahead, down) = HasBar(true) && under < 0.05f ? (bar - lip * 0.6f, under - 0.03f) : (0, 0);
             this[Slot.Front].Add(Forms.Strip(BumperPath(true, front.Low + 0.022f, 0.03f), [new(-0.03f, down + 0.012f), new(ahead + lip, down + 0.004f),
@@ -59,17 +59,17 @@ internal sealed partial class BodyShop
                 variant == 3 ? Swatch.Steel : black);
         }
 
-        // The lamp by which those behind find a racing car in the rain.
+        // The rain light of racing cars.
         if (variant == 3 && OnTail(body, 0, rear.Low + (IsDeep(rear) ? 0.075f : 0.02f)) is { } low)
             this[Slot.Rear].Add(Forms.Box(low.Place - new Vector3(0, 0, 0.015f), new Vector3(0.12f, 0.06f, 0.05f), 0.008f), Swatch.BrakeLight);
 
         var skirt = Skirt(0.03f);
         if (variant == 1) this[Slot.Sides]
             .Add(Forms.Strip(skirt, [new(-0.03f, 0.06f), new(0.022f, 0.02f), new(0.03f, -0.03f), new(-0.05f, -0.035f)]).Both(), Finish.Paint);
-        // A black board over the sill, as high as a hand is wide: below it lies the car's own shade, where nobody would see it.
+        // A black board as high as a hand, over the sill: further down it would be lost in the car's own shade.
         else this[Slot.Sides].Add(Forms.Strip(skirt, [new(-0.03f, 0.09f), new(0.036f, 0.086f), new(0.052f, 0.074f), new(0.06f, -0.02f), new(0.05f, -0.032f),
             new(-0.05f, -0.035f)]).Both(), black);
-        // Its edge is bare metal, or as red as on the track: black on black would not be seen here either.
+        // The board's edge is bare metal or racing red, because black on black would not show.
         if (variant == 2)
             this[Slot.Sides].Add(Forms.Strip(skirt,
                 [new(0.04f, -0.016f), new(0.062f, -0.016f), new(0.064f, -0.032f), new(0.04f, -0.034f), new(0.04f, -0.016f)]).Both(), Swatch.Silver);

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>What enlivens the side of a car that its player looks at all the time.</summary>
+/// <summary>Details of the tail, the side of the car that its player looks at all the time.</summary>
 internal sealed partial class BodyShop
 {
     private void Tail()
@@ -39,7 +39,7 @@ internal sealed partial class BodyShop
         [.. Enumerable.Range(-1, 3).Select(i => OnTail(body, x - i * half, height)).OfType<(Vector3 Place, Vector3 Normal)>()
             .Select(static skin => (skin.Place, Vector3.Normalize(skin.Normal with { Y = 0 }), Vector3.UnitY))];
 
-    // From the foot of the window to its middle.
+    // The wiper lies on the rear window from its foot to its middle.
     private void RearWiper(float foot)
     {
         var path = Enumerable.Range(0, 4).Select(i => OnTail(cabin, 0.03f + 0.12f * i, foot + 0.035f * i)).OfType<(Vector3 Place, Vector3 Normal)>()
@@ -50,7 +50,7 @@ internal sealed partial class BodyShop
             Swatch.Plastic);
     }
 
-    /// <summary>Points on the tail from one side of its middle to the other.</summary>
+    /// <summary>Points across the tail at one height, as far to the left as to the right.</summary>
     private static List<(Vector3 Place, Vector3 Out, Vector3 Up)> Across(Sheet sheet, float height, float half)
     {
         const int Pieces = 3;

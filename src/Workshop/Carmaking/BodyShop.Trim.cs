@@ -13,7 +13,7 @@ internal sealed partial class BodyShop
             if (!HasBar(front)) continue;
             var (part, path, deep) = (this[front ? Slot.Front : Slot.Rear], BumperPath(front, trim.BumperHeight, 0.16f), trim.BumperSize * BarDepth);
             var bar = Moulding(path, deep, trim.BumperSize, -0.012f);
-            // It hides what else is new below it.
+            // The bar hides the new parts below it, so the bar itself changes its look with each variant.
             if (!trim.Rugged && variant == 2 || variant == 1 && trim.Bumper == Swatch.Plastic) part.Add(bar, Finish.Paint);
             else part.Add(bar, !trim.Rugged && variant > 2 ? Swatch.Carbon : trim.Bumper);
             if (!trim.Rugged && variant == 2) part.Add(Moulding(path, deep + 0.005f, trim.BumperSize * 0.36f), Swatch.Plastic);
@@ -34,10 +34,10 @@ internal sealed partial class BodyShop
         if (trim.SpareWheel > 0 && variant == 0) SpareWheel(trim.SpareWheel);
     }
 
-    /// <summary>How far a bumper bar stands before the body, for its size.</summary>
+    /// <summary>How far a bumper bar stands out before the body, as a share of its height.</summary>
     private const float BarDepth = 0.62f;
 
-    /// <summary>The sportier bumpers are part of the body, where that reaches low enough.</summary>
+    /// <summary>From the second variant on the bumper is part of the body instead, if the body reaches low enough for one.</summary>
     private bool HasBar(bool front) => design.Trim.BumperHeight > 0 && (variant < 2 || design.Trim.Rugged || !IsDeep(BumperEnd(front)));
 
     private static bool IsDeep(End end) => end.High - end.Low > 0.16f;
@@ -56,7 +56,7 @@ internal sealed partial class BodyShop
             [new(0, radius * 1.5f), new(0.03f, radius * 1.4f), new(0.037f, radius * 1.2f), new(0.03f, radius)], 16).Both(), Swatch.Black);
     }
 
-    // Every make has a sign of its own.
+    // The badge of the car's make, a different shape for each.
     private void Badges()
     {
         if (!detail.Fine || design.Trim.Badge is not [var nose, var tail]) return;
@@ -76,7 +76,7 @@ internal sealed partial class BodyShop
                 "BRANNOCK" => [new(-0.075f, 0.012f), new(0.075f, 0.012f), new(0.06f, -0.012f), new(-0.06f, -0.012f)],
                 _ => Polygon(4, 0.038f),
             };
-            // The drawing's right is the viewer's.
+            // The drawing's right side is on the right of whoever looks at the badge.
             this[!front ? Slot.Base : HoodBox(design) is not { } hood || skin.Place.Z < hood.Front ? Slot.Hood : Slot.FrontWings]
                 .Add(Forms.Plate(skin.Place with { X = 0 } + out1 * 0.004f, Vector3.Cross(up, -out1), up, shape, 0.01f), Swatch.Silver);
         }
@@ -97,7 +97,7 @@ internal sealed partial class BodyShop
             new(0.262f, radius * 0.14f), new(0.262f, 0)], sides), Finish.Paint);
     }
 
-    /// <summary>So many points make a whole path around an end of the car.</summary>
+    /// <summary>How many points a bumper's path has when nothing on the skin interrupts it.</summary>
     private int BumperPoints => detail.Fine ? 29 : 11;
 
     /// <summary>Points on the skin around an end of the car, from one wheel arch to the other.</summary>
@@ -141,7 +141,7 @@ internal sealed partial class BodyShop
         return Moulding(path, 0.012f, 0.04f).Both();
     }
 
-    /// <summary>Points across such a band, of which the first lies on its upper edge.</summary>
+    /// <summary>Points across the band of a wheel arch; the first lies on its upper edge.</summary>
     private const int ArchRow = 6;
 
     /// <summary>A band around a wheel arch that widens it. Its upper edge lies on the skin, whatever the wing's shape.</summary>
@@ -153,12 +153,12 @@ internal sealed partial class BodyShop
         var band = new Patch();
         int[]? last = null;
         var center = new Vector2(z, radius);
-        // From where the body begins before the wheel to where it ends behind it: below that there is nothing to carry a band.
+        // The band runs only where the body surrounds the wheel: below the body there is nothing to carry it.
         const int Fine = 60;
         var ends = Enumerable.Range(0, Fine + 1).Where(i => body.Find(View.Side, center + Way((float)i / Fine) * (arch + 0.003f)) is not null).ToList();
         if (ends.Count < 2) return band;
         var (first, beyond) = ((float)ends[0] / Fine, (float)ends[^1] / Fine);
-        // A low wing has room for a narrow band only, all the way round.
+        // On a low wing the whole band is narrowed to what fits at its tightest place.
         var width = high;
         for (var i = 0; i <= count; i++)
             while (width > 0.014f && body.Find(View.Side, center + Way(At(i)) * (arch + width)) is not { Normal.X: > 0.35f }) width *= 0.85f;
@@ -171,7 +171,7 @@ internal sealed partial class BodyShop
             if (body.Find(View.Side, center + way * (arch + 0.003f)) is { } edge) x = edge.Place.X;
             var top = body.Find(View.Side, center + way * (arch + width))?.Place ?? new Vector3(x, radius + way.Y * (arch + width), z + way.X * (arch + width));
             var up = new Vector3(0, way.Y, way.X);
-            // A hair inside the arch, whose own lip it covers.
+            // The band's lip lies a hair inside the arch and covers the arch's own lip.
             var lip = new Vector3(x + out1 * rise, radius + way.Y * (arch - 0.004f), z + way.X * (arch - 0.004f));
             var inside = lip - Vector3.UnitX * (out1 * rise + 0.02f);
             int[] row =
@@ -187,7 +187,7 @@ internal sealed partial class BodyShop
         }
         return band.Wound().Both();
 
-        // The wing swells below the band, which lies on it everywhere.
+        // The wing bulges below the band, so each point of the band is kept above the skin.
         Vector3 Between(Vector3 lip, Vector3 top, Vector2 way, float share, float swell)
         {
             var place = Vector3.Lerp(lip, top, share) + Vector3.UnitX * swell;
@@ -258,19 +258,19 @@ internal sealed partial class BodyShop
 
     private readonly List<(Slot Slot, Vector3 Place, Vector2 Size)> mirrorGlasses = [];
 
-    /// <summary>What the driver sees the road behind in.</summary>
+    /// <summary>The glasses in which the driver sees the road behind him.</summary>
     public IReadOnlyList<(Slot Slot, Vector3 Place, Vector2 Size)> MirrorGlasses => mirrorGlasses;
 
-    // A hair before the polished piece that others see.
+    // The mirror image lies a hair before the polished piece that others see in its place.
     private void AddGlass(Slot slot, Vector3 place, Vector2 size) => mirrorGlasses.Add((slot, place - Vector3.UnitZ * 0.002f, size));
 
     private void Pipes()
     {
-        // Other bumpers bring wider pipes, and the second one brings them to both sides.
+        // Each variant has wider pipes than the one before; from the second on they are on both sides.
         foreach (var stock in design.Trim.Exhausts)
         {
             float[] pipe = [stock[0], stock[1], stock[2] * (1 + 0.22f * variant)];
-            // A pipe in the skin ends a little before it, and before the bars of a grille there; one below the body hangs from its lower edge.
+            // A pipe in the skin ends a little behind it and behind the bars of a grille there; one below the body hangs from its lower edge.
             var radius = pipe[2];
             var along = design.Body.Rear - (design.Body.Width[design.Body.Rear] - pipe[0]);
             var edge = Enumerable.Range(0, 21).Select(i => body.Shell.Point(new Vector2(2 + i / 20f, 0))).MinBy(place => MathF.Abs(place.X - pipe[0]));

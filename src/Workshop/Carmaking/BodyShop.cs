@@ -26,7 +26,7 @@ internal sealed partial class BodyShop
 
     private const float FrameDepth = 0.012f;
 
-    /// <summary>Cars for rough ground are black plastic where others bear stickers. On their sides all pictures lie so much higher.</summary>
+    /// <summary>Cars for rough ground have black plastic where others have stickers, so the pictures on their sides lie this much higher.</summary>
     private const float Cladding = 0.26f;
 
     private readonly CarDesign design;
@@ -142,7 +142,7 @@ internal sealed partial class BodyShop
         };
     }
 
-    /// <summary>Only what one sees of a locked car.</summary>
+    /// <summary>Builds only the outside, for parked and passing cars that nobody enters.</summary>
     public BodyShop BuildOutside()
     {
         Skin(body, bodyRegions);
@@ -187,7 +187,7 @@ internal sealed partial class BodyShop
             int Label(int old)
             {
                 var under = regions[old];
-                // Parts of a lamp never leave it.
+                // Indicators and reversing lights are drawn only inside a lamp, even if their outline goes beyond it.
                 if (area.Look is Look.Indicator or Look.Reverse && !IsLamp(under.Look)) return old;
                 var region = area.Panel is { } slot ? new Region(slot, slot is Slot.FrontWings or Slot.RearWings ? -(int)slot : i + 1, area.Look, i)
                     : under with { Look = area.Look, Area = i };
@@ -205,7 +205,9 @@ internal sealed partial class BodyShop
         return (sheet, regions);
     }
 
-    /// <summary>Where the lines of a shape drawn from the side reach the upper side.</summary>
+    /// <summary>
+    /// Where a shape that is drawn from the side goes on over the shoulder: the distances along the car at which its lines cross the edge.
+    /// </summary>
     private static IEnumerable<float> Shoulder(ShellDesign shell, float[][] points)
     {
         for (var i = 0; i < points.Length; i++)
@@ -216,7 +218,9 @@ internal sealed partial class BodyShop
         }
     }
 
-    /// <summary>The skin swells around a wheel: rings where it begins to rise, is steepest and lies level again. Across them reflections would tear.</summary>
+    /// <summary>
+    /// Scores rings around the wheels, where the skin begins to swell, is steepest and lies level again: without edges there, reflections would tear.
+    /// </summary>
     private void ScoreArches(Sheet sheet)
     {
         const int Pieces = 22;
@@ -234,7 +238,7 @@ internal sealed partial class BodyShop
             }
     }
 
-    // Sharp lines need edges on either side of them, and their flanks one more each to bend at.
+    // A crease needs an edge on either side of it, and its flanks one more each to bend at.
     private void Score(Sheet sheet)
     {
         if (sheet.Shell == bodyShell) ScoreArches(sheet);
@@ -273,7 +277,7 @@ internal sealed partial class BodyShop
         {
             var region = regions[label];
             if (region.Look == Look.Hole) continue;
-            // A lamp is made once a side, everything else as one piece over the middle.
+            // Lamps are made separately for each side, everything else as one piece over the middle.
             foreach (var left in IsLamp(region.Look) && sheet.Labels.Contains(label) ? (ReadOnlySpan<bool?>)[false, true] : [null])
             {
                 var patch = Patch.From(sheet, l => l == label, left != false, left != true, owners);
@@ -304,7 +308,7 @@ internal sealed partial class BodyShop
         return other.Panel == -101 ? Edge.Joined : other.Look == Look.Hole ? Edge.Fold : other.Panel != region.Panel ? Edge.Seam : Edge.Joined;
     }
 
-    // Panels meet without a gap, under a painted line that holds at any distance. Where one of them opens, both are as thick as metal.
+    // Closes a panel's edges. Panels meet without a gap under a painted line; where one of them opens, both get edges as thick as metal.
     private void Close(Patch patch, Region region, List<Region> regions, Solid part)
     {
         if (!detail.Fine) return;
@@ -314,17 +318,17 @@ internal sealed partial class BodyShop
         if (region.Look != Look.Glass) part.Line(patch, Straightened(patch, seams), IsLamp(region.Look) ? 0.007f : SeamWidth);
         if (IsLamp(region.Look))
         {
-            // Slivers may turn over and stay: without them the lamp would have an edge where there is none.
+            // Slivers that this turns over are kept: without them the lamp would get an edge where there is none.
             foreach (var (point, way) in patch.Inward(seams)) patch.Places[point] += way * LampGap;
         }
-        // What stays when a soft top is away closes against its own lining.
+        // The pillars that stay when a soft top is folded away close against their own lining.
         var alone = design.SoftTop.Length > 0 && regions == cabinRegions && region.Slot == Slot.Base;
         var opening = alone ? seams : [.. seams.Where(edge => IsOpen(region) || IsOpen(regions[patch.Beyond[edge]]))];
         var inward = patch.Inward(opening);
         var groove = new Patch();
         Fold(groove, patch, opening, (point, normal) => alone ? -normal * FrameDepth
             : -normal * 0.010f - Vector3.Normalize(inward[point] + normal * 1e-4f) * 0.004f);
-        // A lamp has walls of its own.
+        // A lamp brings its own walls.
         if (region.Look != Look.Glass && !IsLamp(region.Look)) Fit(groove);
 
         void Fit(Patch edge)
@@ -333,7 +337,7 @@ internal sealed partial class BodyShop
             else part.Add(edge, Swatch.Black);
         }
 
-        // Around lamps and panels that open one sees how thick the metal is.
+        // Around lamps and panels that open, the thickness of the metal is seen.
         bool IsOpen(Region side) => IsLamp(side.Look) || Hinge(side.Slot) is not null;
 
         if (region.Slot == Slot.Hood && region.Look is Look.Paint) part.Add(patch.Moved(-0.012f).Turned(), Finish.Paint);
@@ -358,7 +362,7 @@ internal sealed partial class BodyShop
         else part.Add(lip, Swatch.Plastic);
     }
 
-    /// <summary>A strip of surface from some edges of a patch to somewhere else.</summary>
+    /// <summary>Adds a strip of surface that leads from some edges of a patch to where they are moved.</summary>
     private static void Fold(Patch into, Patch patch, List<(int From, int To)> edges, Func<int, Vector3, Vector3> to)
     {
         var known = new Dictionary<int, (int Near, int Far)>();

@@ -31,7 +31,7 @@ internal sealed partial class CarAssembler
             triggerTRS = new TRS(whole.Center, Quaternion.Identity, whole.Size),
             ProjectorTRS = new TRS(new Vector3(0, 0, whole.Center.Z), Quaternion.Identity, new Vector3(whole.Size.X, whole.Size.Y, whole.Size.Z)),
             TPCameraAnchor = new TRS(new Vector3(0, whole.Size.Y * 0.52f, 0), Quaternion.Identity),
-            // Low before a corner of the nose, with the sky behind.
+            // The camera stands low before a corner of the nose, with the sky behind the car.
             DronCameraAnchor = new TRS(new Vector3(3.1f, 0.8f, length / 2 + 2.9f), Maths.FromAngles(-3, -145, 0)),
             FPCameraPoint = new TRS(shops[0].Eye, Quaternion.Identity),
             FrontCameraPoint = At(0, body.Top[body.Front - 0.5f] + 0.12f, body.Front - 0.5f),
@@ -100,7 +100,7 @@ internal sealed partial class CarAssembler
     // The way that a wheel can grow or rise before it touches its arch.
     private float Room() => design.Wheels.Gap * 0.8f;
 
-    // Down until the wheel nearly fills its arch, up as far as a lift goes; the usual height is how the designer drew it.
+    // Lowered until the wheels nearly fill their arches, raised as far as a lift kit goes; the usual height is the designer's.
     private RangeFloat HeightRange()
     {
         var (down, up) = (Room(), 0.1f);
@@ -134,7 +134,7 @@ internal sealed partial class CarAssembler
         return point;
     }
 
-    // The garage's marker stands a hand in front of the middle of what the slot looks like.
+    // The garage's marker stands a hand's breadth in front of the middle of the slot's part.
     private Vector3 Marker(Slot slot)
     {
         var name = Slots[(int)slot].Name;

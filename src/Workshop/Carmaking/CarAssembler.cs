@@ -23,8 +23,8 @@ internal sealed partial class CarAssembler
         [0, 0, 3, 3, 3, 0, 3, 4, 1, 2, 2, 2, 2],
     ];
 
-    /// <summary>The game, its driver and its server need processors, too.</summary>
-    private static readonly int Hands = Math.Max(Math.Max(1, Environment.ProcessorCount / 2), Environment.ProcessorCount - 3);
+    /// <summary>How many threads build a car; the game, its drawing and its server need processors, too.</summary>
+    private static readonly int Threads = Math.Max(Math.Max(1, Environment.ProcessorCount / 2), Environment.ProcessorCount - 3);
 
     private readonly CarEntry entry;
     private readonly CarDesign design;
@@ -38,9 +38,9 @@ internal sealed partial class CarAssembler
         shops = Shops(Detail.Full);
         lowShops = Shops(Detail.Low);
 
-        // Somebody waits for the car, and mostly for this one alone.
+        // Mostly the player waits for this one car, so its variants are built in parallel.
         BodyShop[] Shops(Detail detail) => [.. Enumerable.Range(0, Slots.Max(static slot => slot.Count)).AsParallel().AsOrdered()
-            .WithDegreeOfParallelism(Hands).Select(variant => new BodyShop(design, detail, variant).Build())];
+            .WithDegreeOfParallelism(Threads).Select(variant => new BodyShop(design, detail, variant).Build())];
     }
 
     public static CarModel Make(CarEntry entry, CarDesign design) => new CarAssembler(entry, design).Assemble();
@@ -76,7 +76,7 @@ internal sealed partial class CarAssembler
 
     private static TuningPart Fixed(BodyShop shop, Slot slot) => Riders(Meshes(Slots[(int)slot].Name, shop[slot], Vector3.Zero), shop, slot);
 
-    // A part that opens has its own space around the hinge; what rides on it keeps the car's.
+    // The meshes of a part that opens count from its hinge, which they turn around; lamps and plates on it keep the car's coordinates.
     private static TuningPart Moving(BodyShop shop, Slot slot, Hinge hinge)
     {
         var part = Riders(Meshes(Slots[(int)slot].Name, shop[slot], hinge.Place), shop, slot);
@@ -92,7 +92,7 @@ internal sealed partial class CarAssembler
 
     private TuningPart Kit(BodyShop[] from, int[] choice)
     {
-        // A wing on stilts is nothing for the woods.
+        // Cars for rough ground get no wing on stilts with their body kits.
         if (design.Trim.Rugged) choice = [.. choice.Select((part, slot) => slot == (int)Slot.Spoiler ? 0 : part)];
         var whole = new Solid();
         var kit = new TuningPart();
@@ -146,7 +146,7 @@ internal sealed partial class CarAssembler
         };
     }
 
-    // Lamps, plates, mirrors and pipes.
+    // Adds lamps, plates, mirrors and pipes to the part that carries them.
     private static TuningPart Riders(TuningPart part, BodyShop shop, Slot slot)
     {
         part.LightConfigs = [.. part.LightConfigs, .. Lamps(shop, slot)
@@ -162,7 +162,8 @@ internal sealed partial class CarAssembler
         return part;
     }
 
-    // What a design has no glass of its own for shines out of the lamp that it has. A lamp that hides could not blink.
+    // A light without a glass of its own shines out of the slot's main lamp. Pop-up lamps get no indicators: nobody would see them while the lamps
+    // are down.
     private static List<(Slot Slot, Tarvo_Light.LightType Type, Vector3 Place, Vector3 Out)> Lamps(BodyShop shop, Slot slot)
     {
         var lamps = shop.Lights.Where(light => light.Slot == slot).ToList();

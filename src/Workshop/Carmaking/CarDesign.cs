@@ -20,7 +20,7 @@ public sealed record Area
     /// <summary>A panel of its own, with a seam around it.</summary>
     public Slot? Panel { get; init; }
 
-    /// <summary>Other than paint: an area within its panel.</summary>
+    /// <summary>What the area is made of. Without a panel of its own it belongs to the panel that it lies in.</summary>
     public Look Look { get; init; }
 
     /// <summary>Bars of a grille: metres from one to the next, lying, standing, or both.</summary>
@@ -50,7 +50,7 @@ public sealed record WheelsDesign
     public float Width { get; init; } = 0.2f;
     public float RearWidth { get; init; }
 
-    /// <summary>Room between tyre and arch, and how the arch stands out.</summary>
+    /// <summary>Room between tyre and arch; then how far the arch stands out, over which width it fades, and how abruptly.</summary>
     public float Gap { get; init; } = 0.05f;
     public float Out { get; init; } = 0.02f;
     public float Spread { get; init; } = 0.12f;
@@ -104,7 +104,9 @@ public sealed partial record CarDesign
     /// <summary>A load bed: front end, rear end, half its width, height of its floor.</summary>
     public float[] Bed { get; init; } = [];
 
-    /// <summary>A soft top instead of a roof: where it meets the pillar, around the windscreen, and the frame above, along the car.</summary>
+    /// <summary>
+    /// A soft top instead of a roof. It begins at the pillar, a place around the windscreen, and at the frame above, a place along the car.
+    /// </summary>
     public float[] SoftTop { get; init; } = [];
 }
 
@@ -130,7 +132,7 @@ public sealed record TrimDesign
     public float[] Mirror { get; init; } = [0.55f, 0.95f];
     public Vector3? MirrorSize { get; init; }
 
-    /// <summary>Exhaust pipes on the right: place across, height, radius; mirrored when it says so.</summary>
+    /// <summary>Exhaust pipes on the right: place across, height, radius; <see cref="TwoSided"/> mirrors them.</summary>
     public float[][] Exhausts { get; init; } = [[0.45f, 0.24f, 0.028f]];
     public bool TwoSided { get; init; }
 

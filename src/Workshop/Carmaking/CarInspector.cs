@@ -9,7 +9,7 @@ public static class CarInspector
     /// <summary>Side of a pixel in metres; a seam is several wide.</summary>
     private const float Pixel = 0.0025f;
 
-    /// <summary>So many pixels that are seen from behind on all sides are a hole; hairlines at edges have none.</summary>
+    /// <summary>From how many connected pixels on an open view is a hole; the hairlines that show at edges are not counted.</summary>
     private const int Hole = 100;
 
     /// <summary>The same for a car that is only seen from afar.</summary>
@@ -103,7 +103,7 @@ public static class CarInspector
         }
     }
 
-    /// <summary>Plain wheels, which hide what nobody can see of a car that stands on them.</summary>
+    /// <summary>Plain discs in the wheels' places: what a wheel hides counts as no hole.</summary>
     public static IEnumerable<(string Name, Mesh Mesh, Vector3 Place)> Wheels(CarConfig config)
     {
         foreach (var wheel in config.wheels)

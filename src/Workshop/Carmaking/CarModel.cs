@@ -24,6 +24,6 @@ public static class CarMaterials
     /// <summary>Plain paint for a car that is still being loaded; each car colours its own copy.</summary>
     public static Material Placeholder { get; } = new Material("Brenk/CarShaders/CarPaint") { Name = "Cars_Placeholder" };
 
-    /// <summary>By the numbers under which finished cars name them.</summary>
+    /// <summary>The files of finished cars name these materials by their index here.</summary>
     public static Material[] Others { get; } = [Details, Lens, Seams, Placeholder, Lining];
 }

@@ -65,7 +65,8 @@ public static class DashboardAssets
         var (config, housing) = (CarWorkshop.Config(car.Id)!, Meshes(car).Housing);
         cluster.Transform.LocalPosition = PlaceOfFace(config);
         cluster.Transform.LocalAngles = new Vector3(FaceTilt, 0, 0);
-        // It stands as high as the driver needs it. All others see the hood on the dashboard instead, and no box in the windscreen.
+        // The instruments stand as high as the driver needs them. Others would see a box in the windscreen, so they see the hood on the dashboard
+        // instead.
         var face = Template.Create<Cluster>(Clusters.PathOf(Clusters.NameFor(car.Id, kit)), cluster)!.visuals;
         var renderer = new SceneObject("Housing", face).Add<MeshRenderer>();
         renderer.Transform.LocalScale = new Vector3(Instruments.Width / Instruments.Breadth);

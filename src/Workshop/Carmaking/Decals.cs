@@ -33,7 +33,8 @@ internal static partial class Decals
     public static Texture? Vinyl(string name) => Draw(name, Vinyls);
 
     /// <summary>
-    /// Pictures with colours of their own come with a gloss, that of the car. One without a gloss is taken for plain paint and tinted in a single colour.
+    /// Pictures with colours of their own also have a gloss map, which keeps the car's gloss. The painter tints a picture without one in a single
+    /// colour.
     /// </summary>
     public static Texture? Gloss(string name)
     {

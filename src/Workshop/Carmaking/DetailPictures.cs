@@ -60,8 +60,10 @@ public static class DetailPictures
     /// <summary>Red: metal, alpha: smoothness.</summary>
     public static Texture Gloss { get; } = Paint(swatch => new Color(Looks[swatch].Metal, 0, 0, Looks[swatch].Smooth), color: false);
 
-    /// <summary>Red: reversing light, green: brakes, blue: low beam, alpha: how much of the brakes' light burns along,
-    /// or of a beam takes the glass's colour.</summary>
+    /// <summary>
+    /// Red: reversing light, green: brakes, blue: low beam. Alpha: how much of the brakes glows with the tail lights, or how much of the beam takes
+    /// the glass's colour.
+    /// </summary>
     public static Texture Lamps { get; } = Paint(swatch => swatch switch
     {
         Swatch.ReverseLight => new Color(1, 0, 0, 0),

@@ -10,7 +10,7 @@ public static class NumberPlate
 {
     private const int Width = 512, Height = 108, Kept = 64;
 
-    /// <summary>What a dealer puts where the number will be.</summary>
+    /// <summary>What a plate shows while the car has no number.</summary>
     private const string Unnumbered = "ORVO";
 
     private static readonly ConcurrentDictionary<string, Material> Made = [];
@@ -25,7 +25,7 @@ public static class NumberPlate
 
     public static Material Material(string text)
     {
-        // A player meets thousands of cars, and sees few at a time.
+        // A player meets thousands of cars but sees few at a time, so old plates are dropped now and then.
         if (Made.Count >= Kept) Made.Clear();
         return Made.GetOrAdd(text.ToUpperInvariant(), static text => new Material("Lit") { Name = "Plate" }.Set("_MainTex", Picture(text))
             .Set("_Smoothness", 0.5f));

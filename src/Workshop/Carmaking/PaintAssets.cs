@@ -10,7 +10,7 @@ public static class PaintAssets
 {
     private const string Shader = "Brenk/CarShaders/CarPaint";
 
-    /// <summary>Pixels of a grain's picture; the shader knows it, too.</summary>
+    /// <summary>Pixels of a grain's picture; the shader has the same number.</summary>
     private const int GrainSide = 128;
 
     internal static void Register()
@@ -21,8 +21,8 @@ public static class PaintAssets
         Assets.AddFolder("textures", static name => Decals.Body(name) ?? Decals.Gloss(name));
     }
 
-    // What the painter lays over every car alike. Trim has meshes and a material of its own, so that all of a painted surface takes paint;
-    // and the width of one pixel tells him that a vinyl brings no gloss of its own.
+    // Maps that the painter lays over every car. Trim has meshes and a material of its own, so all of a painted surface takes paint.
+    // A gloss map that is one pixel wide says that a vinyl has no gloss of its own.
     private static void RegisterMaps()
     {
         foreach (var thing in (string[])["Body", "Rims"])

@@ -10,13 +10,13 @@ internal static class PartPortraits
 {
     private const float Closer = 1.1f;
 
-    /// <summary>Small pictures are wider than the garage's, and hold an end of the car from nearer by.</summary>
+    /// <summary>How much nearer the camera stands than in the garage, for parts that the garage shows with a whole end of the car.</summary>
     private const float WholeCloser = 1.22f;
 
-    /// <summary>The garage shows the whole tail with it, a small picture what is on it.</summary>
+    /// <summary>The same for spoilers: the garage shows the whole tail, a small picture only the spoiler.</summary>
     private const float SpoilerCloser = 1.4f;
 
-    /// <summary>A skirt is a narrow thing between two wheels.</summary>
+    /// <summary>The same for skirts, which are narrow things between two wheels.</summary>
     private const float SkirtCloser = 1.6f;
     private static readonly (int Width, int Height) Size = (376, 192);
 
@@ -32,7 +32,7 @@ internal static class PartPortraits
         if (Array.Find(Assets.Load<TuningView[]>("Camera/TuningViews")!, view => view.Index == (int)place) is not { } view) return null;
         var closer = kind switch
         {
-            // A bed is as large as its car's tail.
+            // A pick-up's bed fills the tail: the camera stays where the garage has it.
             TunningType.splr when CarWorkshop.Design(model).Bed.Length > 0 => 1,
             TunningType.splr => SpoilerCloser,
             TunningType.bSide => SkirtCloser,

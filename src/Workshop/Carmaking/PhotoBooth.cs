@@ -12,21 +12,21 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 internal static class PhotoBooth
 {
-    /// <summary>A list asks for one picture after the other; so long the car waits in the booth for the next one.</summary>
+    /// <summary>For how many seconds the car stays in the booth, as lists ask for one picture after the other.</summary>
     private const float Patience = 5;
 
     /// <summary>How often each pixel is taken, for smooth edges.</summary>
     private const int Samples = 4;
 
-    /// <summary>So many new corners at once hold up no frame.</summary>
-    private const int Handful = 8000;
+    /// <summary>How many new corners can be drawn in one frame without holding it up.</summary>
+    private const int CornersInFrame = 8000;
 
     private static readonly SkyLook Studio = SkyLook.Studio with { SunHeading = 60, SunHeight = 38, SunStrength = 2.8f, Fill = 1.5f };
 
-    /// <summary>One at a time, so that nobody feels it.</summary>
+    /// <summary>Only one picture is taken at a time, so that the game does not stutter.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
 
-    /// <summary>What the card has drawn before takes no time any more.</summary>
+    /// <summary>Meshes that the graphics card has drawn before: only new ones are slow to draw.</summary>
     private static readonly ConditionalWeakTable<Mesh, Mesh> Known = [];
 
     private static CarSkin? sitter;
@@ -39,7 +39,7 @@ internal static class PhotoBooth
     public static Sprite? Get(string file, CarLook look, (int Width, int Height) size, Action<CarSkin, Camera> pose, string occasion = "")
     {
         if (KeptPictures.Find(file) is { } known) return known;
-        // The main loop takes the picture: whoever asked there would wait for himself.
+        // The main loop takes the picture, so a caller on the main loop would wait for itself for ever: it gets none.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
         var taken = Loop.Ask(() => Take(look, occasion, size, pose));
         return new Sprite(KeptPictures.Keep(file, taken.GetAwaiter().GetResult()));
@@ -87,13 +87,13 @@ internal static class PhotoBooth
         camera.Target = scrap;
         try
         {
-            // First the empty booth, with its own sky.
+            // An empty picture first: it prepares the booth's own sky.
             await Draw(strangers[..0]);
             var (first, corners) = (0, 0);
             for (var i = 0; i < strangers.Length; i++)
             {
                 corners += strangers[i].Mesh!.Positions.Length;
-                if (corners < Handful && i < strangers.Length - 1) continue;
+                if (corners < CornersInFrame && i < strangers.Length - 1) continue;
                 await Draw(strangers[first..(i + 1)]);
                 (first, corners) = (i + 1, 0);
             }
@@ -122,7 +122,7 @@ internal static class PhotoBooth
         if (sitter.Alive() is { } here && guise == (look, occasion)) return here;
         sitter.Alive()?.Transform.Parent!.Object.Destroy();
         (sitter, guise) = (null, (look, occasion));
-        // A scene that ends takes along what is half built in it.
+        // A scene that ends takes a half-built car with it, which is then built again in the next scene.
         while (true)
         {
             var scene = Scenes.Active;
@@ -164,7 +164,7 @@ internal static class PhotoBooth
         using var film = new RenderTexture(size.Width, size.Height) { Samples = Samples };
         camera.Target = film;
         Lighten(booth, camera.Render);
-        // The card draws it beside the next frame.
+        // The graphics card draws the picture while the next frame goes on.
         await Task.Yield();
         return film.Develop();
     }

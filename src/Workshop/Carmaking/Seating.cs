@@ -12,19 +12,19 @@ namespace Orvo.Workshop.Carmaking;
 /// </summary>
 internal static class Seating
 {
-    // The lining of the roof and a helmet below it; how thick one is that sits, and how far his hips are from the seat's back.
+    // Metres: for the roof's lining and a helmet below it; from the cushion up to the hips; from the seat's back to the hips.
     private const float Roof = 0.116f, Seat = 0.068f, Back = 0.065f;
 
-    /// <summary>By so much a driver sits nearer to his wheel, so that he holds all of it.</summary>
-    private const float Eager = 0.06f;
+    /// <summary>How much further forward on the seat a driver sits than a passenger, so that he reaches all of the wheel.</summary>
+    private const float NearerToWheel = 0.06f;
 
-    // Degrees. Whoever sits leans back as far as the first by himself.
+    // Degrees that somebody in a seat leans back: at least, and at most below a low roof.
     private const float LeastLean = 14, MostLean = 27;
 
-    // Straight limbs look like sticks.
+    // How much of a leg's length is used: fully straight limbs look like sticks.
     private const float Bent = 0.975f;
 
-    // A shoe before its ankle, and how far from the middle of the car one's own middle may be where both feet stand between the wheels.
+    // From the ankle to the tip of a shoe; and how far from the car's middle somebody's feet may stand to be between the wheels.
     private const float Shoe = 0.18f, Between = BodyShop.WellDepth - 0.23f;
 
     public static void Fit(CarConfig config, CarDesign design)
@@ -46,10 +46,10 @@ internal static class Seating
         }
     }
 
-    /// <summary>Sits somebody by so much lower as the roof is lower over him than over the middle: whatever he wears fits under it.</summary>
+    /// <summary>Sits somebody lower where the roof over him is lower than in the middle, so that whatever he wears fits under it.</summary>
     private static void Sink(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float arch)
     {
-        // So far behind the cushion's middle is the head of somebody who leans back.
+        // How far behind the cushion's middle the head is when he leans back.
         const float Nape = 0.13f;
         Vector3 cushion = pose.PlayerTRS.position;
         var own = Math.Min(roof, headroom.Over(cushion.X, cushion.Z - Nape) - Roof ?? roof);
@@ -58,11 +58,12 @@ internal static class Seating
     }
 
     /// <summary>
-    /// Where the roof falls behind the front seats one sits upright, lower and nearer to the middle, so that nobody there is smaller than the driver.
+    /// Sits somebody upright, lower and nearer to the middle where the roof falls behind the front seats, so that nobody there is smaller than the
+    /// driver.
     /// </summary>
     private static bool Duck(DriverPosition pose, Sitter sitter, float roof, Headroom headroom, float size)
     {
-        // How much lower the roof is there, how far behind the cushion's middle a head ends, and half the way between two heads.
+        // How much lower the roof must be there, how far the head is behind the cushion's middle, and half the distance between two heads.
         const float Fall = 0.08f, Nape = 0.1f, Aside = 0.19f;
         Vector3 cushion = pose.PlayerTRS.position;
         cushion.X = Math.Clamp(cushion.X, -Aside, Aside);
@@ -80,7 +81,7 @@ internal static class Seating
         var room = roof - cushion.Y;
         var lean = Math.Clamp(LeastLean + (Seat + sitter.Torso - room) * 70, LeastLean, mostLean);
         var size = Math.Min(1, room / (Seat + sitter.Torso * MathF.Cos(lean * Maths.ToRadians)));
-        var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + Eager : Back);
+        var hips = cushion + new Vector3(0, Seat * size, pose.hasSteeringWheel ? Back + NearerToWheel : Back);
         var turn = Maths.AxisAngle(Vector3.UnitX, LeastLean - lean);
         (pose.Scale, pose.HeadRotateMultiplier) = (size, 1.5f);
         pose.PlayerTRS = new TRS(hips - Vector3.Transform(new Vector3(0, sitter.Hips.Y * size, 0), turn), turn);

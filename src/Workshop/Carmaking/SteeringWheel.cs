@@ -4,8 +4,8 @@ using Orvo.Workshop.Carmaking.Shaping;
 namespace Orvo.Workshop.Carmaking;
 
 /// <summary>A steering wheel in the taste of its time.</summary>
-/// <param name="Rim">How thick what the hands hold is.</param>
-/// <param name="Spokes">Their angles against the clock from the right.</param>
+/// <param name="Rim">Thickness of the ring that the hands hold.</param>
+/// <param name="Spokes">Their angles in degrees, anticlockwise from the right.</param>
 /// <param name="Flat">How much is cut off below, for the knees of those who sit low.</param>
 internal sealed record SteeringWheel(float Rim, Swatch Grip, float[] Spokes, Swatch SpokeLook, float SpokeWidth, Vector3 Hub, float Flat = 0)
 {

@@ -9,10 +9,10 @@ internal sealed class StreetCar
     private static readonly Color Glass = Color.Hex("#1D252D"), Tyre = Color.Hex("#1A1B1E"), Inside = Color.Hex("#0E0F11"), Sky = Color.Hex("#CBD5E2"),
         Plastic = Color.Hex("#25292E"), Plate = Color.Hex("#C9CCD1"), Lamp = Color.Hex("#F4F5F2");
 
-    /// <summary>Finer shapes of the skin are lost on a passer-by.</summary>
+    /// <summary>Size of the cells into which a passing car's skin is simplified: finer shapes would be lost.</summary>
     private static readonly Vector3 Skin = new(0.13f, 0.09f, 0.15f);
 
-    /// <summary>So deep a simple skin may lie below the true one.</summary>
+    /// <summary>How deep a simplified skin may lie below the true one.</summary>
     private const float Sunk = 0.08f;
 
     private readonly List<Vector3> places = [];
@@ -27,7 +27,7 @@ internal sealed class StreetCar
             if (finish is Finish.Paint or Finish.Glass or Finish.Details)
                 Add(mesh, Matrix4x4.Identity, i => finish == Finish.Paint ? paint : finish == Finish.Glass ? Glass : Seen(DetailPictures.ColorAt(mesh.Uv[i])));
         Take(Simpler(ToMesh(), Skin));
-        // What gives a car its face: a plate, and lamps that look at one. Others lie in the bonnet.
+        // Plates and headlamps give a car its face. Pop-up lamps are left out, as they lie in the bonnet.
         foreach (var (slot, type, place, way) in shop.Lights)
             if (slot == Slot.HeadLights && type != Tarvo_Light.LightType.Indicator && shop.Shells[0].Height(place.X, place.Z) - place.Y > Sunk)
                 Add(Shapes.Box(new Vector3(0.13f, 0.09f, 0.03f)), Maths.Pose(place + way * 0.015f, Maths.LookRotation(way), Vector3.One), static _ => Lamp);
@@ -36,7 +36,7 @@ internal sealed class StreetCar
         foreach (var front in new[] { true, false })
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 Wheel(wheels.Axle(front), side, Color.Hex(design.Rim.Color));
-        // No daylight through the arches, and nothing above a low bonnet.
+        // A dark box between the wheels, so that no daylight shows through the arches; it stays below a low bonnet.
         var (half, length) = (wheels.Track - wheels.Width * 0.7f, wheels.Front - wheels.Rear + wheels.Radius * 2.4f);
         var (low, high) = (wheels.Radius * 0.7f, wheels.Radius * 2 + wheels.Gap);
         foreach (var end in (ReadOnlySpan<float>)[-0.5f, -0.35f, 0.35f, 0.5f])
@@ -59,13 +59,13 @@ internal sealed class StreetCar
             : Color.Lerp(color, Sky, 0.05f + 0.4f * MathF.Pow(Math.Max(car.Normals[i].Y, 0), 1.4f)) * Under(car.Positions[i].Y))],
     };
 
-    /// <summary>Without its bars and frame a black grille would be a mask.</summary>
+    /// <summary>Lightens black trim: the grille has no bars or frame here, and black it would look like a mask.</summary>
     private static Color Seen(Color detail) => Math.Max(detail.R, Math.Max(detail.G, detail.B)) < Plastic.R ? Plastic : detail;
 
-    /// <summary>Below its waist a car stands in its own shade.</summary>
+    /// <summary>Darkens a car below its waist, where it stands in its own shade.</summary>
     private static float Under(float height) => Maths.LerpFree(0.5f, 1, Maths.Smooth((height - 0.2f) / 0.5f));
 
-    /// <summary>As it is seen from the next lane. It is made once and then kept on disk.</summary>
+    /// <summary>The car as it is seen from the next lane. It is made once and then kept on disk.</summary>
     public static Mesh Find(string id, string paint)
     {
         var file = MadeThings.PathOf("cars", id + " passing by", CarWorkshop.DesignText(id) + paint, ".mesh");
@@ -87,7 +87,7 @@ internal sealed class StreetCar
             var (sum, count) = cells.GetValueOrDefault(cellOf[i]);
             cells[cellOf[i]] = (sum + car.Positions[i], count + 1);
         }
-        // Colours keep their borders, and light flows over each of them.
+        // Points are merged only with points of their own colour, so that colours keep their borders while light flows over each of them.
         var points = new Dictionary<((int, int, int), Color), int>();
         var (normals, triangles, seen) = (new List<Vector3>(), new List<int>(), new HashSet<(int, int, int)>());
         var list = car.Triangles[0];

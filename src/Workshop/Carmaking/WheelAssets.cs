@@ -42,7 +42,7 @@ public static class WheelAssets
         Assets.AddFolder("rims/pictures", WheelPictures.Rim);
     }
 
-    // A low sun shines straight on a tyre. Its pores swallow what other matt things mirror, as dark metal does, or it would look like sand.
+    // Rubber is set up like dark metal, which reflects little: as any other matt thing, a tyre would look like sand in a low sun.
     private static Material Rubber(string name, Texture picture) =>
         new Material("Lit") { Name = name }.Set("_MainTex", picture).Set("_Smoothness", 0.04f).Set("_Metallic", 0.7f);
 

@@ -17,7 +17,7 @@ public sealed record RimDesign
     public float[] Depth { get; init; } = [0.14f, 0.1f, 0.06f];
     public float Thick { get; init; } = 0.16f;
 
-    /// <summary>Degrees by which the outer end runs ahead.</summary>
+    /// <summary>Degrees by which a spoke's outer end is turned ahead of its inner one.</summary>
     public float Twist { get; init; }
     public float Hub { get; init; } = 0.2f;
 
@@ -42,7 +42,7 @@ public sealed record RimDesign
     /// <summary>The face turns on by itself when the car stops.</summary>
     public bool Spinner { get; init; }
 
-    /// <summary>That face carries a weight on one side: it hangs, and swings where others turn.</summary>
+    /// <summary>The spinning face has a weight on one side: it hangs, and swings where others turn.</summary>
     public bool Weighted { get; init; }
 }
 
@@ -93,7 +93,7 @@ public static class Wheelwright
         if (design.Wires > 0) Wires(rim, design, Out);
         else
         {
-            // Straight spokes bend half way only.
+            // A straight spoke needs only one bend, half way.
             var (spokes, faces) = Spokes(design, Out, far ? 1 : design.Twist != 0 ? 4 : design.Split > 1 ? 3 : 2);
             rim.Add(spokes, Finish.Paint, layout);
             if (design.Cut) rim.Add(faces, Swatch.Satin);

@@ -12,7 +12,7 @@ internal sealed partial class CourseBuilder
         var first = here with { Place = here.At(0, 0, FerryLength / 2 + Slit) };
         pen.Leap(piece);
         var to = pen.Level;
-        // It lies at the way's end as it lay at its beginning, whichever way the way turns behind it.
+        // The ferry keeps its direction, even if the way turns behind it.
         var last = here with { Place = to.Place - here.Forward * (FerryLength / 2 + Slit) };
         line.Ride(first.Place, last.Place, made.Rides.Count);
         made.Rides.Add(new RidePlan(RideKind.Ferry, first, last, piece.Period, piece.Phase));
@@ -39,9 +39,9 @@ internal sealed partial class CourseBuilder
     private void Spinner(PieceDesign piece)
     {
         var here = pen.Level;
-        // It overlaps the road by a metre, so it lies a little higher.
+        // The floor overlaps the road by a metre, so it lies a little higher.
         var middle = here with { Place = here.At(0, 0.01f, SpinnerRadius - 1) };
-        // Its floor is a short board as wide as long, rounded by its cuts.
+        // The round floor is drawn as a short board as wide as it is long, whose cuts get narrower towards its ends.
         var cuts = Enumerable.Range(0, 25).Select(i =>
         {
             var away = MathF.Cos(i / 24f * MathF.PI) * -SpinnerRadius;
@@ -50,7 +50,7 @@ internal sealed partial class CourseBuilder
         mesher.Lay(cuts, Narrow with { PanelLength = 2.5f }, piece.Surface ?? Road);
         made.Way.AddRange(cuts);
         pen.Leap(new PieceDesign { Length = SpinnerRadius * 2 - 2, Width = piece.Width });
-        // Round the post in the middle, the way the beam turns.
+        // The line of a good driver leads round the post in the middle, in the direction in which the beam turns.
         line.Follow([.. Enumerable.Range(0, 14).Select(i =>
         {
             var (sin, cos) = MathF.SinCos(i / 13f * MathF.PI);

@@ -40,7 +40,7 @@ internal sealed partial class CourseBuilder
 
     private DeckLook Plain => new(Tinted(0.56f), Tinted(0.72f), trim, trim, body) { Dashes = Paints.White };
 
-    /// <summary>Bold stripes up to the edge: from here one flies.</summary>
+    /// <summary>Bold stripes up to the edge tell the driver that a jump begins here.</summary>
     private DeckLook Ramp => new(Paints.Cream, trim, Paints.White, trim, body) { PanelLength = 2 };
     private static DeckLook Narrow => new("#FF9AA2", Paints.Cream, Paints.Danger, Paints.White, Paints.Danger) { HasKerbs = false, PanelLength = 2 };
     private static DeckLook Icy => new("#E2F5FF", "#C9EAFB", Paints.White, "#8FD3F5", "#6FB9E6");
@@ -79,7 +79,7 @@ internal sealed partial class CourseBuilder
         return laid;
     }
 
-    /// <summary>Room for all cars of a full room, and one place that is kept for other things.</summary>
+    /// <summary>A start platform with places for all cars of a full room, and one more that is kept for other things.</summary>
     private void Start(PieceDesign piece)
     {
         const int Rows = 6;
@@ -124,7 +124,7 @@ internal sealed partial class CourseBuilder
         if (!zone.Teleports) Put(CourseProps.Gate(zone.Place.Width, zone.Car is null ? Paints.Start : Paints.Portal, null), zone.Place);
     }
 
-    /// <summary>One drives in here and comes out at the other end, in the car that waits there.</summary>
+    /// <summary>A car that drives in here goes on at the other end, as the car that waits there.</summary>
     private void Teleport(PieceDesign piece)
     {
         Lay(new PieceDesign { Length = 6 }, Plain);

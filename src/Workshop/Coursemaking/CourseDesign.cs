@@ -6,10 +6,10 @@ internal sealed record CourseDesign
     /// <summary>Where the start platform begins: [x, height, z, heading].</summary>
     public float[] Start { get; init; } = [0, 0, 0, 0];
 
-    /// <summary>The colour by which one tells this course from the others: kerbs and rings of the pillars.</summary>
+    /// <summary>The colour of the kerbs and of the pillars' rings, which tells this course from the others.</summary>
     public Color Trim { get; init; } = Color.Hex("#6C5BC0");
 
-    /// <summary>Eye and what it looks at, [x, y, z, x, y, z], for the picture of the course.</summary>
+    /// <summary>From where the picture of the course is taken, and at what it looks: [x, y, z, x, y, z].</summary>
     public float[] View { get; init; } = [120, 80, -120, 0, 0, 0];
     public PieceDesign[] Pieces { get; init; } = [];
 
@@ -36,23 +36,23 @@ internal sealed record PieceDesign
     public float Rise { get; init; }
     public float Aside { get; init; }
 
-    /// <summary>A gap is flown over through a hoop.</summary>
+    /// <summary>Whether a hoop to fly through hangs over a gap.</summary>
     public bool Hoop { get; init; }
 
     /// <summary>Where a teleport leads: [x, height, z, heading].</summary>
     public float[] To { get; init; } = [];
 
-    /// <summary>Seconds of a whole round of what moves, and the share of it that has passed at the beginning.</summary>
+    /// <summary>Seconds that a moving thing takes for a whole round, and which share of the round it starts at.</summary>
     public float Period { get; init; } = 8;
     public float Phase { get; init; }
 
     /// <summary>Kilometres an hour: what a boost gives, and how fast a good driver takes any other piece.</summary>
     public float Speed { get; init; }
 
-    /// <summary>A checkpoint's gifts: a full tank of nitro, and the car with which one goes on.</summary>
+    /// <summary>What a checkpoint gives: a full tank of nitro, and another car to go on with.</summary>
     public bool Nitro { get; init; }
     public string? Car { get; init; }
 
-    /// <summary>What the wheels feel; the road's own when nothing is named.</summary>
+    /// <summary>The surface that the wheels feel; the road's own by default.</summary>
     public string? Surface { get; init; }
 }

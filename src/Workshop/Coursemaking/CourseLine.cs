@@ -5,18 +5,18 @@ internal sealed class CourseLine(List<LinePoint> points)
 {
     private const float Fastest = 32, SideGrip = 8, Gravity = 9.81f, CrestShare = 0.75f;
 
-    /// <summary>How far behind the edge a jump should come down, and over how many metres its speed has to be right.</summary>
+    /// <summary>How many metres behind the edge a jump should land, and how many metres before the jump the speed must be right.</summary>
     private const float Landing = 4.5f, RunUp = 9;
 
-    /// <summary>Metres before a danger at which one can still wait for it to pass.</summary>
-    private const float Respect = 13;
+    /// <summary>Metres before a moving danger at which a driver can still wait for it to pass.</summary>
+    private const float WaitingDistance = 13;
 
     public void Follow(IReadOnlyList<Rib> ribs, float speed)
     {
         for (var i = 1; i < ribs.Count; i++) points.Add(new LinePoint(ribs[i].Place, speed > 0 ? Math.Min(speed / 3.6f, Fastest) : Fastest));
     }
 
-    /// <summary>Answers the speed that carries a car over.</summary>
+    /// <summary>Sets and returns the speed that carries a car over a gap.</summary>
     public float Jump(Rib from, Rib to, float length, float rise)
     {
         var (slope, way) = (MathF.Asin(from.Forward.Y), length + Landing);
@@ -37,16 +37,16 @@ internal sealed class CourseLine(List<LinePoint> points)
 
     public void Wait(Vector3 danger, int ride)
     {
-        var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > Respect);
+        var at = points.FindLastIndex(point => Vector3.Distance(point.Place, danger) > WaitingDistance);
         if (at >= 0) points[at] = points[at] with { Ride = ride };
     }
 
-    /// <summary>Behind the entrance of a teleport nobody drives on.</summary>
+    /// <summary>Ends the line at the entrance of a teleport, behind which nobody drives on.</summary>
     public void Break() => points.Add(points[^1] with { Speed = Fastest });
 
     public void Restart(Rib place) => points.Add(new LinePoint(place.Place, Fastest));
 
-    /// <summary>Slows down for bends and crests, and early enough for what comes next.</summary>
+    /// <summary>Lowers the speeds for bends and crests, early enough to brake.</summary>
     public void Finish()
     {
         for (var i = 2; i + 2 < points.Count; i++)

@@ -7,11 +7,11 @@ internal sealed record CourseModel
 {
     public MapModel Map { get; init; } = new();
 
-    /// <summary>From where one sees all of it, and where one looks then.</summary>
+    /// <summary>From where the whole course is seen, and where to look from there.</summary>
     public Vector3 Eye { get; init; }
     public Vector3 Sight { get; init; }
 
-    /// <summary>All cuts of the way, from the start to the finish.</summary>
+    /// <summary>All cuts through the way, from the start to the finish.</summary>
     public List<Rib> Way { get; } = [];
     public List<Rib> Starts { get; } = [];
     public List<ZonePlan> Zones { get; } = [];
@@ -23,7 +23,7 @@ internal sealed record CourseModel
     /// <summary>Walls of light blocks to drive through.</summary>
     public List<Rib> Walls { get; } = [];
 
-    /// <summary>How a good driver takes it.</summary>
+    /// <summary>The speed of a good driver at each point of the course.</summary>
     public List<LinePoint> Line { get; } = [];
 }
 
@@ -31,8 +31,8 @@ internal sealed record CourseModel
 internal readonly record struct ZonePlan(Rib Place, bool Nitro = false, bool Turns = false, bool Teleports = false, string? Car = null);
 
 /// <summary>A point on the way, and how fast a car may be there in metres a second.</summary>
-/// <param name="Ride">The number of the ride that one has to wait for here, or -1.</param>
-/// <param name="Exact">A jump begins: slower is as bad as faster.</param>
+/// <param name="Ride">The number of the ride that a driver may have to wait for here, or -1.</param>
+/// <param name="Exact">Whether a jump begins here: driving slower is as bad as driving faster.</param>
 internal readonly record struct LinePoint(Vector3 Place, float Speed, int Ride = -1, bool Exact = false);
 
 internal enum RideKind
@@ -55,10 +55,10 @@ internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, f
     /// <summary>How high a ball hangs, and how long its rope is.</summary>
     public const float BallHook = 10.5f, BallRope = 9;
 
-    /// <summary>The share of a ferry's way one way or the other in which it stands at an end.</summary>
+    /// <summary>Which share of each crossing a ferry stands still at an end.</summary>
     private const float Rests = 0.2f;
 
-    /// <summary>Where it is at a time in seconds.</summary>
+    /// <summary>Where the ride is at a time in seconds.</summary>
     public (Vector3 Place, Quaternion Turn) At(double time)
     {
         var round = (float)((time / Period + Phase) % 1);
@@ -72,7 +72,7 @@ internal sealed record RidePlan(RideKind Kind, Rib From, Rib To, float Period, f
         };
     }
 
-    /// <summary>How far it is from a place on the way at a time, seen from above.</summary>
+    /// <summary>How far the ride is from a place on the way at a time, seen from above.</summary>
     public float Distance(Vector3 from, double time)
     {
         var (place, turn) = At(time);

@@ -20,7 +20,7 @@ internal sealed class CoursePen
 
     public Rib Here => new(place, Maths.FromAngles(-pitch, heading, -bank), width);
 
-    /// <summary>The same place, upright: nobody is put onto a slope.</summary>
+    /// <summary>The same place, but level, for things and cars that must not be put onto a slope.</summary>
     public Rib Level => new(place, Maths.FromAngles(0, heading, 0), width);
 
     /// <summary>Goes on somewhere else, level.</summary>
@@ -48,7 +48,7 @@ internal sealed class CoursePen
         ribs[0] = Here;
         for (var i = 1; i < ribs.Length; i++)
         {
-            // Half a step with the old heading and half with the new one stays on the arc.
+            // Each step is half in the old direction and half in the new one, which keeps it on the arc.
             Bend((i - 0.5f) / (ribs.Length - 1));
             place += Here.Forward * (piece.Length / (ribs.Length - 1));
             Bend(i / (ribs.Length - 1f));

@@ -3,12 +3,12 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Coursemaking;
 
-/// <summary>What stands on a course: shaped like toys, large and round. Everything stands at the origin and looks back at who comes.</summary>
+/// <summary>Things on a course, shaped like toys: large and round. All stand at the origin and face the cars that come.</summary>
 internal static class CourseProps
 {
     private const float GateHeight = 7.2f;
 
-    /// <summary>A gate over the way; with a text on it for the first and the last.</summary>
+    /// <summary>A gate over the way; start and finish have a text on it.</summary>
     public static Clay Gate(float width, string paint, string? text)
     {
         var (clay, reach) = (new Clay().Of("Toy"), width / 2 + DeckMesher.Kerb + 0.55f);
@@ -33,7 +33,7 @@ internal static class CourseProps
 
     /// <summary>A hoop to fly through.</summary>
     public static Clay Hoop() => new Clay().Of("Toy light").Add(Ring(5, 0.5f), Upright(Vector3.Zero), Paints.Goal)
-        // Dark around light: it stands out from any sky.
+        // A dark ring around the light one, so that the hoop stands out from any sky.
         .Of("Toy").Add(Ring(5.6f, 0.2f, 5), Upright(Vector3.Zero), Paints.Dark);
 
     /// <summary>A soft wall behind the finish.</summary>
@@ -48,7 +48,7 @@ internal static class CourseProps
         return clay;
     }
 
-    /// <summary>What a swinging ball hangs from.</summary>
+    /// <summary>The frame from which a ball swings.</summary>
     public static Clay Gallows(float width)
     {
         var (clay, reach) = (new Clay().Of("Toy"), width / 2 + 2.6f);
@@ -77,7 +77,7 @@ internal static class CourseProps
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             clay.Box(Paints.Boost, new Vector3(side * (width / 2 + 0.2f), 0, 0), new Vector3(0.4f, 1, length));
-            // It floats on balloons of its own.
+            // Balloons below the ferry, on which it seems to float.
             foreach (var end in (ReadOnlySpan<float>)[-0.36f, 0.36f])
                 clay.Ball(Paints.White, new Vector3(side * width * 0.3f, -2, end * length), new Vector3(1.5f, 1.2f, 1.5f), 12);
         }

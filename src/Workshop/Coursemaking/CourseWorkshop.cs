@@ -11,7 +11,7 @@ internal static class CourseWorkshop
 
     private static readonly ConcurrentDictionary<string, CourseModel> Made = [];
 
-    /// <summary>By their numbers.</summary>
+    /// <summary>The courses' names, by number.</summary>
     public static IReadOnlyList<string> Courses { get; } =
         [.. Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "courses"), NameOf("*") + ".json")
             .Select(static file => Path.GetFileNameWithoutExtension(file))

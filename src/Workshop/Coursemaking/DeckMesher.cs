@@ -2,13 +2,13 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Coursemaking;
 
-/// <summary>Builds the way itself: a thick rounded board that follows its cuts, seen and driven on.</summary>
+/// <summary>Builds the board that cars drive on: thick, rounded, and bent along its cuts.</summary>
 internal sealed class DeckMesher(MeshBook book)
 {
     public const float Depth = 1.3f, Kerb = 0.7f;
     private const float KerbHeight = 0.3f, Chamfer = 0.7f, Stripe = 0.34f, OverTop = 0.012f;
 
-    /// <summary>A face of the board from cut to cut: where it runs across them, and its colour by the number of the panel.</summary>
+    /// <summary>One face of the board: its two edges by half the width of the way, and its colour by the number of the panel.</summary>
     private readonly record struct Face(Func<float, Vector2> From, Func<float, Vector2> To, Func<int, string> Paint, string Material = "Toy");
 
     public void Lay(IReadOnlyList<Rib> ribs, DeckLook look, string surface)
@@ -50,7 +50,7 @@ internal sealed class DeckMesher(MeshBook book)
             for (var i = 1; i < kerb.Length; i++)
             {
                 var (a, b) = (kerb[i - 1], kerb[i]);
-                // Its top is a line of light that shows the way after dark.
+                // The kerb's top is a line of light that shows the way after dark.
                 var material = i == 2 ? "Toy light" : "Toy";
                 faces.Add(new(half => new(half + a.X, a.Y), half => new(half + b.X, b.Y), Edge, material));
                 faces.Add(new(half => new(-half - b.X, b.Y), half => new(-half - a.X, a.Y), Edge, material));
@@ -83,14 +83,14 @@ internal sealed class DeckMesher(MeshBook book)
     private static Vector3 Put(in Rib rib, Vector2 point) => rib.At(point.X, point.Y);
     private static Vector3 Turned(in Rib rib, Vector2 way) => Vector3.Transform(new Vector3(way, 0), rib.Turn);
 
-    /// <summary>The cut end of the board.</summary>
+    /// <summary>Closes the end of the board.</summary>
     private void Close(in Rib rib, DeckLook look, string surface, bool isStart)
     {
         var (half, rim) = (rib.Width / 2, look.HasKerbs ? Kerb : 0);
         var wide = half + rim;
         Vector2[] board =
             [new(-wide, 0), new(wide, 0), new(wide, -Depth / 2), new(wide - Chamfer, -Depth), new(-wide + Chamfer, -Depth), new(-wide, -Depth / 2)];
-        // Whoever flies towards it sees from afar where to land.
+        // The start of a piece is painted, so that drivers who fly towards it see where to land.
         Fill(rib, board, isStart ? look.Edge : look.Body);
         if (!look.HasKerbs) return;
         Fill(rib, [new(half, 0), new(half + 0.14f, KerbHeight), new(wide, KerbHeight - 0.14f), new(wide, 0)], look.Edge);
@@ -124,12 +124,12 @@ internal sealed class DeckMesher(MeshBook book)
     private void Dashes(IReadOnlyList<Rib> ribs, string paint)
     {
         const float Every = 7, Half = 0.11f;
-        // As long as the piece between two cuts, or it would leave a bent way.
+        // A mark is no longer than the piece between two cuts: otherwise it would not follow a bent way.
         var length = Math.Min(2.2f, Vector3.Distance(ribs[0].Place, ribs[1].Place));
         foreach (var (rib, _) in Along(ribs, Every)) Mark(rib, paint, new(-Half, 0), new(-Half, length), new(Half, length), new(Half, 0));
     }
 
-    /// <summary>Places along the way with the last cut before each, and how far behind it they lie.</summary>
+    /// <summary>Places at equal distances along the way: the last cut before each, and how far behind that cut the place is.</summary>
     private static IEnumerable<(Rib Rib, float Ahead)> Along(IReadOnlyList<Rib> ribs, float every)
     {
         var (next, along) = (every / 2, 0f);

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Coursemaking;
 
-/// <summary>The colours of a course. What one must know at a glance has a colour that nothing else has.</summary>
+/// <summary>The colours of a course. Whatever a driver must recognise at a glance has a colour of its own.</summary>
 internal static class Paints
 {
     public const string Start = "#2FC98C", Boost = "#2E9BFF", Danger = "#F0405A", Goal = "#F5BC1E", Portal = "#A06BFF";
@@ -10,14 +10,14 @@ internal static class Paints
 /// <summary>How a piece of way is painted: its top in panels that change along the way, its edges and its body.</summary>
 internal sealed record DeckLook(string Panel, string OtherPanel, string Edge, string OtherEdge, string Body)
 {
-    /// <summary>Low rails keep a wheel on the way.</summary>
+    /// <summary>Whether low rails keep the wheels on the way.</summary>
     public bool HasKerbs { get; init; } = true;
     public float PanelLength { get; init; } = 4;
 
     /// <summary>Arrows on the ground that point ahead.</summary>
     public string? Arrows { get; init; }
 
-    /// <summary>A broken line along the middle, by which one sees how fast one is.</summary>
+    /// <summary>A broken line along the middle, which shows how fast one drives.</summary>
     public string? Dashes { get; init; }
 
     /// <summary>The panels also change from left to right, like the squares of a flag.</summary>

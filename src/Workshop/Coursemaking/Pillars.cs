@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Workshop.Coursemaking;
 
-/// <summary>Carries the way on round posts that come up out of the clouds, wherever no other part of it lies below.</summary>
+/// <summary>Round posts that come out of the clouds and carry the way, wherever no other part of it lies below.</summary>
 internal sealed class Pillars(MeshBook book, List<Rib> ribs, string trim)
 {
     private const float Apart = 22, Radius = 0.85f, Deepest = -98, Room = 2.5f, RingEvery = 9;

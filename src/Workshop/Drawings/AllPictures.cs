@@ -14,7 +14,7 @@ public static class AllPictures
         Assets.AddFolder("Emoji", EmojiPictures.Make);
         Assets.AddFolder("Markers", MarkerPictures.Make);
         ScreenPictures.Register();
-        // On the road, and over the car that took one.
+        // The same signs serve for the pickups on the road and for the notes over a car that took one.
         Assets.AddFolder("NewBoosters/Sprites/Boosters/BoosterIcons", BoosterPictures.Make);
         Assets.AddFolder("NewBoosters/Sprites/ForCarNotifications", BoosterPictures.Make);
         Assets.Add("watermark", static () => PhotoSigns.Make(Color.Hex("#10151D")));

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>A racer as games once drew him, twelve squares wide, from five sides.</summary>
+/// <summary>A racer in the style of old video games, twelve squares wide, seen from five sides.</summary>
 internal static class ArcadeHero
 {
     /// <summary>Pixels of a square.</summary>

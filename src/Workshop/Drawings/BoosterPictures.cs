@@ -6,7 +6,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>The badge of each kind of pickup: a sign on a dark disc with a rim in the colour of its light, read at 100 km/h.</summary>
+/// <summary>The badge of each kind of pickup: a sign on a dark disc with a coloured rim, readable at 100 km/h.</summary>
 internal static class BoosterPictures
 {
     private const int Side = 128;
@@ -28,7 +28,7 @@ internal static class BoosterPictures
         [BoosterType.BrownBallBonusBalls] = Icon.Plus,
     };
 
-    /// <summary>None for kinds that a match does not know.</summary>
+    /// <summary>Null for names that are no kind of pickup.</summary>
     public static Sprite? Make(string name)
     {
         if (!Enum.TryParse(name, out BoosterType kind) || kind.ToString() != name) return null;
@@ -66,7 +66,7 @@ internal static class BoosterPictures
         });
     }
 
-    // One outline for each sort, in the colour of the kind, and a light stroke that makes it a thing.
+    // An ingredient: an outline for each shape, filled with the kind's colour, and a light stroke for depth.
     private static void Ingredient(SKCanvas canvas, IngredientShape shape, Color color)
     {
         var (outline, light) = shape switch
@@ -124,7 +124,7 @@ internal static class BoosterPictures
         MarkerPictures.PaintInto(canvas, name);
     }
 
-    // Forward: one for half a tank, two for a full one.
+    // Arrows that point forward: one for half a tank of nitro, two for a full one.
     private static void Arrows(SKCanvas canvas, Color color, int count)
     {
         using var paint = Fill(color);

@@ -51,7 +51,7 @@ internal static class CardPictures
         using (var back = Fade(new(0, 0), new(Width * 0.3f, Height),
             Color.Lerp(Theme.Raised, color, 0.62f), Color.Lerp(Theme.Panel, color, 0.2f).WithAlpha(1), Theme.Ink))
             canvas.DrawPaint(back);
-        // Slanted stripes, as on everything that is fast.
+        // Slanted stripes, the game's sign of speed.
         for (var i = 0; i < 5; i++)
         {
             using var stripe = Fill(color.WithAlpha(0.11f - i * 0.018f));

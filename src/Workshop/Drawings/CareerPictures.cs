@@ -4,7 +4,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>What a player has come to: the medals of his career, and the frames of his popularity.</summary>
+/// <summary>The medals of a player's career, and the frames that show how popular he is.</summary>
 internal static class CareerPictures
 {
     private const int Side = 160, Medals = 10, Frames = 5, StripesOfMetal = 3;
@@ -28,7 +28,7 @@ internal static class CareerPictures
         return new SpriteAtlas(sprites);
     }
 
-    // A shield that leans like a car at speed. Its metal tells the class, its stripes the step within it.
+    // A shield that leans forward. Its metal shows the class, and its stripes the step within it.
     private static void Medal(SKCanvas canvas, int rank)
     {
         var metal = Metals[rank / StripesOfMetal];
@@ -64,7 +64,7 @@ internal static class CareerPictures
         }
     }
 
-    // From a plain ring to one with rays.
+    // The frames get richer by level, from a plain ring to one with rays.
     private static void Frame(SKCanvas canvas, int level)
     {
         var color = FrameColors[level - 1];

@@ -3,7 +3,9 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>What comes out when five ingredients were mixed: one to be proud of, one to drink, one to pour away. And the shaker before that.</summary>
+/// <summary>
+/// The possible results of mixing five ingredients: an excellent drink, a good one, and one to pour away. And the shaker that is shown before.
+/// </summary>
 internal static class CocktailPictures
 {
     private const int Width = 256, Height = 320;

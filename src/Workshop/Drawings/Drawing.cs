@@ -13,7 +13,7 @@ internal static class Drawing
     {
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
-        // Drawn in its own place: from memory that the drawing library asks for, the system gets little back.
+        // Draws straight into the texture's own memory: what the drawing library allocates itself is hardly ever returned to the system.
         fixed (byte* data = pixels)
         {
             using var surface = SKSurface.Create(info.WithAlphaType(SKAlphaType.Premul), (nint)data, info.RowBytes);

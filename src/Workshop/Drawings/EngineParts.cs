@@ -77,7 +77,7 @@ internal static class EngineParts
         {
             var q = Roll(p - Across * (i * 0.42f - 0.63f), i is 0 or 3 ? 0 : 180);
             var pin = new Sculpted(Rod(q - new Vector3(0, 0.25f, 0), 0.085f, 0.08f, 0.005f), Matter.Steel);
-            // Two cheeks with a round counterweight below.
+            // Each throw of the crankshaft has two cheeks with a round counterweight below.
             var cheek = Blend(new Vector2(q.Y - 0.25f, q.Z).Length() - 0.115f, MathF.Max(new Vector2(q.Y + 0.02f, q.Z).Length() - 0.27f, q.Y + 0.02f), 0.16f);
             result = result | pin | new Sculpted(Slab(cheek, MathF.Abs(q.X) - 0.1f, 0.022f) - 0.008f, Matter.Cast);
         }
@@ -103,7 +103,7 @@ internal static class EngineParts
 
     public static Sculpted Turbine(Vector3 p)
     {
-        // The housing winds outwards like a snail's, and leaves in a pipe.
+        // The turbo's housing winds outwards like a snail's shell and ends in a pipe.
         var q = p + new Vector3(0, 0.12f, 0);
         var round = new Vector2(q.X, q.Z).Length();
         var angle = (MathF.Atan2(q.Z, q.X) / MathF.Tau + 1) % 1;
@@ -173,7 +173,7 @@ internal static class EngineParts
     private static float Wheel(Vector3 p, float radius, float tooth, int teeth) =>
         new Vector2(p.X, p.Z).Length() - radius - tooth * Math.Clamp(MathF.Cos(MathF.Atan2(p.Z, p.X) * teeth) * 1.8f, -1, 1);
 
-    /// <summary>The nearest of several places round the axis; there, x points outwards.</summary>
+    /// <summary>Folds a place onto the nearest of several copies around the axis; there x points outwards.</summary>
     private static Vector3 Repeat(Vector3 p, int count, float radius, float start = 0)
     {
         var part = MathF.Tau / count;
@@ -194,7 +194,7 @@ internal static class EngineParts
         return new Vector3(p.X * cos + p.Z * sin, p.Y, p.Z * cos - p.X * sin);
     }
 
-    /// <summary>Both, with a soft joint.</summary>
+    /// <summary>Joins two distances with a soft transition.</summary>
     private static float Blend(float a, float b, float joint)
     {
         var t = Math.Clamp(0.5f + 0.5f * (b - a) / joint, 0, 1);

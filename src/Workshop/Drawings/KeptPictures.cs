@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Drawings;
 /// <summary>Pictures that take long to make are made once on each computer and then read from disk.</summary>
 internal static class KeptPictures
 {
-    /// <param name="name">Ends in .png or .jpg.</param>
+    /// <param name="name">The picture's name, which ends in .png or .jpg.</param>
     public static string PathOf(string name) => MadeThings.PathOf("pictures", Path.GetFileNameWithoutExtension(name), "", Path.GetExtension(name));
 
     public static Sprite Get(string name, Func<Sprite> make)
@@ -22,7 +22,7 @@ internal static class KeptPictures
 
     public static Texture Keep(string file, Texture picture)
     {
-        // Another game may be writing it just now; whoever is last is as right as the first.
+        // Another running game may be writing the same picture. Each writes a draft of its own and then moves it, so it does not matter who is last.
         var draft = Path.Combine(Path.GetDirectoryName(file)!, Guid.NewGuid().ToString("N") + Path.GetExtension(file));
         try
         {

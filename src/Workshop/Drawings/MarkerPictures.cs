@@ -29,7 +29,7 @@ internal static class MarkerPictures
 
     public static Sprite? Make(string name) => Pictures.TryGetValue(name, out var paint) ? Draw(Side, Side, paint) : null;
 
-    /// <summary>Paints one into a field of 128 x 128.</summary>
+    /// <summary>Paints a marker's picture into a field of 128 x 128.</summary>
     public static void PaintInto(SKCanvas canvas, string name) => Pictures[name](canvas);
 
     private static void Crown(SKCanvas canvas)
@@ -78,7 +78,7 @@ internal static class MarkerPictures
         canvas.DrawCircle(64, 64, 54, rim);
         using var face = Fade(new(24, 16), new(104, 112), Color.White, Theme.Silver, Theme.Silver * 0.75f);
         canvas.DrawCircle(64, 64, 46, face);
-        // The slanted stripes of the game's sign.
+        // The slanted stripes of the game's logo.
         using var stripes = Fill(Theme.Silver * 0.5f);
         for (var i = 0; i < 3; i++)
         {

@@ -5,7 +5,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>What large screens in the streets show.</summary>
+/// <summary>Pictures for large screens in the streets.</summary>
 internal static class ScreenPictures
 {
     private const int Width = 512, Height = 256;
@@ -55,7 +55,7 @@ internal static class ScreenPictures
         canvas.DrawPath(arrow, light);
     }
 
-    /// <summary>A town by night. In the second picture other people are awake.</summary>
+    /// <summary>A town at night. The second picture has other windows lit.</summary>
     private static void Town(SKCanvas canvas, int evening)
     {
         using var sky = Fade(new(0, 0), new(0, Height), Color.Hex("#0B0824"), Color.Hex("#3A1466"), Color.Hex("#C22E7C"));
@@ -82,7 +82,7 @@ internal static class ScreenPictures
         for (var x = 0; x < Width; x += 64) canvas.DrawRect(x, 232, 34, 5, line);
     }
 
-    /// <summary>A car of light on its way through, with all its fire behind it.</summary>
+    /// <summary>A car made of light that drives through the picture, with flames behind it.</summary>
     private static void Chase(SKCanvas canvas, int step)
     {
         canvas.Translate(120, 152);
@@ -118,7 +118,7 @@ internal static class ScreenPictures
         }
     }
 
-    /// <summary>A box that asks for its line: one wave after the other, and nobody answers.</summary>
+    /// <summary>A router that searches for its connection: one wave after the other.</summary>
     private static void Search(SKCanvas canvas, int step)
     {
         using var box = Fill(Theme.Silver);

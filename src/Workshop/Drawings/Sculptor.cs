@@ -13,23 +13,23 @@ internal readonly record struct Matter(Vector3 Color, float Metal, float Rough)
     public static readonly Matter Black = new(new(0.035f, 0.038f, 0.045f), 0, 0.35f);
 }
 
-/// <summary>How far a point is from a sculpture, negative inside, and what is nearest there.</summary>
+/// <summary>The distance of a point from a sculpture, negative inside, and the material that is nearest there.</summary>
 internal readonly record struct Sculpted(float Distance, Matter Matter)
 {
     public static Sculpted operator |(Sculpted a, Sculpted b) => a.Distance < b.Distance ? a : b;
 }
 
 /// <summary>
-/// Takes pictures of things that are described by their distance from any point, in the light of a photographer's tent. Everything is counted on
-/// the processor, so the pictures also exist where nothing is drawn.
+/// Renders things that are described by their distance from any point, lit as in a photographer's studio. This runs on the
+/// processor alone, so the pictures also exist where there is no graphics card.
 /// </summary>
 internal static class Sculptor
 {
     private const int Samples = 2;
     private const int Steps = 90;
     private const float Ball = 1.02f;
-    // Rows, grooves and twists bend the distances a little; shorter steps don't jump through them.
-    private const float Care = 0.75f;
+    // The share of the distance by which a ray moves on: rows, grooves and twists make distances inexact, and a full step could jump through them.
+    private const float StepShare = 0.75f;
 
     /// <param name="sculpture">Fits into a ball of radius 1.</param>
     /// <param name="turn">Degrees: how far it is tilted towards us and turned round.</param>
@@ -76,7 +76,7 @@ internal static class Sculptor
 
     private static Vector3? Look(Func<Vector3, Sculpted> sculpture, Vector3 from, Vector3 way, Vector3 up)
     {
-        // Only the ball around the sculpture is worth a look.
+        // The sculpture fits into a ball, so rays that miss the ball are skipped.
         var half = Ball * Ball - from.LengthSquared();
         if (half <= 0) return null;
         half = MathF.Sqrt(half);
@@ -86,7 +86,7 @@ internal static class Sculptor
             var point = from + way * travelled;
             var near = sculpture(point);
             if (near.Distance < 0.0015f) return Light(sculpture, point, way, up, near.Matter);
-            travelled += near.Distance * Care;
+            travelled += near.Distance * StepShare;
         }
         return null;
     }
@@ -95,7 +95,7 @@ internal static class Sculptor
     {
         const float Step = 0.002f;
         var normal = Vector3.Normalize(new Vector3(Slope(Vector3.UnitX), Slope(Vector3.UnitY), Slope(Vector3.UnitZ)));
-        // Corners get less light: the sculpture is nearer there than an open surface would be.
+        // Inner corners get less light: there the sculpture is nearer than an open surface would be.
         var open = 1f;
         for (var i = 1; i <= 4; i++) open -= MathF.Max(0, i * 0.05f - sculpture(point + normal * (i * 0.05f)).Distance) * 2.4f / i;
         open = Math.Clamp(open, 0.08f, 1);
@@ -111,7 +111,8 @@ internal static class Sculptor
         float Slope(Vector3 axis) => sculpture(point + axis * Step).Distance - sculpture(point - axis * Step).Distance;
     }
 
-    // A dark studio with a large soft lamp above the camera's left shoulder, a strip at the right and a little warm light from below.
+    // The light from a direction: a dark studio with a large soft lamp above the camera's left shoulder, a strip at the right, and a little warm
+    // light from below.
     private static Vector3 Tent(Vector3 way, Vector3 up, Vector3 ahead, float rough)
     {
         var right = Vector3.Cross(up, ahead);
@@ -132,7 +133,7 @@ internal static class Sculptor
 
     private static Vector3 Display(Vector3 light)
     {
-        // Bright parts roll off softly and stay in colour.
+        // Very bright parts are compressed softly, so that they keep their colour.
         light = light * (Vector3.One + light * 0.12f) / (Vector3.One + light * 0.55f);
         light = Vector3.Clamp(light, Vector3.Zero, Vector3.One);
         return new Vector3(MathF.Pow(light.X, 1 / 2.2f), MathF.Pow(light.Y, 1 / 2.2f), MathF.Pow(light.Z, 1 / 2.2f));

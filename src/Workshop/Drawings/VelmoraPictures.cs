@@ -3,7 +3,7 @@ using static Orvo.Workshop.Drawings.Drawing;
 
 namespace Orvo.Workshop.Drawings;
 
-/// <summary>The banner's arts: an evening road, seen from the driver's seat.</summary>
+/// <summary>Pictures for banners: an evening road, seen from the driver's seat.</summary>
 internal static class VelmoraPictures
 {
     private const float Scale = 2f / 3;
@@ -70,7 +70,7 @@ internal static class VelmoraPictures
         using var line = Fill(Color.Lerp(low, Color.White, 0.6f).WithAlpha(0.85f));
         Draw(-Width * 0.57f, Width * 0.012f, 1, 0, line);
         Draw(Width * 0.57f, Width * 0.012f, 1, 0, line);
-        // Dashes of one length, which perspective shortens.
+        // All dashes have the same length on the road and are shortened by perspective.
         for (var distance = 1f; distance < 60; distance += 2) Draw(0, Width * 0.01f, 1 / distance, 1 / (distance + 0.9f), line);
 
         void Draw(float middle, float half, float from, float to, SKPaint paint)

@@ -10,7 +10,7 @@ internal sealed class Clay
     private string material = "Plain";
     private Matrix4x4 place = Matrix4x4.Identity;
 
-    /// <summary>The share of their sides that round things get, for what is only seen from afar.</summary>
+    /// <summary>Which share of their sides round things keep; below 1 for what is only seen from afar.</summary>
     public float Fineness { get; init; } = 1;
 
     /// <summary>The meshes by material.</summary>
@@ -68,7 +68,7 @@ internal sealed class Clay
     public Clay Blade(string color, Vector3 foot, Vector3 tip, float width)
     {
         var side = Vector3.Cross(tip - foot, Vector3.UnitY);
-        // One that stands upright has no side of its own.
+        // For an upright blade the cross product is zero: any direction will do.
         var across = (side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : Vector3.UnitX) * (width / 2);
         var mesh = new Mesh
         {
@@ -123,7 +123,7 @@ internal sealed class Clay
 
     private int Sides(int sides) => Math.Max(Math.Min(sides, 6), (int)(sides * Fineness));
 
-    /// <summary>At least two of its sides are more than thin.</summary>
+    /// <summary>Whether the solid is more than thin in at least two directions.</summary>
     private static bool IsBold(Mesh mesh)
     {
         var (low, high) = (mesh.Positions.Aggregate(Vector3.Min), mesh.Positions.Aggregate(Vector3.Max));

@@ -12,7 +12,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
 
     public void Dress(DressingDesign[] dressings)
     {
-        // With a draw of their own, so that all the rest stands where it would without them.
+        // These rows have a random sequence of their own, so that everything else stands where it would without them.
         foreach (var dressing in dressings.Where(static dressing => dressing.IsFirst)) Line(dressing, new Random(design.Seed));
         foreach (var dressing in dressings.Where(static dressing => !dressing.IsFirst))
         {
@@ -50,7 +50,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
             }
     }
 
-    /// <summary>Trees hold on where nothing else would stand; what is broader lies a little in the slope.</summary>
+    /// <summary>Trees also stand on slopes that are too steep for other things; broad ones sink a little into the slope.</summary>
     private bool Roots(Vector2 place, float radius, out float height)
     {
         var found = floor.Under(place, radius, out _, out _, steep: 1.2f) & floor.At(place, out height, out var normal) && normal.Y > 0.69f + 0.08f * radius;

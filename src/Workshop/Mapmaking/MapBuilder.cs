@@ -37,7 +37,7 @@ internal static class MapBuilder
         new TownPlanner(design, net, pavement, floor, book, dresser).Build();
         new Skyline(design, book).Build();
         dresser.Dress(design.Dressing);
-        // Last, so that all the rest stands in a variant where it stands in its map.
+        // What a variant adds comes last, so that everything else stands where it does in the original map.
         new Landmarks(design with { Landmarks = design.More.Landmarks }, net, floor, book, dresser).Build();
         dresser.Dress(design.More.Dressing);
         var heights = Heights(design, land);
@@ -68,7 +68,7 @@ internal static class MapBuilder
         return new ShadeGrid { Side = side, Tops = tops };
     }
 
-    /// <summary>The land as if its tunnels were trenches: from inside one sees out.</summary>
+    /// <summary>The land with its tunnels as open trenches: a camera in a tunnel must still see out.</summary>
     private static ShadeGrid Opened(ShadeGrid land, RoadNet net)
     {
         const float Room = 12;

@@ -6,13 +6,15 @@ namespace Orvo.Workshop.Mapmaking;
 /// <summary>What a map is made from: a file in content/maps, whose README explains it. Places are [x, z] in metres.</summary>
 internal sealed record MapDesign
 {
-    /// <summary>The map that this one is a variant of. What stands in its own file takes the place of the other's, and its <see cref="More"/> comes on top.</summary>
+    /// <summary>
+    /// The map that this one is a variant of. Its own file replaces what it names of the other's, and <see cref="More"/> is added to it.
+    /// </summary>
     public string VariantOf { get; init; } = "";
 
-    /// <summary>Snow lies on all that looks up, and falls.</summary>
+    /// <summary>Whether snow is falling, and lies on everything that faces the sky.</summary>
     public bool IsSnowy { get; init; }
 
-    /// <summary>What a variant has besides; everything else stands where it always did.</summary>
+    /// <summary>What a variant adds to its map; everything else stands where it does there.</summary>
     public MoreDesign More { get; init; } = new();
     public int Seed { get; init; } = 1;
 
@@ -129,7 +131,7 @@ internal sealed record RoadDesign
     /// <summary>Parts that lead through the land instead of over it, named like bridges.</summary>
     public float[][][] Tunnels { get; init; } = [];
 
-    /// <summary>It stands on pillars wherever it lies higher than a man over the city, and meets other roads up there.</summary>
+    /// <summary>Whether the road stands on pillars wherever it lies higher than a man, and meets other roads up there.</summary>
     public bool Raised { get; init; }
 }
 
@@ -173,7 +175,7 @@ internal sealed record DressingDesign
     public string Where { get; init; } = "ground";
     public string Road { get; init; } = "";
 
-    /// <summary>A row along a road that is set up before all else; what else would have stood there is left out.</summary>
+    /// <summary>Whether the row is set up before everything else; whatever else would have stood there is left out.</summary>
     public bool IsFirst { get; init; }
 
     /// <summary>Only around a place: [x, z, metres].</summary>
@@ -191,17 +193,17 @@ internal sealed record DressingDesign
 /// <summary>Something to drive on above the ground: a ramp, a bridge, a platform.</summary>
 internal sealed record DeckDesign
 {
-    /// <summary>Its middle line: [x, z, height].</summary>
+    /// <summary>The deck's middle line: [x, z, height].</summary>
     public float[][] Points { get; init; } = [];
     public float Width { get; init; } = 10;
 
-    /// <summary>One can drive below it.</summary>
+    /// <summary>Whether cars can drive below it.</summary>
     public bool Open { get; init; }
 
-    /// <summary>Metres between the pillars of an open one; 0 when something else carries it.</summary>
+    /// <summary>Metres between the pillars of an open deck; 0 when something else carries it.</summary>
     public float Pillars { get; init; }
 
-    /// <summary>How far the sides of a solid one lean outwards for each metre of height: from 3 on cars climb them.</summary>
+    /// <summary>How far the sides of a solid deck lean outwards for each metre of height: from 3 on cars climb them.</summary>
     public float Banks { get; init; }
 
     /// <summary>Lamps hang below it.</summary>
@@ -231,7 +233,7 @@ internal sealed record PaintDesign
     /// <summary>Pieces of 4 m to leave out at the beginning of each stretch, so that colours take turns.</summary>
     public int Skip { get; init; }
 
-    /// <summary>Wide enough lines are fields.</summary>
+    /// <summary>Width in metres; a line that is wide enough fills a whole field.</summary>
     public float Width { get; init; } = 0.3f;
     public string Color { get; init; } = "#EFEBDF";
 
@@ -248,7 +250,7 @@ internal sealed record PaintDesign
     /// <summary>How many tyre marks lie in the circle.</summary>
     public int Skids { get; init; }
 
-    /// <summary>For what lies on a road or a deck; else the ground says it.</summary>
+    /// <summary>The height of the road or deck that the paint lies on; without it the ground's own height counts.</summary>
     public float? Height { get; init; }
 }
 
@@ -259,7 +261,7 @@ internal sealed record StadiumDesign
     public float[] Half { get; init; } = [150, 100];
     public float Radius { get; init; } = 70;
 
-    /// <summary>What the wall between cars and people stands on.</summary>
+    /// <summary>The height of the ground below the wall between cars and people.</summary>
     public float Height { get; init; }
 
     /// <summary>As for a show, masts with lamps lean from the wall over the track that runs along it, and after dark beams wander over the floor.</summary>

@@ -59,11 +59,11 @@ internal sealed class MapLight
         mesh.Tangents = both;
     }
 
-    /// <summary>0 in the shade of something large, 1 in the open; soft is how many metres of height lie between both.</summary>
+    /// <summary>From 0 in the shade of something large to 1 in the open. Soft: over how many metres of height the shade fades.</summary>
     public float Sunlight(Vector3 place, Vector3 normal, float soft = 0.6f)
     {
         if (Vector3.Dot(normal, Sun) <= 0) return 0;
-        // A wall must not shade itself: the tops are only known every few metres.
+        // Starts away from the wall, which would shade itself otherwise: heights are only known every few metres.
         var from = place + normal with { Y = 0 } * (ShadeGrid.Spacing * 1.4f) + Vector3.UnitY * (0.5f + soft / 2);
         var flat = MathF.Sqrt(Sun.X * Sun.X + Sun.Z * Sun.Z);
         var (clear, step) = (1f, ShadeGrid.Spacing * 0.8f);

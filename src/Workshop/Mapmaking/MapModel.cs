@@ -8,9 +8,9 @@ namespace Orvo.Workshop.Mapmaking;
 internal enum Sight
 {
     Land, Cliff, Road, Building, Dressing, Small, Forest, Mirror,
-    /// <summary>What the wet floor of a hall shows of all around it, from wherever one looks.</summary>
+    /// <summary>Reflections in the wet floor of a stadium, seen from everywhere.</summary>
     Image,
-    /// <summary>As small, and only there where the picture is fine enough for it.</summary>
+    /// <summary>Small plants that are drawn only where the quality of the picture is high enough.</summary>
     Lush,
 }
 
@@ -24,7 +24,7 @@ internal sealed record MapModel
     public List<MapLamp> Lamps { get; init; } = [];
     public ShadeGrid Heights { get; init; } = new();
 
-    /// <summary>The land alone, where it is high enough to hide things.</summary>
+    /// <summary>What cameras must not look through: the land, in a city with its houses; empty where nothing is high enough.</summary>
     public ShadeGrid Hills { get; init; } = new();
     public MatchPlan Plan { get; init; } = new();
 }
@@ -32,11 +32,13 @@ internal sealed record MapModel
 /// <summary>A mesh of one material in one square of the map, with a simpler one for the distance.</summary>
 internal sealed record MapPiece(Sight Sight, string Material, Mesh Mesh, Mesh? Far)
 {
-    /// <summary>For the corners of the mesh and of the simpler one: what the sun leaves at each time, and last the light of lamps; 0 to 255.</summary>
+    /// <summary>
+    /// For each corner of the mesh and of the simpler one: sunlight at each time of the day, and last the light of lamps; 0 to 255.
+    /// </summary>
     public byte[][] Light { get; init; } = [];
     public byte[][] FarLight { get; init; } = [];
 
-    /// <summary>For what is seen from the other end of the map; only woods have one.</summary>
+    /// <summary>A still simpler mesh for the other end of the map; only woods have one.</summary>
     public Mesh? Distant { get; init; }
 }
 
@@ -53,7 +55,7 @@ internal readonly record struct PropStand(string Kind, int Variant, Vector3 Plac
     public Prop Prop => IsSnowy ? SnowCover.Find(Kind, Variant) : PropShop.Find(Kind)[Variant];
 }
 
-/// <summary>A street lamp, or a lit window: where its light hangs. Those of tunnels burn by day, too.</summary>
+/// <summary>Where the light of a street lamp or a lit window hangs. Lamps in tunnels burn by day, too.</summary>
 internal readonly record struct MapLamp(Vector3 Place, float Range, bool IsAlwaysOn = false)
 {
     /// <summary>How far the light of a window reaches over the pavement.</summary>

@@ -30,10 +30,13 @@ internal static class MapWorkshop
         }
     }
 
-    /// <summary>The file for something that follows from a map's design, and from code outside the workshop if that is named.</summary>
+    /// <summary>
+    /// The file for something made from a map's design. If code outside the workshop makes it, that is named, too: a change there makes the file
+    /// anew.
+    /// </summary>
     internal static string PathOf(string map, string name, string ending, params ReadOnlySpan<Type> makers)
     {
-        // Other people's cars stand at its kerbs, by their number in the list.
+        // The cars parked at the kerbs are chosen by their number in the list of cars, so the list is part of the source.
         var source = File.ReadAllText(FileOf(map)) + string.Concat(CarWorkshop.Cars.Select(static car => car.Id));
         if (Design(map).VariantOf is { Length: > 0 } other) source += File.ReadAllText(FileOf(other));
         foreach (var maker in makers) source += maker.Module.ModuleVersionId;

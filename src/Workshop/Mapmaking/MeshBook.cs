@@ -17,7 +17,7 @@ internal sealed class MeshPage
         return index;
     }
 
-    /// <summary>Light has neither a side nor a picture.</summary>
+    /// <summary>A corner for lamps and glow, which need neither a normal nor a place in a picture.</summary>
     public int Corner(Vector3 place, Color color) => Corner(place, Vector3.UnitY, Vector2.Zero, color);
 
     /// <summary>Corners clockwise as one looks at the front.</summary>
@@ -75,7 +75,7 @@ internal sealed class MeshBook(float reach)
     private readonly Dictionary<(Sight, string, int, int), (MeshPage Near, MeshPage Far)> pages = [];
     private readonly Dictionary<string, (Dictionary<Vector3, int> Corners, List<int> Triangles)> solids = [];
 
-    /// <summary>All that is set up lies in the snow.</summary>
+    /// <summary>Whether all things that are set up have snow on them.</summary>
     public bool IsSnowy { get; init; }
 
     /// <summary>Places that are kept free of snow, and metres around them.</summary>
@@ -83,12 +83,12 @@ internal sealed class MeshBook(float reach)
 
     public List<MapBox> Boxes { get; } = [];
 
-    /// <summary>What throws long shadows without stopping cars as a box would.</summary>
+    /// <summary>What throws long shadows but does not stop cars.</summary>
     public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];
 
-    /// <summary>The square in which something is drawn; what nobody can reach comes in large pieces.</summary>
+    /// <summary>The square in which something is drawn; squares are large where nobody can drive.</summary>
     public static (int X, int Z) SquareOf(Sight sight, Vector3 place, float reach)
     {
         var size = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Z)) > reach + 120 ? sight == Sight.Land ? 1800 : 600
@@ -96,7 +96,7 @@ internal sealed class MeshBook(float reach)
         return ((int)MathF.Floor(place.X / size) + size * 1000, (int)MathF.Floor(place.Z / size));
     }
 
-    /// <summary>Where to draw something that stands at a place: as it is near by, and simpler for the distance.</summary>
+    /// <summary>The two meshes into which to draw something at a place: one for near by, and a simpler one for the distance.</summary>
     public (MeshPage Near, MeshPage Far) At(Sight sight, string material, Vector3 place)
     {
         var (x, z) = SquareOf(sight, place, reach);
@@ -115,8 +115,8 @@ internal sealed class MeshBook(float reach)
     }
 
     /// <summary>
-    /// Stops cars where something stands. The ground beside it may lie lower than its foot, and no car must get its nose under a wall: so it
-    /// reaches down.
+    /// Stops cars where something stands. The ground beside it may lie lower than its foot, so the box reaches down: no car must get its nose under
+    /// a wall.
     /// </summary>
     public void Block(string surface, Vector3 foot, Vector3 size, float turn, float depth = 1.5f)
     {

@@ -10,21 +10,21 @@ namespace Orvo.Workshop.Mapmaking;
 /// </summary>
 internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<PropStand> props)
 {
-    /// <summary>Only what hangs low enough is mirrored before the feet of the houses across the street.</summary>
+    /// <summary>Higher lights are left out: their reflections would lie beyond the houses across the street.</summary>
     private const float Highest = 22;
 
     /// <summary>Above the asphalt, so that no bump of it hides them.</summary>
     private const float Lift = 0.05f;
 
-    /// <summary>Corners keep the height of their street in the transparency of their colour, in steps of 5 cm.</summary>
+    /// <summary>Each corner stores the height of its street in its colour's alpha, in steps of 5 cm.</summary>
     private const float Scale = 12.75f;
     private static readonly Color LampGlow = Color.Hex("#FFDDB8");
     private readonly MeshBook book = new(design.Reach);
 
-    /// <summary>How high wet streets lie; none in a dry place.</summary>
+    /// <summary>The height of the wet streets; none in a dry place.</summary>
     private float? Level => design.Land.Numbers.TryGetValue("rain", out var level) ? level : null;
 
-    /// <summary>The map's pieces, wet where it has rained or somebody has laid the dust.</summary>
+    /// <summary>The map's pieces with the reflections on its wet ground: after rain, or where a stadium's floor was hosed.</summary>
     public List<MapPiece> Pour(List<MapPiece> pieces)
     {
         if (design.Stadium is { } stadium && design.Land.Numbers.TryGetValue("hosed", out var floor)) return Hose(pieces, stadium, floor);
@@ -87,7 +87,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         var (normal, foot) = (mesh.Normals[corners[0]], mesh.Positions[corners[0]]);
         var (low, high) = (Math.Max(level, foot.Y), mesh.Positions[corners[1]].Y);
         if (high <= level || high - low < 0.3f && !IsLong() || low > Highest || Vector3.Distance(foot, mesh.Positions[corners[3]]) < 0.2f) return;
-        // Ripples draw each light out towards the eye and away from it. Of a thin line they leave a glow: sharp, it would pass for paint on the road.
+        // Ripples stretch each light towards the eye and away from it. Thin lines are only a glow here: sharp ones would look like paint on the road.
         var isLine = high - low < 0.5f;
         var blur = Math.Min((high - low) * 0.3f + (isLine ? 2.2f : 0.5f), low - level);
         var page = book.At(sight, material, sight == Sight.Image ? Vector3.Zero : foot).Near;
@@ -96,7 +96,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         if (blur > 0.1f) page.Quad(Corner(0, fade, 0), Corner(3, fade, 0), Corner(3, low, 1), Corner(0, low, 1));
         page.Quad(Corner(1, high, 1), Corner(2, high, 1), Corner(2, crest, 0), Corner(1, crest, 0));
 
-        // Lines of light are thin.
+        // Lines of light are kept although they are thin.
         bool IsLong() => Vector3.Distance(foot, mesh.Positions[corners[3]]) > 2;
 
         int Corner(int number, float up, float strength)
@@ -108,11 +108,11 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     }
 
     private void Streak(PropStand stand, Vector3 lamp) =>
-        // Lamps stand on the pavement.
+        // The lamp stands on the pavement, a little higher than the road that reflects it.
         Streak(stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0)), stand.Place.Y - 0.12f, new Vector2(1.15f, 5.5f), 0.42f,
             (Sight.Mirror, "Neon below", NeonSigns.Brightest));
 
-    /// <summary>A lamp becomes a long soft streak, the same from every side: bright in its middle, and long since faint where it ends.</summary>
+    /// <summary>A lamp's reflection is a long soft streak, the same from every side: bright in its middle, and gone before it ends.</summary>
     private void Streak(Vector3 lamp, float level, Vector2 size, float strength, (Sight Sight, string Material, Vector2 Uv) look)
     {
         const float Core = 0.38f;

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What the fair plays its jokes with: a dog to ride on, a toy gun, cups, a cap, and cars that are none. Their fronts look along z.</summary>
+/// <summary>Joke items of the fair: a dog to ride on, a toy gun, cups, a cap, and funny shapes for cars. Their fronts look along z.</summary>
 internal static class FairShapes
 {
     private const string Fur = "#D98A3D", LightFur = "#F6E7CF", DarkFur = "#7A4A22", Ink = "#15181E", Accent = "#FF7A1A", Red = "#E0263A", White = "#F4F1EA";
@@ -91,7 +91,7 @@ internal static class FairShapes
     {
         const float Side = 0.4f;
         string[] colors = ["#5FA84A", "#6DB957", "#4F9140"];
-        // From the bonnet's end to the tail: how many blocks high.
+        // The heights of the car in blocks, from the end of the bonnet to the tail.
         int[] heights = [2, 2, 2, 4, 4, 4, 4, 2, 2, 2];
         var car = new Casting();
         for (var z = 0; z < heights.Length; z++)
@@ -115,7 +115,7 @@ internal static class FairShapes
         return Wheels(car);
     }
 
-    /// <summary>It says what it is.</summary>
+    /// <summary>The word CAR in large letters on wheels.</summary>
     private static Casting Letters()
     {
         string[] rows = ["0110 0110 1110", "1001 1001 1001", "1000 1111 1110", "1001 1001 1010", "0110 1001 1001"];

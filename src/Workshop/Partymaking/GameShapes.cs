@@ -36,7 +36,7 @@ internal static class GameShapes
         for (var i = 0; i < 6; i++)
         {
             var gore = Gore(i / 6f, (i + 1) / 6f, Radius, columns, rows);
-            // From afar it shines, so that one sees it by night and at speed.
+            // The simple ball for the distance shines, so that it is seen at night and at speed.
             if (rows > 4) ball.Paint(i % 2 == 0 ? color : other, gore);
             else ball.Light(i % 2 == 0 ? color : other, gore);
         }
@@ -55,7 +55,9 @@ internal static class GameShapes
         }
     }
 
-    /// <summary>Walls first, then towers, a keep, and in the end roofs and flags: every level is seen from afar.</summary>
+    /// <summary>
+    /// A castle that grows by level: first walls, then towers, a keep, and in the end roofs and flags, so that its level is seen from afar.
+    /// </summary>
     private static Casting Castle(int level, string color)
     {
         const string Sand = "#EDCB88", Shade = "#D6AC62", Wet = "#B98D4B";
@@ -105,7 +107,7 @@ internal static class GameShapes
         return gate;
     }
 
-    // As large as a car, with coals that glow.
+    // A grill as large as a car, with glowing coals.
     private static Casting Grill()
     {
         var grill = new Casting()
@@ -122,7 +124,7 @@ internal static class GameShapes
         return grill;
     }
 
-    // A skull with a hungry look.
+    // A zombie's skull.
     private static Casting Zombie()
     {
         const string Skin = "#8BE04E", Dark = "#16240F";
@@ -171,7 +173,7 @@ internal static class GameShapes
         return patch.Wound();
     }
 
-    /// <summary>Twelve dark fields with five corners, twenty light ones with six, and the seams between them.</summary>
+    /// <summary>A football: twelve dark fields with five corners, twenty light ones with six, and the seams between them.</summary>
     private static Casting Football(float radius, int steps)
     {
         var golden = (1 + MathF.Sqrt(5)) / 2;

@@ -57,7 +57,7 @@ internal static class MachineShapes
         return cast;
     }
 
-    // Its upper side is its own height 0.
+    // The upper side of the platform is at height 0.
     private static Casting LiftPlatform()
     {
         var cast = new Casting().Paint(Steel, Box(0, -0.1f, 0, 5.2f, 0.2f, 7.8f)).Paint(DarkSteel, Box(0, -0.26f, -2, 4.6f, 0.14f, 0.4f), Box(0, -0.26f, 2, 4.6f, 0.14f, 0.4f));
@@ -66,7 +66,7 @@ internal static class MachineShapes
         return cast;
     }
 
-    /// <summary>For a car park of two decks: it stands higher than its upper stop.</summary>
+    /// <summary>The tower of a lift for a car park of two decks; it is higher than the upper stop.</summary>
     private static Casting LiftTower()
     {
         const float High = 12.6f;
@@ -74,7 +74,7 @@ internal static class MachineShapes
         foreach (var x in (ReadOnlySpan<float>)[-3.05f, 3.05f])
         {
             cast.Paint(DarkSteel, Box(x, High, 0, 0.4f, 0.4f, 8.1f));
-            // Braces leave no way out to the sides.
+            // Braces close the sides, so that no car falls out there.
             for (var storey = 0; storey < 3; storey++)
             {
                 var (low, high) = (0.4f + storey * 4, 4.2f + storey * 4);
@@ -83,7 +83,7 @@ internal static class MachineShapes
         }
         foreach (var z in (ReadOnlySpan<float>)[-3.85f, 3.85f]) cast.Paint(DarkSteel, Box(0, High, z, 6.1f, 0.4f, 0.4f));
         cast.Paint(Steel, Box(0, High + 0.35f, 0, 2.4f, 0.5f, 3.2f)).Paint(Ink, Box(0, High - 0.9f, -4.05f, 2.6f, 1.5f, 0.12f, 0.04f));
-        // An arrow up, that one sees from the street.
+        // An arrow that points up, to be seen from the street.
         return cast.Light(Go, Forms.Plate(new Vector3(0, High - 0.9f, -4.14f), Vector3.UnitX, Vector3.UnitY,
             [new(-0.6f, -0.02f), new(0, 0.58f), new(0.6f, -0.02f), new(0.24f, -0.02f), new(0.24f, -0.56f), new(-0.24f, -0.56f), new(-0.24f, -0.02f)], 0.03f));
     }
@@ -98,7 +98,7 @@ internal static class MachineShapes
         return cast.Paint(Yellow, Box(0, 0.05f, 0, 1, 0.12f, 0.2f)).Paint(Red, Box(0, 1.4f, 0, 1, 0.12f, 0.19f));
     }
 
-    /// <summary>From its joint backwards; its other side hangs down as a weight.</summary>
+    /// <summary>The boom, from its joint backwards; its other end hangs down as a weight.</summary>
     private static Casting Boom()
     {
         const int Parts = 9;
@@ -122,7 +122,7 @@ internal static class MachineShapes
         return cast;
     }
 
-    // Its joint lies at its near end, 0 is its upper side.
+    // The ramp's joint is at its near end, its upper side at height 0.
     private static Casting FoldingRamp()
     {
         var cast = new Casting().Paint(Steel, Box(0, -0.12f, 4, 5.4f, 0.24f, 8));

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What players of party modes are after, and what is after them. Known from afar, at speed, by its outline alone.</summary>
+/// <summary>Things that players of party modes collect or flee from. Each is known by its outline alone, from afar and at speed.</summary>
 public static class PartyShapes
 {
     private const string Gold = "#F9BE3C", DarkGold = "#D08F1E", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
@@ -38,7 +38,7 @@ public static class PartyShapes
 
     public static void Register() => Assets.AddFolder("Party", static name => All.GetValueOrDefault(name)?.Invoke().ToMesh(name));
 
-    // Five points with pearls over a band of jewels, and red velvet within.
+    // A crown with five points, pearls over a band of jewels, and red velvet inside.
     private static Casting Crown()
     {
         const int Points = 5;
@@ -69,7 +69,7 @@ public static class PartyShapes
             .Light("#FFE3A0", Ball(fuse[^1], 0.06f));
     }
 
-    // It falls on its nose, with fins that whistle.
+    // A bomb that falls on its nose, with fins.
     private static Casting Shell()
     {
         var shell = new Casting()
@@ -112,7 +112,7 @@ public static class PartyShapes
         var pumpkin = new Casting().Paint("#5E8C3A", Forms.Tube([new(0, 0.36f, 0), new(0.02f, 0.52f, 0), new(0.12f, 0.62f, 0)], 0.06f, 8));
         for (var i = 0; i < 9; i++)
             pumpkin.Paint(i % 2 == 0 ? "#F07A12" : "#E3680A", Forms.Pebble(Around(i / 9f, 0.27f, 0), new Vector3(0.52f, 0.84f, 0.52f), 2, 0, 12, 8));
-        // A face on either side: it turns.
+        // A face on either side, because the thing turns.
         foreach (var z in (ReadOnlySpan<int>)[-1, 1])
         {
             foreach (var x in (ReadOnlySpan<float>)[-0.19f, 0.19f])
@@ -122,7 +122,7 @@ public static class PartyShapes
         }
         return pumpkin;
 
-        // Bent round the fruit.
+        // A face that is bent round the fruit.
         static Patch Face(ReadOnlySpan<Vector2> outline, int z)
         {
             return Bent(Forms.Plate(Vector3.Zero, Vector3.UnitX, Vector3.UnitY, outline, 0.08f), 0.524f, z);
@@ -137,7 +137,7 @@ public static class PartyShapes
         return piece;
     }
 
-    // A drink in the colours of a race, larger than any shop sells it.
+    // A can of energy drink in racing colours, as a large pickup.
     private static Casting Can()
     {
         var can = new Casting()
@@ -145,7 +145,7 @@ public static class PartyShapes
                 [new(0, 0), new(0, 0.17f), new(0.06f, 0.235f), new(0.78f, 0.235f), new(0.84f, 0.19f), new(0.86f, 0.2f), new(0.84f, 0.17f), new(0.83f, 0)], 28))
             .Paint(Red, Forms.Lathe(new Vector3(0, -0.35f, 0), Vector3.UnitY, [new(0, 0.239f), new(0.7f, 0.239f)], 28))
             .Metal(Steel, Forms.Tube([new(0, 0.425f, 0), new(0.05f, 0.445f, 0), new(0.11f, 0.43f, 0)], 0.02f, 8));
-        // A bolt on either side: it turns.
+        // A flash of lightning on either side, because the can turns.
         foreach (var z in (ReadOnlySpan<int>)[-1, 1])
             can.Light("#FFD75A", Bent(Forms.Plate(new Vector3(0, -0.02f, 0), Vector3.UnitX, Vector3.UnitY,
                 [new(0.02f, 0.26f), new(-0.12f, -0.02f), new(-0.01f, -0.02f), new(-0.05f, -0.26f), new(0.12f, 0.05f), new(0.01f, 0.05f), new(0.07f, 0.26f)],
@@ -168,7 +168,7 @@ public static class PartyShapes
 
     private static Casting WellWheel() => new Casting().Metal(Gold, Lift(Cog(1.95f, 2.2f, 18, 0.16f, hole: 1.8f), 0.52f));
 
-    // One of six that close the mouth, drawn from its hinge inwards.
+    // One of six lids that close the well's mouth, drawn from its hinge inwards.
     private static Casting WellLid() => new Casting()
         .Metal("#A8B1BD", Forms.Plate(Vector3.Zero, Vector3.UnitX, -Vector3.UnitZ, [new(-0.74f, 0), new(0.74f, 0), new(0, 1.28f)], 0.07f))
         .Light(Green, Forms.Plate(new Vector3(0, 0.03f, 0), Vector3.UnitX, -Vector3.UnitZ, [new(-0.3f, 0.24f), new(0.3f, 0.24f), new(0, 0.76f)], 0.05f));
@@ -185,7 +185,7 @@ public static class PartyShapes
     private static Patch Hoop(float radius, float height, float wire) =>
         Forms.Tube([.. Enumerable.Range(0, 40).Select(i => Around(i / 40f, radius, height))], wire, 8, closed: true);
 
-    /// <summary>Brings what lies upright.</summary>
+    /// <summary>Turns a lying piece upright.</summary>
     private static Patch Stand(Patch patch) => Change(patch, static at => new Vector3(at.X, at.Z, -at.Y));
 
     private static Patch Lift(Patch patch, float height)
@@ -224,7 +224,7 @@ public static class PartyShapes
     }
 
     /// <summary>A round wall whose height follows a wave, and which leans outwards towards its top.</summary>
-    /// <param name="top">The height by the share of the way from one wave's middle to the next.</param>
+    /// <param name="top">The wall's height, by the share of the way from one wave's middle to the next.</param>
     private static Patch Wall(float radius, int waves, int steps, Func<float, float> top, float lean)
     {
         const float Thickness = 0.045f;

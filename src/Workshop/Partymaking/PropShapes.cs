@@ -13,11 +13,11 @@ internal static class PropShapes
         ["ClubDoor"] = ClubDoor,
         ["ClubLeafLeft"] = static () => ClubLeaf(-1),
         ["ClubLeafRight"] = static () => ClubLeaf(1),
-        // No more than a shape against the light.
+        // A dancer, seen only as a shape against the light.
         ["ClubDancer"] = static () => new Casting().Light("#FFFFFF", Ball(new(0, 1.58f, 0), 0.14f), Forms.Pebble(new(0, 1.12f, 0), new(0.42f, 0.78f, 0.1f), 2.2f, -0.2f, 14, 8),
             Forms.Tube([new(-0.14f, 0, 0), new(-0.1f, 0.85f, 0)], 0.075f, 6), Forms.Tube([new(0.18f, 0, 0), new(0.09f, 0.85f, 0)], 0.075f, 6),
             Forms.Tube([new(0.17f, 1.36f, 0), new(0.36f, 1.56f, 0), new(0.32f, 1.86f, 0)], 0.05f, 6), Forms.Tube([new(-0.17f, 1.36f, 0), new(-0.36f, 1.14f, 0), new(-0.2f, 0.96f, 0)], 0.05f, 6)),
-        // A note that buzzes over the door.
+        // A neon note over the door.
         ["ClubLamp"] = static () => new Casting()
             .Light(Cyan, Forms.Tube([new(-0.16f, -0.3f, 0), new(-0.16f, 0.42f, 0), new(0.36f, 0.54f, 0), new(0.36f, -0.18f, 0)], 0.035f, 6))
             .Light(Pink, Forms.Pebble(new(-0.29f, -0.32f, 0), new(0.32f, 0.22f, 0.1f), 2, 0, 14, 6), Forms.Pebble(new(0.23f, -0.2f, 0), new(0.32f, 0.22f, 0.1f), 2, 0, 14, 6)),
@@ -42,7 +42,7 @@ internal static class PropShapes
             .Metal(Steel, Forms.Tube([new(0, 1.9f, 0), new(0, 2.2f, 0)], 0.06f, 6), Hoop(0.16f, 2.2f, 0.03f)),
         ["BuoyLamp"] = static () => new Casting().Light("#FFE9A8", Ball(Vector3.Zero, 0.13f)),
         ["Rowboat"] = static () => new Casting()
-            // No higher than the boards inside.
+            // The hull is no higher than the boards inside the boat.
             .Paint("#2E6BA8", Forms.Pebble(new(0, -0.04f, 0), new(1.7f, 0.82f, 4.4f), 2.3f, 0, 24, 10))
             .Paint(White, Forms.Pebble(new(0, 0.36f, 0), new(1.72f, 0.22f, 4.44f), 2.3f, 0, 24, 6))
             .Paint("#A9804F", Forms.Pebble(new(0, 0.42f, 0), new(1.4f, 0.16f, 4), 2.3f, 0, 24, 6))
@@ -79,7 +79,7 @@ internal static class PropShapes
         ["Doughnut"] = Doughnut,
     };
 
-    // Frame, neon and the glow of the room behind; the leaves slide behind its sides. It takes the front of a shop, with its name.
+    // The front of a club, with its name: a frame, neon, and the glow of the room behind. The leaves of the door slide behind its sides.
     private static Casting ClubDoor()
     {
         var door = new Casting()
@@ -93,7 +93,7 @@ internal static class PropShapes
             .Light(Pink, Forms.Tube([new(-1.2f, 0.1f, 0.5f), new(-1.2f, 2.86f, 0.5f), new(1.2f, 2.86f, 0.5f), new(1.2f, 0.1f, 0.5f)], 0.035f, 6))
             .Light(Cyan, Forms.Tube([new(-2.3f, 0.1f, 0.48f), new(-2.3f, 3.34f, 0.5f), new(2.3f, 3.34f, 0.5f), new(2.3f, 0.1f, 0.48f)], 0.03f, 6))
             .Paint("#1D1826", Forms.Box(new(0, 3.86f, 0.12f), new(5.6f, 1.02f, 0.22f), 0.03f));
-        // Bars of sound beside the note over the door.
+        // Bars of a sound display beside the note over the door.
         ReadOnlySpan<float> loud = [0.34f, 0.62f, 0.48f, 0.74f, 0.4f, 0.56f, 0.26f];
         for (var i = 0; i < loud.Length; i++)
             door.Light(i % 2 == 0 ? Pink : Cyan, Forms.Box(new(0.72f + i * 0.26f, 3.46f + loud[i] / 2, 0.26f), new(0.13f, loud[i], 0.05f), 0).Both());
@@ -194,7 +194,7 @@ internal static class PropShapes
         return head;
     }
 
-    // Light fur; the owner chooses the colour.
+    // A cat with light fur, which takes the colour that its owner chooses.
     private static Casting PartyCat()
     {
         var cat = new Casting()
@@ -274,7 +274,7 @@ internal static class PropShapes
                 for (var column = 0; column < name[row].Length; column++)
                     if (name[row][column] == '1')
                     {
-                        // Read from left to right on either side, and bent round the hull.
+                        // The letters read from left to right on both sides and are bent round the hull.
                         var (up, along) = ((2 - row) * 0.88f, (column - 9) * 0.88f * side);
                         var at = new Vector3(side * MathF.Sqrt(MathF.Pow(Hull(along), 2) - up * up), up, along);
                         var turn = Maths.LookRotation(at / new Vector3(Radius * Radius, Radius * Radius, Half * Half));
@@ -289,7 +289,7 @@ internal static class PropShapes
             [.. Enumerable.Range(0, 6).Select(i => new Vector2(from + i * 0.44f, Hull(from + i * 0.44f) + Skin))], 30, smooth: true);
     }
 
-    // Stripes, a table, and somebody with a beard who knows more than he says.
+    // The tent of a fortune teller: stripes, a table, and somebody with a beard.
     private static Casting FortuneTent()
     {
         const int Fields = 12;
@@ -299,7 +299,7 @@ internal static class PropShapes
             var (from, to) = (Around(i / (float)Fields, 2.1f, 0), Around((i + 1) / (float)Fields, 2.1f, 0));
             var color = i % 2 == 0 ? "#5A35B8" : Gold;
             var (right, out1) = (to - from, Vector3.Normalize((from + to) / 2));
-            // Two fields are open at the front.
+            // Two fields at the front are left open.
             if (i is not (0 or Fields - 1)) tent.Paint(color, Forms.Plate(from, right, Vector3.UnitY, [new(0, 0), new(1, 0), new(1, 2.3f), new(0, 2.3f)], 0.05f));
             tent.Paint(color, Forms.Plate(from * 1.12f + 2.2f * Vector3.UnitY, right * 1.12f, Vector3.Normalize(2.6f * Vector3.UnitY - out1 * 2.3f), [new(0, 0), new(1, 0), new(0.5f, 3.4f)], 0.05f));
         }
@@ -350,7 +350,7 @@ internal static class PropShapes
     private static Patch Hoop(float radius, float height, float wire, int sides = 8) =>
         Forms.Tube([.. Enumerable.Range(0, 36).Select(i => Around(i / 36f, radius, height))], wire, sides, closed: true);
 
-    /// <summary>Brings upright what lies.</summary>
+    /// <summary>Turns a lying piece upright.</summary>
     private static Patch Stand(Patch patch)
     {
         for (var i = 0; i < patch.Places.Count; i++) (patch.Places[i], patch.Normals[i]) = (Up(patch.Places[i]), Up(patch.Normals[i]));

@@ -25,7 +25,7 @@ internal static class SeasonShapes
         }
     }
 
-    // Rolled by hand: a little flatter than round.
+    // A ball of snow, a little flatter than round.
     private static Patch Lump(Vector3 middle, float radius) => Forms.Pebble(middle, new Vector3(2 * radius, 1.86f * radius, 2 * radius), 2.15f, 0, 28, 18);
 
     private static Patch Dot(Vector3 middle, float radius) => Forms.Pebble(middle, new Vector3(2 * radius), 2, 0, 10, 6);
@@ -52,7 +52,7 @@ internal static class SeasonShapes
         return Hat(man, look, new Vector3(0, Face + 0.3f, -0.02f));
     }
 
-    // A gentleman, one who has found a cone, and one whom somebody's grandmother loves.
+    // Hats of the three snowmen: a top hat, a traffic cone, and a knitted cap.
     private static Casting Hat(Casting on, int look, Vector3 at) => look switch
     {
         0 => on.Paint(Ink, Forms.Lathe(at, Vector3.UnitY, [new(0, 0), new(0, 0.43f), new(0.05f, 0.43f), new(0.05f, 0.27f), new(0.44f, 0.3f), new(0.46f, 0)], 24))

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What one plays with in the streets.</summary>
+/// <summary>Things for games in the streets.</summary>
 internal static class SkittleShapes
 {
     private const string White = "#F4F1EA", Gold = "#F2B632", Iron = "#3A4150", Steel = "#8D97A5";
@@ -49,7 +49,7 @@ internal static class SkittleShapes
         return frame;
     }
 
-    // One metre of it, hanging down; its links stand across each other.
+    // One metre of a hanging chain; each link is turned across the one before.
     private static Casting Chain()
     {
         const int Links = 4;
@@ -63,7 +63,7 @@ internal static class SkittleShapes
         return chain;
     }
 
-    /// <summary>Five points, with a ridge to each of them on both sides.</summary>
+    /// <summary>A star with five points, with a ridge to each of them on both sides.</summary>
     private static Patch Star(float outer, float inner, float depth)
     {
         var patch = new Patch();

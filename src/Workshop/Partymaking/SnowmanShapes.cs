@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What stands about in winter and at Halloween, for cars to drive into.</summary>
+/// <summary>Snowmen and Halloween figures for cars to drive into.</summary>
 internal static class SnowmanShapes
 {
     private const string Snow = "#E3EAF3", Coal = "#1D1F24", Wood = "#5B4232", Wool = "#D8342C", Felt = "#23262D";
@@ -50,7 +50,7 @@ internal static class SnowmanShapes
         return present;
     }
 
-    /// <summary>A sheet that stands by itself, with a wavy hem and hollow eyes.</summary>
+    /// <summary>A ghost: an empty sheet with a wavy hem and hollow eyes.</summary>
     private static Casting Ghost()
     {
         var ghost = new Casting().Paint("#E4EEF8", Forms.Lathe(Vector3.Zero, Vector3.UnitY,

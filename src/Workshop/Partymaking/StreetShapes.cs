@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What stands about on the maps and does something. Their fronts look along z.</summary>
+/// <summary>Things on the maps with a function of their own, such as screens, jump pads and mines. Their fronts look along z.</summary>
 internal static class StreetShapes
 {
     private const string White = "#F4F1EA", Ink = "#1B1E25", Steel = "#7A8492", Accent = "#FF7A1A", Red = "#E0263A", Blue = "#2E6BE0";
@@ -31,7 +31,7 @@ internal static class StreetShapes
         ["SandDrift"] = static () => Drift("#DDAA72"),
     };
 
-    // Everybody has one at home; this one serves a town.
+    // A wireless router like those at home, but 1.7 m wide.
     private static Casting Router()
     {
         var box = new Casting()
@@ -56,7 +56,7 @@ internal static class StreetShapes
         return battery;
     }
 
-    // Its lamps are a thing of their own, before the middle of the casing.
+    // A screen; its lamps are a separate thing in front of the middle of the casing.
     private static Casting Screen()
     {
         const float Foot = 3.4f, Half = 5, High = 4.7f;
@@ -78,7 +78,7 @@ internal static class StreetShapes
         return pad;
     }
 
-    /// <summary>Blown together against nothing, flat enough to slide into. Poles tell who comes too fast that there is something soft.</summary>
+    /// <summary>A heap to slide into softly, marked with poles that are seen at speed.</summary>
     private static Casting Drift(string color)
     {
         var heap = new Casting().Paint(color, Mound(0.1f, 0.3f, 4, 0.95f), Mound(2.7f, -0.5f, 3, 1.2f), Mound(-2.8f, 0.7f, 3.1f, 0.75f), Mound(-0.9f, -1.2f, 2.8f, 0.85f));
@@ -86,7 +86,7 @@ internal static class StreetShapes
             heap.Paint(Accent, Forms.Tube([new(x, -0.4f, -2.6f), new(x, 2.5f, -2.6f)], 0.07f, 8)).Light(White, Forms.Tube([new(x, 1.9f, -2.6f), new(x, 2.2f, -2.6f)], 0.075f, 8));
         return heap;
 
-        // It runs out into the ground, also on a slope.
+        // The heap fades into the ground, also on a slope.
         static Patch Mound(float x, float z, float wide, float high) => Forms.Lathe(new Vector3(x, 0, z), Vector3.UnitY,
             [new(-1.5f, wide * 1.35f), new(0.02f, wide), new(0.2f * high, 0.76f * wide), new(0.55f * high, 0.48f * wide), new(0.88f * high, 0.22f * wide), new(high, 0)], 26, smooth: true);
     }

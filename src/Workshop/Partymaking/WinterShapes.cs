@@ -3,7 +3,7 @@ using Orvo.Workshop.Shopmaking;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What the snow brings: presents under parachutes, and Santa with his sleigh. Fronts look along z.</summary>
+/// <summary>Things that come with the snow: presents on parachutes, and Santa with his sleigh. Fronts look along z.</summary>
 internal static class WinterShapes
 {
     private const string White = "#F7F4EE", Ink = "#1B1E25", Red = "#D3202E", DarkRed = "#8E1420", Gold = "#F3B93A", Wood = "#7A4A2A", Skin = "#F0BE97",
@@ -69,7 +69,7 @@ internal static class WinterShapes
         return rink;
     }
 
-    /// <summary>It looks onto the ice.</summary>
+    /// <summary>A goal that faces the ice.</summary>
     private static Casting HockeyGoal(string color)
     {
         const float Half = 4, High = 2.6f, Deep = 2.6f, Mesh = 0.5f;
@@ -86,7 +86,7 @@ internal static class WinterShapes
         void Cords(params Vector3[] path) => goal.Light("#C9CED6", Forms.Tube(path, 0.02f, 3));
     }
 
-    /// <summary>Eight panels that the air fills, seen from below as well, and cords that meet in the bow.</summary>
+    /// <summary>A parachute of eight bulging panels, also seen from below, with cords that meet in the present's bow.</summary>
     private static Casting Parachute(string color, string other, int columns, int rows)
     {
         const int Panels = 8;
@@ -149,7 +149,7 @@ internal static class WinterShapes
                 .Metal(Gold, Forms.Box(new(side * 0.78f, 2.05f, 1.95f), new(0.2f, 0.05f, 0.2f)), Forms.Box(new(side * 0.78f, 2.4f, 1.95f), new(0.2f, 0.05f, 0.2f)))
                 .Light("#FFD98A", Forms.Box(new(side * 0.78f, 2.22f, 1.95f), new(0.14f, 0.3f, 0.14f), 0.03f));
         }
-        // Who follows sees its back all the time.
+        // Decoration for the sleigh's back, which players who follow it see all the time.
         var (back, half, low, high) = ribs[0];
         sleigh.Metal(Gold, Forms.Tube([new(-half, high, back), new(-half, low + 0.12f, back), new(-0.5f, low, back), new(0.5f, low, back), new(half, low + 0.12f, back), new(half, high, back)], 0.05f, 8, closed: true));
         for (var arm = 0; arm < 6; arm++)
@@ -229,7 +229,7 @@ internal static class WinterShapes
         return santa;
     }
 
-    /// <summary>In full gallop; it only has to rock.</summary>
+    /// <summary>A reindeer in full gallop: to move, it only has to rock.</summary>
     private static Casting Reindeer(string nose, bool isLit)
     {
         var deer = new Casting()

@@ -5,10 +5,10 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>One of the two bodies: its bones, its shape, and which bones carry what.</summary>
 internal sealed class Anatomy
 {
-    /// <summary>How softly both halves of a body meet.</summary>
+    /// <summary>Metres in which the two mirrored halves of a body round into each other.</summary>
     public const float Seam = 0.012f;
 
-    /// <summary>How far below a head's joint its neck begins to turn with it.</summary>
+    /// <summary>How far below the head's joint the neck begins to turn with the head.</summary>
     private const float HeadJoint = 0.03f;
 
     private static readonly Lazy<Dictionary<SkinType, Anatomy>> All = new(static () =>
@@ -30,7 +30,7 @@ internal sealed class Anatomy
     /// <summary>The whole body without clothes, with the head as a bare egg.</summary>
     public Field Body { get; }
 
-    /// <summary>What a sleeve hangs on: it narrows in one line from the shoulder to the wrist and follows no muscle.</summary>
+    /// <summary>The shape below a sleeve: it narrows evenly from the shoulder to the wrist and shows no muscles.</summary>
     public Lump Sleeve
     {
         get
@@ -52,15 +52,15 @@ internal sealed class Anatomy
         return Strongest(weights);
     }
 
-    /// <summary>How much of a point each bone carries; together they carry it whole.</summary>
+    /// <summary>How much each bone carries of a point; all shares together are 1.</summary>
     public void Weigh(Vector3 point, Span<float> weights)
     {
         Body.Weigh(point, weights, BoneTree.Mirror);
-        // From its joint on a head turns as a whole, as hats and hair do: none of it shows through them.
+        // Above its joint the head turns as a whole, like the hats and hair on it: nothing of it shows through them.
         Share(weights, "Neck", "Head", Maths.Smooth((point.Y - Bones["Head"].Y) / HeadJoint + 1));
         foreach (var side in (ReadOnlySpan<string>)["Right", "Left"])
         {
-            // A forearm turns with the hand along its whole length, and an upper arm does not turn at the shoulder.
+            // A forearm twists with the hand along its whole length; an upper arm does not twist at the shoulder.
             Share(weights, side + "ForeArm", side + "ForeArmTwist", Along("ForeArm", "Hand", point));
             Share(weights, side + "Arm", side + "ArmTwist", 1 - Along("Arm", "ForeArm", point));
         }
@@ -75,7 +75,7 @@ internal sealed class Anatomy
         }
     }
 
-    /// <summary>A corner hangs on four bones at most.</summary>
+    /// <summary>The four bones with the largest shares, which is as many as a corner of a mesh can have.</summary>
     public static BoneWeights Strongest(Span<float> weights)
     {
         var (bones, shares) = (Vector4.Zero, Vector4.Zero);

@@ -13,7 +13,7 @@ internal sealed class BodyDesign
     public float HeadSize { get; init; } = 1;
     public Piece[] Shape { get; init; } = [];
 
-    /// <summary>One oval piece; see the file.</summary>
+    /// <summary>One oval piece of the body; bodies.json explains its numbers.</summary>
     public sealed record Piece(string On, Vector3 From, Vector3 To, float[] Size, float Melt = 0.03f, float Square = 0, float Cap = 0, bool Carve = false)
     {
         public Lump ToLump() => new(BoneTree.Find(On), From, To, new(Size[0], Size[1]), new(Size[^2], Size[^1]), Melt, null, Square, Cap, Carve);

@@ -4,7 +4,9 @@ using Orvo.Game.People.Bodies;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>The object of a body: its bones, a renderer for each place that wears something, and what moves limbs to their targets.</summary>
+/// <summary>
+/// The object of a person: the bones, a renderer for each place where something is worn, and what moves hands and feet to their targets.
+/// </summary>
 internal static class BodyTemplate
 {
     private const int Slots = 7;

@@ -1,14 +1,14 @@
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// The bones that both bodies have in common, with the places of their joints. In the pose in which bodies are made nothing is turned but the
-/// hands: their z runs along the fingers, their y out of the back of the hand.
+/// The bones that both bodies have in common, with the places of their joints. Bodies are made in a pose in which only the hands are turned:
+/// their z runs along the fingers, their y out of the back of the hand.
 /// </summary>
 internal sealed class BoneTree
 {
     public static readonly string[] Fingers = ["Thumb", "Index", "Middle", "Ring", "Little"];
 
-    // A side's bones with what they hang on; the others are in the middle.
+    // The bones in the middle, then those of one side, each with its parent.
     private static readonly (string Name, string Parent)[] Middle = [("Hips", ""), ("Spine", "Hips"), ("Chest", "Spine"), ("Neck", "Chest"), ("Head", "Neck")];
     private static readonly (string Name, string Parent)[] Side =
     [
@@ -20,7 +20,7 @@ internal sealed class BoneTree
     public static readonly string[] Names = [.. Middle.Select(static bone => bone.Name), .. Sided("Right"), .. Sided("Left")];
     public static readonly int Count = Names.Length;
 
-    /// <summary>For each bone the one of the other side; the middle ones are their own.</summary>
+    /// <summary>For each bone the index of the same bone on the other side; bones in the middle have their own.</summary>
     public static readonly int[] Mirror = [.. Names.Select(static name => Array.IndexOf(Names, Opposite(name)))];
 
     private static readonly int[] Parents = [.. Names.Select(static name => Array.IndexOf(Names, ParentOf(name)))];
@@ -70,7 +70,7 @@ internal sealed class BoneTree
             bones[i] = new SceneObject(Names[i], Parents[i] < 0 ? root : bones[Parents[i]].Object).Transform;
             Place(bones[i], places[i], turns[i]);
         }
-        // A hand has a joint at the end of each finger, too: models of hands are made of as many.
+        // A hand also has a joint at the tip of each finger, as do the hands on steering wheels that drivers copy.
         foreach (var side in new[] { "Right", "Left" })
             for (var i = 0; i < Fingers.Length; i++)
             {

@@ -3,16 +3,16 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Makes pairs of shoes on a last of their own. Places are those of the right shoe: the origin on the ground below the ankle, z towards the toes, in metres
-/// for a man of 1.8.
+/// Makes pairs of shoes, each over the shape of a foot (the last). Places are those of the right shoe: the origin on the ground below the ankle, z
+/// towards the toes, in metres for a man of 1.8.
 /// </summary>
 internal sealed class Cobbler
 {
-    /// <summary>Trousers end in boots that rise so many millimetres over the ankle.</summary>
+    /// <summary>Millimetres over the ankle from which on trousers are tucked into a boot.</summary>
     public const float HighShaft = 65;
     private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.082f;
 
-    /// <summary>From here on the leg of whoever wears shorts covers the ankle.</summary>
+    /// <summary>Height at which the skin above a shoe ends: further up, the skin that belongs to shorts or skirts begins.</summary>
     private const float LegsEnd = 0.13f;
     private static readonly Quaternion Turn = Maths.FromAngles(0, 4, 0);
 
@@ -54,7 +54,7 @@ internal sealed class Cobbler
         float Off(Vector3 at) => Over(at) - (laces is null ? 0 : 0.003f * Maths.Smooth(OnTongue(laces, Local(at)) / 0.004f + 0.5f));
         float Over(Vector3 at)
         {
-            // Caps and counters lie on the shoe.
+            // Toe caps and heel counters are layers on top of the shoe.
             var (place, layers) = (Local(at), 0f);
             foreach (var panel in design.Panels)
                 if (panel.On is "Toe" or "Heel") layers += 0.0016f * Maths.Smooth(Within(panel, place) / 0.003f + 0.5f);
@@ -72,14 +72,14 @@ internal sealed class Cobbler
         return upper.Add(Bare(Lumps("RightFoot", "RightLeg")).Cut(at => Local(at) is var place ? place.Y - Rim(place.Z) + 0.02f : 0));
     }
 
-    /// <summary>How high the shoe ends: higher at the tongue, and a little at the heel. An open one ends on the instep.</summary>
+    /// <summary>The height of the shoe's opening: higher at the tongue, and a little at the heel. An open shoe ends on the instep.</summary>
     private float Rim(float z) => isOpen ? shaft - 0.012f - 0.04f * z + 0.06f * Maths.Smooth((z - 0.066f) / 0.026f) : shaft + 0.13f * z + 2 * z * z;
 
     /// <summary>A rounded edge all round the opening of the right shoe, which goes on inside.</summary>
     private Sheet Edge(Func<Vector3, float> off)
     {
         const int Sides = 30;
-        // Those with thick soles are padded.
+        // The edge is padded on shoes with thick soles.
         var thick = isHigh ? 0.003f : design.Sole < 20 ? 0.0018f : 0.0034f;
         (float Out, float Up)[] profile = [(-0.001f, -2 * thick), (0.6f * thick, -thick), (0.7f * thick, 0), (-0.1f * thick, 0.8f * thick),
             (-1.2f * thick, 0.7f * thick), (-2 * thick, -0.3f * thick), isHigh ? (-0.027f, -0.04f) : (-2 * thick - 0.003f, -0.022f)];
@@ -118,11 +118,11 @@ internal sealed class Cobbler
     private Vector3 OnSole(Vector3 at, Vector3 normal) =>
         at + Vector3.UnitY * ((Floor(Local(at).Z) - 0.003f) * size * Maths.Smooth((0.12f * size - at.Y) / 0.06f));
 
-    /// <summary>Positive between the eyelets.</summary>
+    /// <summary>Positive on the tongue, between the rows of eyelets.</summary>
     private static float OnTongue(PanelDesign laces, Vector3 at) =>
         Math.Min(laces.Size / 1800 - MathF.Abs(at.X - 0.002f), Math.Min(0.108f - at.Z, at.Z - 0.02f));
 
-    /// <summary>Bands across a darker tongue, and up the shaft of a boot as far as its edge.</summary>
+    /// <summary>Laces across a darker tongue, and up the shaft of a boot to its edge.</summary>
     private void Lace(Sheet upper, Func<Vector3, float> off, Func<Vector3, Vector3> normal, PanelDesign laces)
     {
         const int Bands = 4, Points = 7;
@@ -133,7 +133,7 @@ internal sealed class Cobbler
         var rows = Math.Max((int)((Rim(0.04f) - 0.024f - Lowest) / Apart), 0);
         for (var row = 0; row <= rows; row++) Tie(Lowest + Apart * row, Before, -Vector3.UnitZ);
 
-        // From so high and so far before the ankle it is laid onto the shoe.
+        // Lays one lace onto the shoe: it starts at this height, so far before the ankle, and moves in this direction until it touches.
         void Tie(float y, float z, Vector3 way)
         {
             var line = new Vector3[Points];
@@ -148,18 +148,18 @@ internal sealed class Cobbler
         }
     }
 
-    /// <summary>A band over a bare foot.</summary>
+    /// <summary>A slipper: a band over a bare foot.</summary>
     private Sheet Slipper()
     {
         var toe = BoneTree.Find("Toe");
         Lump[] foot = [.. Lumps("RightFoot", "RightLeg"),
             Piece(toe, new(0.003f, 0.025f, 0.1f), new(0.004f, 0.02f, 0.122f), new(0.041f, 0.02f), new(0.039f, 0.016f), 0.025f)];
-        // From the big one, which lies inside, to the little one.
+        // The toes, from the big one, on the inner side, to the little one.
         (float Side, float Tip, float Thick)[] row =
             [(-0.023f, 0.16f, 0.0125f), (-0.0035f, 0.163f, 0.009f), (0.0115f, 0.157f, 0.0083f), (0.0245f, 0.149f, 0.0078f), (0.036f, 0.138f, 0.0074f)];
         var toes = row.Select(one =>
             Piece(toe, new(one.Side, 0.02f, 0.12f), new(one.Side, one.Thick + 0.003f, one.Tip), new(one.Thick), new(one.Thick), 0.006f));
-        // Across the instep, which falls towards the toes.
+        // Positive within the band, which lies across the instep and falls towards the toes.
         float InBand(Vector3 at)
         {
             var along = 0.79f * Local(at).Z - 0.62f * (Local(at).Y - sole);
@@ -171,7 +171,7 @@ internal sealed class Cobbler
         return band.Hem(0.004f).Add(Bare([.. foot, .. toes], 0.0045f).Move(OnSole));
     }
 
-    /// <summary>The right sole: an outline with straight sides, and below the arch nothing where the heel is high.</summary>
+    /// <summary>The right sole: an outline with straight sides. Where the heel is high, there is nothing below the arch of the foot.</summary>
     private Sheet Sole()
     {
         const int Rows = 30, Ring = 5;
@@ -180,7 +180,7 @@ internal sealed class Cobbler
         {
             var z = Maths.LerpFree(Back, front, (1 - MathF.Cos(MathF.PI * row / Rows)) / 2);
             var (half, middle, top) = (Half(z), 0.004f * Maths.Smooth(z / 0.1f), Floor(z));
-            // The toes roll off the ground.
+            // The sole rises a little below the toes.
             var low = Lift(z) > 0.006f && z > -0.012f ? top - Math.Min(sole, 0.012f) : 0.3f * sole * Maths.Smooth((z - 0.11f) / 0.08f);
             foreach (var side in new[] { 1, -1 })
                 foreach (var (inset, y) in new[] { (0.005f, low), (0.001f, low + 0.005f), (-0.0015f, top - 0.005f), (0.0005f, top), (0.01f, top) })
@@ -211,13 +211,13 @@ internal sealed class Cobbler
     {
         var side = z < 0.02f ? Maths.Lerp(0.0385f, 0.0365f, (z + 0.04f) / 0.06f) : Maths.Lerp(0.0365f, 0.0475f, (z - 0.02f) / 0.08f);
         if (z > 0.1f) side = Maths.Lerp(0.0475f, 0.043f * narrow, (z - 0.1f) / 0.05f);
-        // The upper stands within its edge.
+        // The sole sticks out a little around the shoe.
         return (side + 0.003f) * End((z - Back) / 0.036f) * End((front - z) / (0.042f + 0.03f * design.Pointed));
 
         static float End(float share) => share >= 1 ? 1 : MathF.Sqrt(Math.Max(0, 1 - (1 - share) * (1 - share)));
     }
 
-    /// <summary>How high the heel raises the foot there.</summary>
+    /// <summary>How far the heel raises the foot at this place.</summary>
     private float Lift(float z) => heel * Maths.Smooth((0.085f - z) / 0.1f);
 
     private float Floor(float z) => sole + Lift(z);

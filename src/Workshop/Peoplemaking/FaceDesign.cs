@@ -35,7 +35,7 @@ internal sealed record FaceDesign
     /// <summary>The faces of the catalogue: "European/0".</summary>
     public static IEnumerable<string> Names => All.Value.Keys.Where(static name => name.Contains('/'));
 
-    /// <summary>A face of a body: what the file says of both, the numbers added up.</summary>
+    /// <summary>The face of a body: the file's numbers for the body and for the face, added up.</summary>
     public static FaceDesign Read(SkinType type, string key)
     {
         var all = All.Value;

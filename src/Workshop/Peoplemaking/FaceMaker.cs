@@ -21,7 +21,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
     public Sheet Make()
     {
-        // The jaw keeps its edge over the neck.
+        // Head and neck meet in a narrow fillet, so that the jaw keeps its edge.
         var field = new Field([.. Head()], new Field([.. anatomy.Body.Lumps.Where(static lump => IsNear(lump.Bone))]) { Seam = Anatomy.Seam });
         var low = anatomy.Bones["Neck"].Y - 0.075f;
         var skin = Skinner.Draw(field, new Bounds(new(-0.13f, low - 0.02f, -0.16f), new(0.13f, middle.Y + 0.15f * size, 0.16f)), Step * size)
@@ -31,7 +31,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             .Crease(at => InLips(Local(at)) > -0.001f ? Local(at).Y - MouthLine(Local(at).X) : 1)
             .Cut(at => -InEye(Local(at)))
             .Shade(at => Shading(Local(at)));
-        // The lids end on the eye, so that no gap shows from aside.
+        // The edges of the lids are folded in as far as the eyeball, so that no gap is seen from the side.
         skin.Hem(0, Skin, at => Local(at) is { Z: > 0.05f, Y: > -0.02f }, at =>
         {
             var eye = World(at.X > 0 ? Eye : Eye with { X = -Eye.X });
@@ -52,7 +52,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         static bool IsNear(int bone) => BoneTree.Names[bone] is "Neck" or "Chest" or "RightShoulder" or "RightArm";
     }
 
-    /// <summary>The head alone, for what lies on it.</summary>
+    /// <summary>The shape of the head alone, for things that lie on it.</summary>
     public Field Shape => new([.. Head()]);
 
     private Vector3 Local(Vector3 at) => (at - middle) / size;
@@ -106,7 +106,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         new(head, World(at), World(at), new Vector2(radii.X, radii.Z) * size, new Vector2(radii.X, radii.Z) * size, melt * size, Vector3.UnitX, 0,
             radii.Y * size, carves);
 
-    // The first radius lies across the face's plane as seen from the front, the second in depth.
+    // The first radius lies across the tube as the face is seen from the front, the second in depth.
     private Lump Tube(Vector3 from, Vector3 to, Vector2 first, Vector2 last, float melt, bool carves = false)
     {
         var way = to - from;
@@ -125,7 +125,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Math.Min(top - up, up - bottom);
     }
 
-    // Outwards from the eye's middle and up, along the tilt of its corners.
+    // A place from the middle of the eye: outwards and up, along the tilt of the eye's corners.
     private (float Across, float Up) EyePlace(Vector3 at)
     {
         var (x, y) = (MathF.Abs(at.X) - Eye.X, at.Y - Eye.Y);
@@ -133,7 +133,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return (x * cos + y * sin, y * cos - x * sin);
     }
 
-    // The height of both lids between the inner (-1) and the outer corner (1). They cover the iris above and below: one that is seen whole stares.
+    // The height of both lids between the inner (-1) and the outer corner (1). They cover the edge of the iris: a wholly visible iris seems to stare.
     private (float Top, float Bottom) Lids(float share)
     {
         var open = 1 + 0.12f * face.EyeOpen + 0.03f * face.Eyes;
@@ -141,7 +141,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return (0.0122f * open * MathF.Pow(arch, 0.95f) * (1 - 0.14f * share), -0.0121f * open * MathF.Pow(arch, 1.1f) * (1 + 0.14f * share));
     }
 
-    // Its corners are up, one a little more than the other: people one likes.
+    // The corners of the mouth are raised, one a little more than the other, for a friendly face.
     private static float MouthLine(float x) => -0.0752f + (0.0092f + 0.035f * x) * MathF.Pow(MathF.Abs(x) / 0.034f, 1.8f);
 
     private float LipWidth => 0.82f * MouthWidth;
@@ -162,10 +162,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return Math.Min(top - at.Y, at.Y - bottom);
     }
 
-    // The line between the lips, the nostrils, the fold into which the upper lid slides; a little warmth is left to the light.
+    // Dark places of the face: the line between the lips, the nostrils, the fold above the eye. The light does the rest.
     private float Shading(Vector3 at)
     {
-        // Between eye and brow, and beside the nose, lies less shadow than a real face has there.
+        // Between eye and brow, and beside the nose, a face in a game needs less shadow than a real one.
         var x = MathF.Abs(at.X);
         var shade = at.Z < 0.05f ? 1 : 1 + 0.2f * MathF.Exp(-(new Vector2((x - 0.034f) / 0.021f, (at.Y - 0.0165f) / 0.009f)).LengthSquared())
             + 0.25f * MathF.Exp(-(new Vector2((x - 0.0165f) / 0.008f, (at.Y + 0.032f) / 0.017f)).LengthSquared());
@@ -202,7 +202,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         static float Spot(Vector3 at, Vector3 middle, float wide) => MathF.Exp(-(at - middle).LengthSquared() / (wide * wide));
     }
 
-    // Towards the corners their colour fades into the skin.
+    // The colours of the lips, which fade into the skin towards the corners of the mouth.
     private Vector4 Lips(Vector3 at)
     {
         var rouge = face.Rouge * Maths.Smooth((1 - MathF.Abs(at.X) / LipWidth) / 0.14f);
@@ -211,7 +211,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
 
     private Sheet Eyeball()
     {
-        // Angles from the middle of the pupil, and what begins there.
+        // The eyeball in rings: the angle from the middle of the pupil at which each begins, and its colour.
         (float Angle, Dye Dye, float Shade)[] rings =
         [
             (0, new(Stuff.Eye, 1), 1), (10.5f, new(Stuff.Eye, 1), 1), (11.5f, new(Skin, 2), 0.5f), (16.5f, new(Skin, 2), 0.95f), (21, new(Skin, 2), 0.75f),
@@ -219,7 +219,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             (60, new(Stuff.Eye), 0.75f), (90, new(Stuff.Eye), 0.5f),
         ];
         const int Sides = 28;
-        // The nose's side covers more of the eye than the temple does: its middle is a little further out.
+        // The eye is turned a little outwards, because the nose's side covers more of it than the temple does.
         var rest = Maths.AxisAngle(Vector3.UnitY, 5.5f);
         var ball = new Sheet();
         for (var ring = 0; ring < rings.Length; ring++)
@@ -228,7 +228,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 var (sin, cos) = MathF.SinCos(rings[ring].Angle * Maths.ToRadians);
                 var (up, across) = MathF.SinCos(side * MathF.Tau / Sides);
                 var way = Vector3.Transform(new Vector3(sin * across, sin * up, cos), rest);
-                // The last ring is a skirt that closes the gap behind the lids.
+                // The last ring is wider and closes the gap behind the lids.
                 var reach = ring == rings.Length - 1 ? 1.12f : 1;
                 // The upper lid throws a shadow on the eye.
                 var shade = rings[ring].Shade * (1 - 0.26f * Maths.Smooth((way.Y - 0.02f) / 0.26f));
@@ -241,7 +241,8 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
                 ball.Add(a, a + Sides, b + Sides, rings[ring].Dye);
                 if (ring > 0) ball.Add(a, b + Sides, b, rings[ring].Dye);
             }
-        // A spark of light makes it alive; a large one would make it wet. It stands over the pupil's middle, so that both eyes have it in the same place.
+        // A small spark of light makes the eye look alive; a large one would make it look wet. It is above the pupil's middle, at the same place in
+        // both eyes.
         var spark = ball.Places.Count;
         var glint = Vector3.Normalize(new Vector3(0.096f, 0.13f, 1));
         var (right, high) = (Vector3.Normalize(Vector3.Cross(Vector3.UnitY, glint)),
@@ -256,7 +257,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return ball.On("RightEye");
     }
 
-    /// <summary>It lies hidden over the open eye and turns down to shut it.</summary>
+    /// <summary>The lid is hidden above the open eye and turns down to close it.</summary>
     private Sheet UpperLid()
     {
         const int Rows = 7, Columns = 13;
@@ -264,7 +265,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         for (var row = 0; row < Rows; row++)
             for (var column = 0; column < Columns; column++)
             {
-                // Up from the edge of the open lid.
+                // Degrees around the eye, from the edge of the open lid upwards.
                 var (sin, cos) = MathF.SinCos(Maths.LerpFree(27, 92, row / (Rows - 1f)) * Maths.ToRadians);
                 var (side, ahead) = MathF.SinCos(Maths.LerpFree(-64, 64, column / (Columns - 1f)) * Maths.ToRadians);
                 var way = Vector3.Normalize(new Vector3(side, sin * ahead, cos * ahead));
@@ -280,7 +281,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return lid.On("RightLid");
     }
 
-    // Round near the nose, highest over the outer half of the eye, and pointed at its end.
+    // A brow: round near the nose, highest over the outer half of the eye, and pointed at its end.
     private Stroke Brow(Field field)
     {
         const int Parts = 21;
@@ -290,7 +291,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         {
             var t = MathF.Pow(i / (Parts - 1f), 1.3f);
             var off = (t - Peak) / (t < Peak ? Peak : 1 - Peak);
-            // An inner end that hangs down would make an angry face.
+            // The inner end does not hang down: that would make an angry face.
             var y = 0.0262f + (0.0045f + 0.002f * face.BrowArch) * (1 - off * off * (t < Peak ? 0.85f : 0.9f));
             line[i] = Ahead(field, 0.0115f + 0.0405f * t, y);
             line[i] += field.Normal(line[i]) * 0.0003f * size;
@@ -329,7 +330,7 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
             var flat = new Vector2(across * cos - top * sin, across * sin + top * cos);
             var depth = MathF.Sqrt(Math.Max(0, Lid * Lid - flat.LengthSquared()));
             var edge = Eye + new Vector3(flat.X, flat.Y, depth);
-            // They follow the edge that one sees: where the lid, folded in, has nearly reached the eye.
+            // The lashes follow the edge of the lid that is seen, where the folded lid has nearly reached the eye.
             var (ball, on) = (World(Eye), OnSurface(field, World(edge)));
             line[i] = ball + Vector3.Normalize(on - ball) * Maths.LerpFree(Vector3.Distance(on, ball), Ball * size, 0.6f);
             widths[i] = (0.0004f + (0.0015f + 0.0004f * face.Lashes) * MathF.Sin(MathF.PI * MathF.Pow(t, 1.4f) * 0.96f + 0.04f)) * size;
@@ -347,7 +348,10 @@ internal sealed class FaceMaker(Anatomy anatomy, FaceDesign face)
         return at;
     }
 
-    /// <summary>Where the surface is as seen from the front: on the way straight out of it a line would be drawn aside.</summary>
+    /// <summary>
+    /// The point of the surface straight behind a place on the face as it is seen from the front: going along the normal would shift drawn lines
+    /// aside.
+    /// </summary>
     private Vector3 Ahead(Field field, float x, float y)
     {
         var at = World(new(x, y, 0.11f));

@@ -9,7 +9,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// <summary>How wide the fillet is.</summary>
     private const float Fillet = 0.014f;
 
-    /// <summary>How far a bone's pull fades beyond its own pieces.</summary>
+    /// <summary>Metres over which a bone's influence fades beyond its own pieces.</summary>
     private const float Pull = 0.017f;
 
     /// <summary>How far apart the direction of the surface is measured.</summary>
@@ -20,22 +20,24 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
 
     public IReadOnlyList<Lump> Lumps => lumps;
 
-    /// <summary>Metres in which both halves round into each other: without them pieces beside the middle leave an edge there.</summary>
+    /// <summary>
+    /// Metres in which the two mirrored halves round into each other: without it, pieces beside the middle would leave an edge there.
+    /// </summary>
     public float Seam { get; init; }
 
-    /// <summary>Both halves are described, and none is mirrored: hair with a parting.</summary>
+    /// <summary>Whether both halves are described instead of one and its mirror image, as for hair with a parting.</summary>
     public bool IsWhole { get; init; }
 
     /// <summary>The same with only those pieces that matter near a place.</summary>
     public Field Near(Vector3 center, float radius)
     {
-        // Where something was carved out, pieces that are further away than the nearest one fill the hollow.
+        // Where something is carved out, the hollow is filled by pieces further away than the nearest one, so those count, too.
         var (least, half) = (Math.Max(Distance(center), 0), center with { X = Fold(center.X) });
         var found = new List<Lump>();
         foreach (var lump in lumps)
         {
             var distance = lump.Distance(half);
-            // Near x = 0 the mirrored half begins; there everything counts from both sides.
+            // The radii are generous because near x = 0 pieces of the mirrored half count as well.
             if (lump.Carves ? distance < radius * 1.6f + lump.Melt + 0.01f : distance < least + radius * 3 + lump.Melt + 0.01f) found.Add(lump);
         }
         return new Field(found, other?.Near(center, radius)) { Seam = Seam, IsWhole = IsWhole };
@@ -117,7 +119,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
         void Put(Span<float> into, int bone, float distance) => into[bone] = Math.Max(into[bone], MathF.Exp((least - distance) / Pull));
     }
 
-    // Onto the half that is described.
+    // Mirrors a place onto the half that is described.
     private float Fold(float x) => IsWhole ? x : Seam > 0 ? MathF.Sqrt(x * x + Seam * Seam) : MathF.Abs(x);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -3,37 +3,40 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Turns a cut surface into a mesh that hangs on bones, with the four colours as vertex colours and a list of triangles for each stuff.</summary>
 internal static class Finisher
 {
-    /// <summary>From these metres on the simpler meshes are enough.</summary>
+    /// <summary>Metres from which on each of the simpler meshes is used.</summary>
     public static readonly float[] Distances = [1.6f, 4.2f, 12];
 
-    /// <summary>The share of the drawn triangles that each mesh keeps: flat places need few.</summary>
+    /// <summary>Which share of the triangles each mesh keeps, from near to far.</summary>
     private static readonly float[] Shares = [0.17f, 0.036f, 0.011f, 0.004f];
 
-    /// <summary>What the simpler meshes of a face keep: a smile is still seen from across the street.</summary>
+    /// <summary>The same for the far meshes of a face: a smile is seen even from across the street.</summary>
     private static readonly float[] SharesOfFarFace = [0.1f, 0.025f, 0.015f];
 
-    /// <summary>Of those meshes: how much broader a face's lines are on either side, and how far they lie over its few flat triangles, in metres.</summary>
+    /// <summary>
+    /// For each far mesh of a face, in metres: how much broader its drawn lines get on either side, and how far they lie above its few flat
+    /// triangles.
+    /// </summary>
     private static readonly (float More, float Lift)[] Lines = [(0.0016f, 0.0012f), (0.0024f, 0.002f), (0.0034f, 0.0035f)];
 
-    /// <summary>Of a face or of hair: there every dent of the light shows.</summary>
+    /// <summary>The share that faces and hair keep near by, because every dent in them shows in the light.</summary>
     private const float ShareOfHead = 0.36f;
 
-    /// <summary>As far an edge of a head may move so that no splinter shows there.</summary>
+    /// <summary>How far an edge of a head may move in order to avoid splinters.</summary>
     private const float Evenness = 0.0006f;
 
-    /// <summary>Shoes and gloves are made of few triangles, and looked at from as near.</summary>
+    /// <summary>Small things such as shoes and gloves have few triangles from the start, and may keep this many near by.</summary>
     private const int EnoughForSmall = 4000;
 
     public static ItemFile Finish(Sheet sheet, Anatomy anatomy, string name)
     {
         var (mesh, stuffs) = Pack(sheet, anatomy, name);
         var (isFace, drawn) = (sheet.Complexion is not null, mesh.TriangleCount - sheet.Spare);
-        // Eyes are looked at first.
+        // The eyes keep all their corners, as they are looked at first.
         var near = mesh.Simplify(NearGoal(), keepsLists: true,
             keeps: corner => BoneTree.IsOfEye((int)mesh.Bones[corner].Bones.X) || sheet.IsFine?.Invoke(mesh.Positions[corner]) == true, keepsLines: true);
         Hang(near, anatomy, sheet.Covered);
         if (IsOfHead(stuffs, sheet)) near.TurnEdges(Evenness);
-        // As far as one sees a stripe's edge, it stays one.
+        // At this distance the edges of stripes are still seen, so their lines stay.
         var next = (isFace ? Wiped(near, sheet) : near).Simplify(Goal(0), keepsLists: true, keepsLines: true);
         Mesh[] far = [next, .. next.Simplify([Goal(1), Goal(2)], keepsLists: true)];
         if (isFace)
@@ -43,7 +46,7 @@ internal static class Finisher
 
         int NearGoal()
         {
-            // A hat keeps its own corners; the hair below it gives up no more for them.
+            // The corners that a hat must keep come on top, so that the hair below it loses no more of its own.
             var kept = isFace || sheet.IsFine is not { } isKept ? 0
                 : mesh.Triangles.Sum(list => list.Chunk(3).Count(three => Array.TrueForAll(three, corner => isKept(mesh.Positions[corner]))));
             var fine = kept + (int)((drawn - kept) * ShareOfHead);
@@ -87,7 +90,7 @@ internal static class Finisher
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
 
-    /// <summary>Hangs what no bone carries alone on all that are near. Few corners are left by then.</summary>
+    /// <summary>Now that few corners are left, divides those without a bone of their own among the bones near by.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy, float? covered) => Many.For(mesh.Bones.Length, corner =>
     {
         if (mesh.Bones[corner].Bones.X < 0)
@@ -99,9 +102,9 @@ internal static class Finisher
             };
     });
 
-    /// <summary>A skirt goes with each leg on its side, and with both between them: its hem has no corner.</summary>
+    /// <summary>How legs and hips carry a skirt: each leg its side, and both the cloth between them, so that the hem stays round.</summary>
     /// <param name="lag">The share that stays with the hips: wide cloth swings less than the legs, but in front a knee takes it along.</param>
-    /// <param name="covered">Down to there it lies on the body as the shirt over it does.</param>
+    /// <param name="covered">Down to this height the skirt moves like the shirt over it.</param>
     private static BoneWeights Between(Vector3 at, float lag, float? covered, Anatomy anatomy)
     {
         var (upper, knee) = (anatomy.Bones["UpLeg"], anatomy.Bones["Leg"].Y);
@@ -145,7 +148,7 @@ internal static class Finisher
             triangles[dye.Stuff].Add(corner);
         }
         var open = Openness(sheet.Around ?? anatomy.Body, [.. sheet.Places], [.. sheet.Normals]);
-        // A face is looked at: its shadows are there to tell its shape, not to stain it.
+        // Shadows on a face are softened: they should show its shape without staining it.
         if (sheet.Complexion is not null)
             for (var i = 0; i < open.Length; i++) open[i] = (2 + open[i]) / 3;
         var colors = new Color[order.Count];

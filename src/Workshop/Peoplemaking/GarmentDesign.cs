@@ -20,10 +20,10 @@ internal sealed record GarmentDesign : WearColors
     public MaskDesign? Mask { get; init; }
     public GlassesDesign? Glasses { get; init; }
 
-    /// <summary>What its cloth is: Leather, Denim, Wool, Silk, Nylon; plain cotton unless it says so. Light tells them apart.</summary>
+    /// <summary>What the item is made of: Leather, Denim, Wool, Silk or Nylon; plain cotton by default. Each reflects light in its own way.</summary>
     public Stuff Of { get; init; } = Stuff.Cloth;
 
-    /// <summary>Too tall for a car with a roof.</summary>
+    /// <summary>Whether a hat is too tall for a car with a roof.</summary>
     public bool Tall { get; init; }
 }
 
@@ -33,7 +33,7 @@ internal sealed record TopDesign
     /// <summary>How far the cloth lies off the skin.</summary>
     public float Off { get; init; } = 11;
 
-    /// <summary>How much wider it hangs at the hem, and how much wider the sleeves are.</summary>
+    /// <summary>How much wider the cloth is at the hem, and how much wider the sleeves are.</summary>
     public float Loose { get; init; } = 5;
     public float Wide { get; init; } = 4;
 
@@ -50,18 +50,21 @@ internal sealed record TopDesign
     public float Neck { get; init; } = 8;
     public bool Pointed { get; init; }
 
-    /// <summary>A collar that stands up so high, or is folded over.</summary>
+    /// <summary>The height of a collar, which stands up or is folded over.</summary>
     public float Collar { get; init; }
     public bool Folded { get; init; }
     public bool Hood { get; init; }
 
-    /// <summary>An open front: so wide at the hem, with a shirt of the third colour below.</summary>
+    /// <summary>The width of an open front at the hem; below it a shirt in the third colour is seen.</summary>
     public float Open { get; init; }
 
-    /// <summary>An open front that closes so high over the waist; from there lapels run up to the collar, where it is as wide as "open" says.</summary>
+    /// <summary>
+    /// For an open front with a button, the button's height over the waist: from there lapels run up to the collar, where the front is as wide as
+    /// "open" says.
+    /// </summary>
     public float? Closed { get; init; }
 
-    /// <summary>Filled channels, each so high, with seams between them.</summary>
+    /// <summary>The height of the filled channels of a quilted jacket, which have seams between them.</summary>
     public float Quilted { get; init; }
     public float Folds { get; init; } = 2.5f;
     public PanelDesign[] Panels { get; init; } = [];
@@ -72,17 +75,17 @@ internal sealed record LegsDesign
 {
     public float Off { get; init; } = 8;
 
-    /// <summary>0 clings to the leg; all else falls straight from the thigh.</summary>
+    /// <summary>With 0 the trousers cling to the leg; otherwise they fall straight from the thigh, and wider the higher this is.</summary>
     public float Loose { get; init; } = 5;
 
-    /// <summary>How much wider they end than they begin.</summary>
+    /// <summary>How much wider the trousers are at the bottom than at the top.</summary>
     public float Flare { get; init; }
 
     /// <summary>0 ends below the hips, 0.5 at the knee, 1 at the ankle.</summary>
     public float Length { get; init; } = 0.97f;
     public float Folds { get; init; } = 2.5f;
 
-    /// <summary>Into boots.</summary>
+    /// <summary>Whether the trousers are tucked into boots.</summary>
     public bool Tucked { get; init; }
     public PanelDesign[] Panels { get; init; } = [];
 }
@@ -100,10 +103,10 @@ internal sealed record SkirtDesign
     public int Pleats { get; init; } = 9;
     public float Deep { get; init; } = 7;
 
-    /// <summary>It lies on the thighs of somebody who sits.</summary>
+    /// <summary>Whether the skirt lies on the thighs of somebody who sits.</summary>
     public bool Lies { get; init; }
 
-    /// <summary>The hem of what is worn over it: from there on it widens and swings.</summary>
+    /// <summary>The hem of the coat worn over the skirt: only below it the skirt widens and swings.</summary>
     public float Below { get; init; } = 0.95f;
     public PanelDesign[] Panels { get; init; } = [];
 }
@@ -120,16 +123,16 @@ internal sealed record ShoeDesign
     /// <summary>Pointed toes instead of round ones, 0 to 1.</summary>
     public float Pointed { get; init; }
 
-    /// <summary>Only a band over bare feet.</summary>
+    /// <summary>Whether the shoe is only a band over a bare foot.</summary>
     public bool Slipper { get; init; }
     public PanelDesign[] Panels { get; init; } = [];
 }
 
 /// <summary>
-/// A field of another colour: Cuffs, Hem, Sleeves, Arms, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft, Laces. "at" is
-/// how high it lies over the waist, "x" how far from the middle, "raise" how far it stands off: pockets, knees and bags at the side are sewn on then. Buttons
-/// are as large as "size" says, one above the other from "at" on as far as "high". Rings are hard and lie round neck and wrists, a Console is a box on the
-/// chest, Strings hang from a hood. "dark" makes it so much darker than its colour, out of 100.
+/// A field of another colour on: Cuffs, Hem, Sleeves, Arms, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft,
+/// Laces. "at" is its height over the waist, "x" its distance from the middle. "raise" makes it stand off the cloth, as sewn-on pockets, knees and
+/// bags do. Buttons have the diameter "size" and stand in a row from "at" to "high". Rings are hard and lie round neck and wrists, a Console is a box
+/// on the chest, Strings hang from a hood. "dark" darkens its colour by a percentage.
 /// </summary>
 internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false,
     float Dark = 0);
@@ -140,7 +143,7 @@ internal sealed record HandDesign
     /// <summary>Gloves: how far they reach over the wrist; 0 leaves the hands bare.</summary>
     public float Gloves { get; init; }
 
-    /// <summary>The tips of the fingers stay bare.</summary>
+    /// <summary>Whether the gloves leave the fingertips bare.</summary>
     public bool Fingerless { get; init; }
 
     /// <summary>The size of a watch on the left wrist.</summary>
@@ -156,10 +159,10 @@ internal sealed record HandDesign
 /// <summary>A bag on the back.</summary>
 internal sealed record PackDesign(float Wide = 135, float High = 190, float Deep = 62, float Round = 0.5f, bool Pocket = true, bool Roll = false);
 
-/// <summary>A hat turned like a pot.</summary>
+/// <summary>A round hat, made by turning a profile.</summary>
 internal sealed record HatDesign
 {
-    /// <summary>From the rim to the top: how far from the head, how high over the brow, and the colour that follows.</summary>
+    /// <summary>From the rim to the top: the distance from the head, the height over the brow, and the colour from there on.</summary>
     public float[][] Profile { get; init; } = [];
 
     /// <summary>How far the sides of the brim are turned up, and its front down.</summary>
@@ -188,7 +191,7 @@ internal sealed record CapDesign
     /// <summary>How far a soft crown hangs over its band.</summary>
     public float Full { get; init; }
 
-    /// <summary>An odd number has a broad one in front.</summary>
+    /// <summary>The number of panels; with an odd number, a broad one is in front.</summary>
     public int Panels { get; init; } = 6;
 
     /// <summary>How far the peak reaches, and how far its sides hang down.</summary>
@@ -201,7 +204,7 @@ internal sealed record CapDesign
     public int PeakColor { get; init; } = 2;
     public int Trim { get; init; } = 2;
 
-    /// <summary>The colour of the strap below an opening in its back; 0 has neither.</summary>
+    /// <summary>The colour of the strap below the opening at the back; with 0 the cap has neither.</summary>
     public int Strap { get; init; }
 }
 

@@ -10,13 +10,13 @@ internal sealed class Hairdresser : HeadCraft
     /// <summary>How wide the crease between two locks is.</summary>
     private const float Crease = 0.011f;
 
-    /// <summary>No lock is thinner: the mesh would lose it.</summary>
+    /// <summary>The least thickness of a lock, which the mesh can still show.</summary>
     private const float Thinnest = 0.0026f;
 
-    /// <summary>What lies on shoulders below long hair.</summary>
+    /// <summary>Room for the clothes on the shoulders below long hair.</summary>
     private const float Cloth = 0.013f;
 
-    /// <summary>From ear to ear over the back of the head.</summary>
+    /// <summary>The long locks at the back of the head, from ear to ear.</summary>
     private static readonly LockDesign Hanging = new()
     {
         From = [66, 62],
@@ -42,7 +42,7 @@ internal sealed class Hairdresser : HeadCraft
         shoulders = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is not "Head")]);
     }
 
-    /// <param name="color">The one colour of it all.</param>
+    /// <param name="color">The colour of all hair, instead of the locks' own.</param>
     public Sheet Make(byte? color = null)
     {
         foreach (var row in design.Locks) Grow(row);
@@ -54,7 +54,7 @@ internal sealed class Hairdresser : HeadCraft
         var box = new Bounds(all.Select(static lump => lump.Center - new Vector3(lump.Reach)).Aggregate(Vector3.Min),
             all.Select(static lump => lump.Center + new Vector3(lump.Reach)).Aggregate(Vector3.Max));
         var sheet = Skinner.Draw(hair, box, 0.0036f * Size).Dye(new Dye(Hair))
-            // Nobody sees what lies in the head.
+            // Hair inside the head or the shoulders is cut away, as nobody sees it.
             .Cut(at => Math.Min(Head.Distance(at), shoulders.Distance(at)) + 0.003f);
         if (design.Under > 0) sheet.Cut(at => design.Under / 1000 - Local(at).Y);
         if (streaks.Count > 0)
@@ -72,10 +72,10 @@ internal sealed class Hairdresser : HeadCraft
     {
         foreach (var lump in Bare(design.Base / 1000)) yield return lump;
         yield return Egg(new(0, -0.02f + design.Line / 1000, 0.092f), new(0.2f, 0.085f, 0.071f), 0.006f, carves: true, square: 0.75f);
-        // Below sideburns and ears.
+        // Cuts the layer off below sideburns and ears.
         yield return Egg(new(0, -0.112f, 0.045f), new(0.2f, 0.1f, 0.084f), 0.006f, carves: true, square: 0.75f);
         foreach (var lump in Nape()) yield return lump;
-        // Long hair has no gaps at the crown and at the nape.
+        // Fills gaps in long hair at the crown and at the nape.
         if (design is { Long: > 0, Under: 0 }) yield return Egg(new(0, 0.094f, -0.022f), new(0.04f, 0.02f, 0.043f), 0.02f);
         if (design.Long > 0)
             yield return Tube(new(0, 0, -0.052f), new(0, (design.Under > 0 ? 0.085f : 0.075f) - design.Long / 1000 * 0.9f, -0.072f), new(0.07f, 0.044f),
@@ -85,7 +85,7 @@ internal sealed class Hairdresser : HeadCraft
                 : Egg(new(side * 0.084f, -0.004f, -0.0115f), new(0.022f, 0.0265f, 0.021f), 0.005f, carves: true);
     }
 
-    /// <summary>What the barber cuts off the locks.</summary>
+    /// <summary>Pieces that cut the locks short around ears and nape.</summary>
     private IEnumerable<Lump> Trim()
     {
         if (design.Cut > 0) yield return Egg(new(0, -1 - design.Cut / 1000, 0), Vector3.One, 0.01f, carves: true);
@@ -93,7 +93,7 @@ internal sealed class Hairdresser : HeadCraft
         foreach (var lump in Nape()) yield return lump;
     }
 
-    /// <summary>Below the line from behind the ears down to the nape, lowest in its middle.</summary>
+    /// <summary>Cuts the hair along a line from behind the ears down to the nape, lowest in the middle.</summary>
     private IEnumerable<Lump> Nape()
     {
         yield return Egg(new(0, -0.115f, 0.03f), new(0.2f, 0.1f, 0.09f), 0.012f, carves: true);
@@ -124,7 +124,7 @@ internal sealed class Hairdresser : HeadCraft
             var share = row.Count > 1 ? i / (row.Count - 1f) : 0.5f;
             var isStreak = row.Streaks > 0 && i % row.Streaks == row.Streaks / 2;
             var (from, way) = (Between(row.From, row.To, share), Vector3.Normalize(ToVector(Between(row.Way, row.WayTo, share))));
-            // Below a hat they begin at its rim.
+            // Below a hat, locks begin at the hat's rim.
             if (design.Under > 0) from[1] = 14 * MathF.Cos(from[0] * Maths.ToRadians) - 6;
             way += row.Vary * 0.8f * new Vector3(dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f);
             var length = row.Length / 1000 * (1 - row.Vary * dice.NextSingle());
@@ -158,7 +158,7 @@ internal sealed class Hairdresser : HeadCraft
                 line[i] += Vector3.Normalize(Vector3.Cross(way, Out(at))) * (row.Wave / 1000 * Size * MathF.Sin(t * length * 46) * Maths.Smooth(t / 0.3f));
             if (!isShort && i > 0 && Skull.Distance(at) > 0.03f && shoulders.Distance(at) < Cloth + 1.2f * high && shoulders.Normal(at).Y > 0.5f)
             {
-                // On a shoulder it ends.
+                // The lock ends where it touches the shoulder.
                 (line, sizes) = (line[..(i + 1)], [.. Enumerable.Range(0, i + 1).Select(part => Section(row, part / (float)i, isShort))]);
                 break;
             }
@@ -170,7 +170,7 @@ internal sealed class Hairdresser : HeadCraft
     /// <summary>Half the width and half the thickness of a lock, from its root (0) to its tip.</summary>
     private Vector2 Section(LockDesign row, float t, bool isShort)
     {
-        // Below a hat there is little room.
+        // Below a hat there is little room, so locks are thin at the root.
         var grown = design.Under > 0 ? 0.25f + 0.75f * Maths.Smooth(t / 0.3f) : 0.6f + 0.4f * Maths.Smooth(t / 0.28f);
         var full = grown * Maths.Lerp(MathF.Pow(1 - MathF.Pow(t, !isShort ? 6 : row.Stand > 0 ? 1.5f : 2.6f), 0.8f), 1, row.Blunt);
         return Vector2.Max(new Vector2(row.Wide * full, row.Thick * (0.4f + 0.6f * full)) / 2000, new Vector2(Thinnest)) * Size;
@@ -183,7 +183,7 @@ internal sealed class Hairdresser : HeadCraft
         for (var i = 0; i + 1 < line.Length; i++)
         {
             var way = Vector3.Normalize(line[i + 1] - line[i]);
-            // It lies flat on the head; further down it turns no more.
+            // On the head a lock lies flat; further down it keeps its direction.
             if (Skull.Distance(line[i]) < 0.02f) across += 0.5f * Vector3.Normalize(Vector3.Cross(Skull.Normal(line[i]), way) + new Vector3(1e-6f));
             across = Vector3.Normalize(across - way * Vector3.Dot(across, way));
             into.Add(new Lump(BoneTree.Find("Head"), line[i], line[i + 1], sizes[i], sizes[i + 1], Crease * Size, across) { Chain = count });
@@ -251,7 +251,7 @@ internal sealed class Hairdresser : HeadCraft
             14).Round(50).Dye(new Dye(Hair, 2)).On("Head").Keep();
     }
 
-    // Little light finds its way between two locks, and less to the nape than to the crown.
+    // Darkens the hair between two locks, and more at the nape than at the crown.
     private void Shade(Sheet sheet, Field hair)
     {
         const float Look = 0.008f;
@@ -262,7 +262,7 @@ internal sealed class Hairdresser : HeadCraft
         });
     }
 
-    /// <summary>Metres across the strands of the lock that is nearest, and where none is, round the head.</summary>
+    /// <summary>Metres across the strands of the nearest lock, or round the head where there is none.</summary>
     private float Across(Vector3 at)
     {
         var (least, found) = (0.0002f, 0f);

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>A right hand: the wrist at the origin, z along the fingers, y out of its back, the thumb towards -x.</summary>
 internal static class HandShape
 {
-    /// <summary>Three joints and the tip of each finger, the thumb first.</summary>
+    /// <summary>For each finger, the thumb first, its three joints and its tip.</summary>
     public static readonly (string Name, Vector3[] Joints, float Thickness)[] Fingers =
     [
         Finger("Thumb", new(-0.024f, -0.008f, 0.024f), new(-0.7f, -0.28f, 0.66f), [0.042f, 0.034f, 0.026f], 0.0122f),

@@ -47,10 +47,10 @@ internal sealed partial class Hatter
 
     private static float Turn(CapDesign design) => design.Backwards ? 180 : 0;
 
-    // It is worn low at the nape and over the ears, and higher at the brow.
+    // The height of the rim, which is lower at the nape and over the ears than at the brow.
     private static float Rim(float around) => 0.0285f + 0.0245f * MathF.Cos(around * Maths.ToRadians);
 
-    // Degrees to the next seam. An odd number of panels has one broad one in front.
+    // Degrees to the nearest seam. With an odd number of panels, one broad panel is in front.
     private static float FromSeam(CapDesign design, float heading)
     {
         var wide = 360f / (design.Panels + design.Panels % 2);
@@ -67,7 +67,7 @@ internal sealed partial class Hatter
         var (way, rim) = (new Vector3(sin, 0, cos), Rim(heading + Turn(design)));
         var from = World(new(0, rim, Seat.Z));
         var reach = Vector3.Distance(from, Outwards(Skull, from, way, Room * Size)) / Size;
-        // The front stands up; the back is as round as a head.
+        // The front stands up stiffly; the back is as round as the head.
         var front = Maths.DeltaAngle(heading, 0) / 52;
         var power = 2 / (2.15f + design.Stiff * MathF.Exp(-front * front));
         var (high, wide) = MathF.SinCos(up * 85 * Maths.ToRadians);
@@ -85,7 +85,7 @@ internal sealed partial class Hatter
         return lies < 0 ? at - Skull.Normal(at) * lies : at;
     }
 
-    // Metres aside from the middle of the cap's back, and over the rim there.
+    // A place at the cap's back: metres aside from its middle, and above the rim.
     private Vector2 Behind(CapDesign design, Vector3 at)
     {
         var place = Local(at);
@@ -93,7 +93,7 @@ internal sealed partial class Hatter
         return new Vector2(Maths.DeltaAngle(around, 180 - Turn(design)) * 0.0016f, place.Y - Rim(around));
     }
 
-    // It grows out of the rim, hangs down at its sides, and has a thick round edge.
+    // The peak begins at the rim, hangs down at its sides, and has a thick round edge.
     private Sheet Peak(CapDesign design)
     {
         const int Sides = 26, Rings = 6;
@@ -105,7 +105,7 @@ internal sealed partial class Hatter
                 var (share, t) = (2f * side / Sides - 1, ring / (float)Rings);
                 var root = Local(Crown(design, share * PeakCorner, 0));
                 var reach = design.Peak / 1000 * MathF.Pow(1 - MathF.Pow(MathF.Abs(share), 2.5f), 0.8f);
-                // Wider than the head, and with round corners.
+                // The peak is wider than the head and has round corners.
                 var place = root + new Vector3(root.X * 0.09f * t * reach / (design.Peak / 1000), 0, ahead * (reach * t - 0.002f));
                 place.Y += 0.0015f - reach * 0.34f * t - design.Curve / 1000 * MathF.Pow(root.X / 0.07f,
                     2) * (1 - (1 - t) * (1 - t)) * Maths.Smooth(reach / 0.03f);

@@ -7,7 +7,7 @@ internal sealed partial class Hatter
 {
     private Lump Dome => Egg(new(0, 0.021f, -0.008f), new(0.113f, 0.115f, 0.134f), 0.05f);
 
-    /// <summary>Closed all round: a bar before the chin, and a window before the eyes.</summary>
+    /// <summary>A helmet that is closed all round, with a bar before the chin and a window before the eyes.</summary>
     private Sheet RacingHelmet()
     {
         var shape = new Field([Dome, Tube(new(0, -0.045f, 0.022f), new(0, -0.102f, 0.038f), new(0.097f, 0.108f), new(0.077f, 0.089f), 0.045f),
@@ -29,7 +29,7 @@ internal sealed partial class Hatter
         return shell.On("Head");
     }
 
-    /// <summary>Open below the nose, with a strap round the chin.</summary>
+    /// <summary>A helmet that is open below the nose, with a strap round the chin.</summary>
     private Sheet OpenHelmet()
     {
         var shape = new Field([Dome, Tube(new(0, -0.035f, -0.004f), new(0, -0.082f, 0), new(0.102f, 0.112f), new(0.09f, 0.1f), 0.045f)]);
@@ -41,8 +41,8 @@ internal sealed partial class Hatter
         return shell.Add(band).Add(band.Mirrored()).On("Head");
     }
 
-    /// <param name="end">Positive over the lower edge.</param>
-    /// <param name="low">How far down the glass reaches.</param>
+    /// <param name="end">Positive above the helmet's lower edge.</param>
+    /// <param name="low">The height at which the glass ends below.</param>
     private Sheet Shut(Field shape, Vector2[] window, Func<Vector3, float> end, float low = -1)
     {
         float Inside(Vector3 at) => Local(at).Z > 0.005f ? Stencil.Within(Unroll(at), window) : -0.02f;
@@ -55,7 +55,7 @@ internal sealed partial class Hatter
         return shell.Add(Edging(shape, edge, -0.0008f, 0.0034f, new Dye(Shell, 3), edge.Length < window.Length)).Add(glass);
     }
 
-    // It stands on a thin stem.
+    // A ring of light over the head, on a thin stem.
     private Sheet Halo()
     {
         const int Parts = 32;

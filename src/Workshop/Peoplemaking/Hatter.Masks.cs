@@ -43,16 +43,16 @@ internal sealed partial class Hatter
 
     private IEnumerable<Lump> Neck => Anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] == "Neck");
 
-    /// <summary>The head as cloth lies on it: no nostrils, no hollows.</summary>
+    /// <summary>The head under a cloth that shows no nostrils and no hollows.</summary>
     private Field Covered(params IEnumerable<Lump> more) => new([.. Head.Lumps.Where(static lump => !lump.Carves), .. more]);
 
-    /// <summary>The face as something stiffer spans it, from the bridge of the nose over its tip to the chin.</summary>
+    /// <summary>The face under something stiff that spans from the bridge of the nose over its tip to the chin.</summary>
     private Field Tent(params IEnumerable<Lump> more) => Covered([
         Tube(new(0, -0.034f, 0.074f), new(0, -0.094f, 0.064f), new(0.027f, 0.042f), new(0.027f, 0.03f), 0.04f), .. more]);
 
     private Sheet MouthMask(MaskDesign design, float pleats)
     {
-        // From the bridge of the nose over the cheeks to below the ears, and round the chin.
+        // The mask covers the face from the bridge of the nose over the cheeks to below the ears, and round the chin.
         float Keep(Vector3 at) => Inside(at, -0.0205f, 0.3f, -0.12f, 0.0815f);
         var folds = pleats > 0 ? (Func<Vector3, float>)(at => pleats * MathF.Sin((at.Y + 0.045f) * 330) * Maths.Smooth(Keep(at) / 0.012f)) : null;
         return Lay(Tent(), design.Off, Keep, folds).Paint(at => 0.0042f - Keep(Local(at)), new Dye(Cloth,
@@ -98,7 +98,7 @@ internal sealed partial class Hatter
                 [0.004f, 0.008f, 0.0095f], 0.25f, static _ => -Vector3.UnitZ).Dye(new Dye(Cloth)));
         return bandana.On("Head").Keep();
 
-        // Over the nose and below the ears; the share that is edged.
+        // The upper and the lower edge of the cloth, and which share of it is its border.
         static (float Top, float End, float Edging) Edges(float aside)
         {
             var top = -0.018f - 0.2f * aside;
@@ -232,7 +232,7 @@ internal sealed partial class Hatter
         Skinner.Draw(surface, Around(0.2f), Step * Size, at => (off / 1000 + (more?.Invoke(Local(at)) ?? 0)) * Size, 0.02f).Dye(new Dye(Cloth))
             .Cut(at => isMap && !IsBefore(at) ? -0.01f : keep(Local(at)));
 
-    // Behind the ears the map of a head ends.
+    // Whether a place is before the ears: behind them the map of the head ends.
     private bool IsBefore(Vector3 at) => MathF.Abs(Unroll(at).X) < 0.2f;
 
     /// <summary>A round band along an outline.</summary>
@@ -296,14 +296,17 @@ internal sealed partial class Hatter
     private Sheet Film(Func<Vector3, float> where) => Skinner.Draw(Head, Around(0.14f), 0.003f * Size, static _ => 0.0006f, 0.001f).Dye(new Dye(Cloth))
         .Cut(at => Local(at).Z > 0.02f ? where(Local(at)) : -0.01f).On("Head");
 
-    /// <summary>Millimetres over the skin: simpler faces lie a little higher than they should.</summary>
+    /// <summary>
+    /// The least distance from the skin in millimetres: the simpler meshes of faces lie a little higher than the skin, and would cover a thinner
+    /// beard.
+    /// </summary>
     private const float Thinnest = 1.3f;
 
     private Sheet Beard(float off, Func<Vector3, float> keep, params Lump[] more)
     {
-        // It hangs down all round the jaw.
+        // The strands of the beard are counted round the jaw.
         static float Across(Vector3 at) => MathF.Atan2(at.X, at.Z + 0.01f) * 0.075f;
-        // Towards the ears it is as short as the hair there.
+        // Towards the ears the beard is as short as the hair there.
         static float Grown(Vector3 at) => 0.3f + 0.7f * Maths.Smooth((at.Z - 0.005f) / 0.05f);
         static float Ridge(Vector3 at) => 1 - MathF.Pow(1 - MathF.Abs(MathF.Sin(Across(at) * 250 + MathF.Sin(at.Y * 70) * 0.6f)), 2);
         return Skinner.Draw(new Field([.. Head.Lumps, .. more]), Around(0.22f), 0.0036f * Size,
@@ -311,11 +314,11 @@ internal sealed partial class Hatter
                     + (Ridge(Local(at)) - 1) * Math.Min(off, 8) * 0.0002f) * Size, 0.02f)
             .Dye(new Dye(Hair)).Cut(at => Local(at).Z > -0.01f ? keep(Local(at)) : -0.01f).Soften()
             .Shade(at => 0.84f + 0.18f * Ridge(Local(at))).Comb(at => Across(Local(at)) * Size)
-            // It grows out of the skin all round.
+            // The edge of the beard is folded into the skin, so that it grows out of it all round.
             .Hem(0, Hair, inwards: at => at - Head.Normal(at) * (Head.Distance(at) + 0.001f)).On("Head");
     }
 
-    // Cheeks below the bones, chin and upper lip, but not the mouth.
+    // Positive where a beard grows: on the cheeks below the bones, on chin and upper lip, but not on the mouth.
     private static float Jaw(Vector3 at)
     {
         var x = MathF.Abs(at.X);
@@ -327,7 +330,7 @@ internal sealed partial class Hatter
     private static float MouthGap(Vector3 at) =>
         (new Vector2(at.X / 0.0275f, (at.Y + 0.0715f) / 0.0105f).Length() - 1) * 0.0105f;
 
-    // Between a line that falls from the nose to the ears, one that rises from the chin, and an end before the ears.
+    // Positive between a line that falls from the nose to the ears and one that rises from the chin, as far back as "wide" says.
     private float Inside(Vector3 at, float top, float falls, float low, float wide)
     {
         var aside = MathF.Abs(Unroll(World(at)).X);

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Makes what is worn on heads and faces.</summary>
 internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
 {
-    /// <summary>No step between two rings of a hat is longer: folds need corners.</summary>
+    /// <summary>The longest step between two rings of a hat: folds need corners to bend at.</summary>
     private const float LongestRing = 0.013f;
 
     /// <summary>Where the middle of a hat's rim is.</summary>
@@ -56,14 +56,14 @@ internal sealed partial class Hatter(Anatomy anatomy) : HeadCraft(anatomy)
         }
     }
 
-    // Two fingers press the crown in, on either side of its front.
+    // Two dents in the crown, on either side of its front, as if pressed in by fingers.
     private static float Pinch(HatDesign design, float sin, float cos, float up)
     {
         var aside = (MathF.Atan2(MathF.Abs(sin), cos) - 0.72f) / 0.36f;
         return design.Pinch / 1000 * MathF.Exp(-aside * aside) * Maths.Smooth((up - 0.3f) / 0.5f);
     }
 
-    // A fold along its top, deepest in front of the middle.
+    // The fold along the top of the crown, deepest in front of the middle.
     private static float Crease(HatDesign design, Vector3 at, float up) => up < 0.7f ? 0
         : design.Crease / 1000 * MathF.Exp(-at.X * at.X / (0.023f * 0.023f)) * (1 - 0.55f * Maths.Smooth((MathF.Abs(at.Z - 0.01f) - 0.03f) / 0.05f));
 

@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal abstract class HeadCraft
 {
-    /// <summary>Where the axis stands round which a head is unrolled, behind its middle, and the radius it then has.</summary>
+    /// <summary>The axis round which a head is unrolled: how far behind the head's middle it stands, and the radius of the roll.</summary>
     protected const float Axis = 0.012f, Round = 0.085f;
 
     private readonly Vector3 middle;
@@ -21,13 +21,13 @@ internal abstract class HeadCraft
     protected Anatomy Anatomy { get; }
     protected float Size { get; }
 
-    /// <summary>A head without ears and face, for what lies over it.</summary>
+    /// <summary>A head without ears and face, for things that cover it.</summary>
     protected Field Skull { get; }
 
     /// <summary>The usual face of the body.</summary>
     protected Field Head { get; }
 
-    /// <summary>The bare head, so much thicker.</summary>
+    /// <summary>The bare head, thicker by this much.</summary>
     protected IEnumerable<Lump> Bare(float off) =>
     [
         Egg(new(0, 0.032f, -0.012f), new Vector3(0.077f, 0.074f, 0.092f) + new Vector3(off)),
@@ -54,14 +54,14 @@ internal abstract class HeadCraft
         return new Vector2(MathF.Atan2(at.X, at.Z + Axis) * Round, at.Y);
     }
 
-    /// <summary>The place over a surface that a place on the map means.</summary>
+    /// <summary>The place over a surface that belongs to a place on the map.</summary>
     protected Vector3 Roll(Field surface, Vector2 at, float off = 0)
     {
         var (sin, cos) = MathF.SinCos(at.X / Round);
         return Outwards(surface, World(new(0, at.Y, -Axis)), new Vector3(sin, 0, cos), off);
     }
 
-    /// <summary>Where one leaves a surface, or is so far outside of it, on the way out from its middle.</summary>
+    /// <summary>The place on the way out from its middle where a surface ends, or that is so far outside of it.</summary>
     protected static Vector3 Outwards(Field surface, Vector3 from, Vector3 way, float off)
     {
         var reach = 0.2f;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>A finished item on disk: its mesh, and the simpler ones for the distance. What was cut short counts as none.</summary>
+/// <summary>A finished item on disk: its mesh, and the simpler ones for the distance. A file that was cut short counts as none.</summary>
 /// <param name="Meshes">From near to far, each with a list of triangles for every stuff.</param>
 internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
 {
@@ -80,7 +80,7 @@ internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
 
     private static uint Pack(Vector4 parts) => (uint)parts.X | (uint)parts.Y << 8 | (uint)parts.Z << 16 | (uint)parts.W << 24;
 
-    // The first and largest share takes what rounding leaves, so that they still add up.
+    // The first, largest share takes the rest that rounding leaves, so that all still add up to 1.
     private static uint PackShares(Vector4 shares)
     {
         var others = new Vector4(0, MathF.Round(shares.Y * 255), MathF.Round(shares.Z * 255), MathF.Round(shares.W * 255));

@@ -36,14 +36,14 @@ internal readonly struct Lump
     /// <summary>How far it flows into its neighbours.</summary>
     public float Melt { get; }
 
-    /// <summary>It is taken away instead of added.</summary>
+    /// <summary>Whether the piece is taken away from the body instead of added.</summary>
     public bool Carves { get; }
 
-    /// <summary>Pieces with the same number follow one another in a lock of hair, without a bulge where they meet; 0 stands alone.</summary>
+    /// <summary>Pieces with the same number form one lock of hair, without a bulge where they meet; 0 is for single pieces.</summary>
     public int Chain { get; init; }
     public Vector3 Center { get; }
 
-    /// <summary>Nothing of it is further from the centre.</summary>
+    /// <summary>How far the piece reaches from its centre.</summary>
     public float Reach { get; }
 
     /// <summary>About how far a point is outside; negative inside.</summary>
@@ -89,7 +89,7 @@ internal readonly record struct Points(Vector<float> X, Vector<float> Y, Vector<
 {
     public static int Count => Vector<float>.Count;
 
-    /// <summary>Those of a list from a place on; past its end the last one again.</summary>
+    /// <summary>The places of a list from an index on; past its end the last place is repeated.</summary>
     public static Points Of(ReadOnlySpan<Vector3> places, int first)
     {
         Span<float> all = stackalloc float[3 * Count];

@@ -7,12 +7,14 @@ using Orvo.Workshop.Drawings;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>Pictures of gestures for the lists in which they are chosen: somebody in the middle of each. Ask beside the game, as for those of cars.</summary>
+/// <summary>
+/// Pictures of people in the middle of a gesture, for the lists in which gestures are chosen. To be asked for on another thread, like those of cars.
+/// </summary>
 public static class MovePictures
 {
     private const int Side = 256;
 
-    /// <summary>By then a gesture shows what it is.</summary>
+    /// <summary>At which share of its length a gesture is photographed.</summary>
     private const float Moment = 0.4f;
     private static readonly SemaphoreSlim Turn = new(1);
 

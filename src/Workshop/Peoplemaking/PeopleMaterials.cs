@@ -19,7 +19,7 @@ internal static class PeopleMaterials
     private static readonly Material Shell = new Material("Avatar/Shell") { Name = "Shell" }.Set("_Smoothness", 0.82f);
     private static readonly Material Hair = new Material("Avatar/Hair") { Name = "Hair" }.Set("_Smoothness", 0.3f);
 
-    // White, the pupil, the lashes and the wet corner; the iris belongs to the skin, whose colours come with the face.
+    // The colours of the white, the pupil, the lashes and the wet corner. The iris counts as skin, whose colours come with the face.
     private static readonly Material Eye = new Material("Avatar/Eye") { Name = "Eye" }.Set("_Smoothness", 0.85f)
         .Set("_Color1", Color.Hex("#EBE5DE")).Set("_Color2", Color.Hex("#0E0C0D")).Set("_Color3", Color.Hex("#1B1412")).Set("_Color4", Color.Hex("#D98C80"));
 

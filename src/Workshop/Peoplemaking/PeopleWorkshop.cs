@@ -31,7 +31,7 @@ public static class PeopleWorkshop
         foreach (var type in Tailors.Keys) Template.Register(BodyPath + type, body => BodyTemplate.Build(body, Anatomy.Of(type)));
     }
 
-    /// <summary>Makes what everybody wears at first, or all that anybody can, where it is missing on disk.</summary>
+    /// <summary>Makes the items that are missing on disk: those that everybody wears at first, or all that can be worn.</summary>
     public static void MakeAll(bool onlyStock = false, int atOnce = 2)
     {
         var paths = from type in Tailors.Keys
@@ -84,11 +84,11 @@ public static class PeopleWorkshop
         var part = Get(type, key, design, tailor.Value.Sew);
         if (design.Top is { } top) part.Thickness = MoveBook.ThicknessOf(top);
         part.NeedReplaceToDefault = words[1] == nameof(SkinPartType.Hair) && design.Tall;
-        // Whatever falls over a shoe would come through boots.
+        // Long trousers fall over shoes and would come through high boots, so they have a second shape, tucked in, for these.
         if (words[1] == nameof(SkinPartType.Pants) && design.Legs is { Length: > 0.9f } legs)
             Follow(part, SkinPartType.Shoes, static boots => boots is { Top: null, Shoes.Shaft: >= Cobbler.HighShaft },
                 Get(type, key + "/Tucked", design with { Legs = legs with { Tucked = true } }, tailor.Value.Sew));
-        // So would a wide skirt through a coat.
+        // A wide skirt would come through a coat, so it has a second, narrower shape for coats.
         if (words[1] == nameof(SkinPartType.Pants) && design.Skirt is { } skirt)
             Follow(part, SkinPartType.Body, static coat => coat.Top is { Hem: > Tailor.Coat },
                 Get(type, key + "/Coat", design with { Skirt = skirt with { Below = Wear.Value.Values.Max(static coat => coat.Top?.Hem ?? 0) } }, tailor.Value.Sew));
@@ -98,7 +98,7 @@ public static class PeopleWorkshop
         return part;
     }
 
-    /// <summary>Whoever sits down smooths a skirt over the thighs. A coat falls off them, and ends at the hips.</summary>
+    /// <summary>The clothes of somebody who sits: the skirt lies on the thighs, and a coat ends at the hips, because it falls aside.</summary>
     private static GarmentDesign Seated(GarmentDesign design) => design with
     {
         Top = design.Top is { Hem: > 1 } coat ? coat with { Hem = SeatedHem, Loose = Math.Min(coat.Loose, SeatedLoose) } : design.Top,
@@ -106,7 +106,7 @@ public static class PeopleWorkshop
             ? skirt with { Flare = Math.Min(skirt.Flare, SeatedFlare), Deep = Math.Min(skirt.Deep, SeatedPleats), Lies = true } : null,
     };
 
-    /// <summary>Trousers and skirts have another shape with some of what is worn beside them.</summary>
+    /// <summary>Gives trousers or skirts another mesh for when certain items are worn with them.</summary>
     private static void Follow(CharacterCustomizationPart part, SkinPartType place, Func<GarmentDesign, bool> isBeside, CharacterCustomizationPart other)
     {
         (part.ChangingMesh, part.CheckedType) = (true, place);
@@ -115,7 +115,7 @@ public static class PeopleWorkshop
         part.LevelsOf[other.Mesh!] = other.Levels;
     }
 
-    /// <summary>An item as it lies on disk; made first where it does not.</summary>
+    /// <summary>An item from disk; it is made first if it is missing there.</summary>
     private static CharacterCustomizationPart Get<T>(SkinType type, string key, T design, Func<T, Sheet> make)
     {
         var anatomy = Anatomy.Of(type);

@@ -7,13 +7,13 @@ internal readonly record struct Dye(Stuff Stuff, byte Channel = 0, byte Dark = 0
 /// <summary>The lists of triangles in a finished mesh, in this order.</summary>
 internal enum Stuff : byte { Skin, Cloth, Clear, Hair, Eye, Print, Shell, Leather, Denim, Wool, Silk, Nylon }
 
-/// <summary>A surface under the scissors: corners, triangles, and the dye of each triangle.</summary>
+/// <summary>A surface that is being cut and dyed: corners, triangles, and the dye of each triangle.</summary>
 internal sealed class Sheet
 {
-    /// <summary>A cut that passes a corner this near, as a share of an edge, goes through the corner: no splinters.</summary>
+    /// <summary>A cut that passes this near to a corner goes through the corner instead, which avoids splinters; as a share of the edge.</summary>
     private const float Snap = 0.2f;
 
-    /// <summary>A corner that is so near to a line, as a share of an edge, lies on it.</summary>
+    /// <summary>A corner this near to a line, as a share of an edge, lies on the line.</summary>
     private const float Same = 0.002f;
 
     public const int Hanging = -2, Swinging = -3;
@@ -21,19 +21,21 @@ internal sealed class Sheet
     public List<Vector3> Places { get; private set; } = [];
     public List<Vector3> Normals { get; private set; } = [];
 
-    /// <summary>The bone that carries a corner alone; -1 leaves it to the body, <see cref="Hanging"/> and <see cref="Swinging"/> to both legs.</summary>
+    /// <summary>
+    /// The bone that alone carries a corner. -1: the body's bones near by share it; <see cref="Hanging"/> and <see cref="Swinging"/>: both legs do.
+    /// </summary>
     public List<int> Holders { get; private set; } = [];
 
     /// <summary>How bright a corner's colour is.</summary>
     public List<float> Shades { get; private set; } = [];
 
     /// <summary>
-    /// Where a corner lies in metres: of hair, how far across the strands; of cloth, how far over the next hem, counted from 1, and how far round from the
-    /// seams at its sides.
+    /// Where a corner lies in the stuff's pattern, in metres. Hair: the distance across the strands. Cloth: the distance from the next hem, counted
+    /// from 1, and the distance round the body from the seams at its sides.
     /// </summary>
     public List<Vector2> Grains { get; private set; } = [];
 
-    /// <summary>Corners on a line along which it was cut or painted: a later cut moves none of them, or that line would fray.</summary>
+    /// <summary>Whether a corner lies on a line that was cut or painted: later cuts must not move it, or the line would fray.</summary>
     private List<bool> lined = [];
     public List<int> Triangles { get; private set; } = [];
     public List<Dye> Dyes { get; private set; } = [];
@@ -44,26 +46,26 @@ internal sealed class Sheet
     /// <summary>Where a place lies on the picture that is printed there, from its upper left corner (0) to the lower right one (1).</summary>
     public Func<Vector3, Vector2>? Picture { get; set; }
 
-    /// <summary>What keeps light away from it; the bare body unless it is set.</summary>
+    /// <summary>The shapes that keep light away from the surface; the bare body by default.</summary>
     public Field? Around { get; set; }
 
-    /// <summary>What is drawn on a face, and has to be seen from afar.</summary>
+    /// <summary>Lines drawn on a face that must be seen from afar.</summary>
     public Stroke[] Strokes { get; set; } = [];
 
-    /// <summary>How far down a shirt lies over a skirt, as a height over the ground.</summary>
+    /// <summary>The height over the ground down to which a shirt covers a skirt.</summary>
     public float? Covered { get; set; }
 
-    /// <summary>Triangles that only make room for seams: they tell nothing about how many the shape needs.</summary>
+    /// <summary>How many triangles exist only because of seams: they don't count when the mesh is simplified by shares.</summary>
     public int Spare { get; private set; }
 
-    /// <summary>Where no corner may be left out as long as one looks from near.</summary>
+    /// <summary>Whether the near mesh must keep the corner at a place.</summary>
     public Func<Vector3, bool>? IsFine { get; set; }
 
     public Sheet()
     {
     }
 
-    /// <summary>Corners that the body carries.</summary>
+    /// <summary>A surface whose corners are carried by the body's bones near by.</summary>
     public Sheet(Vector3[] places, Vector3[] normals)
     {
         (Places, Normals) = ([.. places], [.. normals]);
@@ -104,7 +106,7 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>All its corners stay as long as one looks from near.</summary>
+    /// <summary>Lets the near mesh keep all corners.</summary>
     public Sheet Keep()
     {
         var places = Places.ToHashSet();
@@ -118,8 +120,8 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Makes what is cloth of another one.</summary>
-    /// <param name="but">This colour stays as it is.</param>
+    /// <summary>Changes cloth into another kind of cloth.</summary>
+    /// <param name="but">The colour whose cloth is not changed.</param>
     public Sheet Weave(Stuff cloth, int? but = null)
     {
         for (var i = 0; i < Dyes.Count; i++)
@@ -142,7 +144,7 @@ internal sealed class Sheet
         return Tidy();
     }
 
-    /// <summary>Gives another dye to the positive side of a line, with a clean edge.</summary>
+    /// <summary>Dyes one side of a line, where a function is positive, with a clean edge.</summary>
     public Sheet Paint(Func<Vector3, float> where, Dye dye, Stuff? only = null)
     {
         var positive = Split(where);
@@ -159,8 +161,8 @@ internal sealed class Sheet
     }
 
     /// <summary>Draws a dark line, as clean as the seams of a car's body.</summary>
-    /// <param name="off">How far from it a place lies, in metres near it, with another sign on its other side.</param>
-    /// <param name="where">It is drawn only there.</param>
+    /// <param name="off">The distance from the seam in metres, with opposite signs on its two sides.</param>
+    /// <param name="where">Limits the seam to these places.</param>
     public Sheet Seam(Func<Vector3, float> off, float wide, byte dark, Func<Vector3, bool>? where = null)
     {
         // A seam is narrower than the triangles here, so they are cut along it.
@@ -174,14 +176,14 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>One bone carries it all.</summary>
+    /// <summary>Lets a single bone carry the surface.</summary>
     public Sheet On(string bone)
     {
         Holders = [.. Enumerable.Repeat(BoneTree.Find(bone), Places.Count)];
         return this;
     }
 
-    /// <summary>Both legs carry it: it hangs from the one to the other.</summary>
+    /// <summary>Lets both legs carry the surface, as it hangs between them.</summary>
     public Sheet Hang(bool isWide)
     {
         Holders = [.. Enumerable.Repeat(isWide ? Swinging : Hanging, Places.Count)];
@@ -202,14 +204,16 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Lays the threads of cloth: tells how far over the next hem a place is, and how far round from the seams at its sides.</summary>
+    /// <summary>
+    /// Sets the threads of cloth: the functions tell how far a place is from the next hem, and how far round from the seams at the sides.
+    /// </summary>
     public Sheet Thread(Func<Vector3, float> overHem, Func<Vector3, float> fromSeam)
     {
         Many.For(Places.Count, i => Grains[i] = new Vector2(1 + Math.Max(overHem(Places[i]), 0), fromSeam(Places[i])));
         return this;
     }
 
-    /// <summary>The same on the other side of the body.</summary>
+    /// <summary>The same surface on the other side of the body.</summary>
     public Sheet Mirrored()
     {
         var other = new Sheet();
@@ -228,9 +232,9 @@ internal sealed class Sheet
     }
 
     /// <summary>Folds open edges inwards, so that cloth has a thickness and shows no gap.</summary>
-    /// <param name="stuff">Only edges of this.</param>
-    /// <param name="inwards">Where the fold ends, in place of straight in by its depth; such a fold is lit like the surface.</param>
-    /// <param name="dark">How much darker than the surface it is, out of 100: then it outlines what lies on cloth of the same colour.</param>
+    /// <param name="stuff">Only edges of this stuff.</param>
+    /// <param name="inwards">Where the fold ends, instead of straight inwards by its depth; such a fold is lit like the surface.</param>
+    /// <param name="dark">How much darker than the surface the fold is, in percent: it outlines cloth that lies on cloth of the same colour.</param>
     public Sheet Hem(float depth, Stuff stuff = Stuff.Cloth, Func<Vector3, bool>? where = null, Func<Vector3, Vector3>? inwards = null, byte dark = 0)
     {
         var open = OpenEdges();
@@ -289,7 +293,7 @@ internal sealed class Sheet
         return first == Places.Count ? this : Tidy();
     }
 
-    /// <summary>Lets light turn over a few corners in a crease, and not from one to the next.</summary>
+    /// <summary>Spreads the bend of a crease over several corners, so that light does not change abruptly there.</summary>
     public Sheet Soften()
     {
         for (var round = 0; round < 2; round++)
@@ -306,7 +310,7 @@ internal sealed class Sheet
         return this;
     }
 
-    /// <summary>Gives it an inside, darker than the outside, and closes both along their edges.</summary>
+    /// <summary>Adds an inner side, darker than the outer one, and joins both along their edges.</summary>
     public Sheet Line(float depth)
     {
         var (corners, triangles) = (Places.Count, Triangles.Count);
@@ -333,7 +337,7 @@ internal sealed class Sheet
         return [.. edges.Select(static edge => (edge.Key.Item1, edge.Key.Item2, edge.Value))];
     }
 
-    /// <summary>Splits triangles along the zero line and tells which of them lie on its positive side.</summary>
+    /// <summary>Splits triangles along the line where a function is zero, and tells which triangles are on its positive side.</summary>
     private List<bool> Split(Func<Vector3, float> line)
     {
         var all = new float[Places.Count];
@@ -347,7 +351,7 @@ internal sealed class Sheet
         {
             var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
             var dye = Dyes[i / 3];
-            // Turned until a is alone on its side, or lies on the line between the others.
+            // Turns the triangle until a is alone on its side, or lies on the line between the others.
             for (var turn = 0; turn < 3 && !IsAlone(values[a], values[b], values[c]); turn++) (a, b, c) = (b, c, a);
             var (va, vb, vc) = (values[a], values[b], values[c]);
             if (!IsAlone(va, vb, vc))

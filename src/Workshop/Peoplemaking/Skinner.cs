@@ -7,7 +7,7 @@ internal static class Skinner
 {
     private const int Block = 8;
 
-    /// <summary>No groove in cloth is deeper.</summary>
+    /// <summary>The depth of the deepest groove in cloth, in metres.</summary>
     private const float Slack = 0.015f;
 
     /// <param name="push">How far the surface lies outside of the body at a place: the thickness of cloth.</param>
@@ -81,7 +81,7 @@ internal static class Skinner
                             .CopyTo(row[x..]);
                     row[..Block].CopyTo(line);
                     if (push is null) continue;
-                    // Further away from the skin, no cloth is thick enough to change whether a place is inside.
+                    // Beyond this distance from the skin, the thickness of cloth cannot decide whether a place is inside.
                     for (var x = 0; x < Block; x++)
                         if (MathF.Abs(line[x]) < most + Slack + 3 * step) line[x] -= push(at with { X = at.X + x * step });
                 }
@@ -137,7 +137,7 @@ internal static class Skinner
             }
         }
 
-        // Between the places where the surface passes a cell's edges.
+        // The middle of the places where the surface passes the cell's edges.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         Vector3 Middle(int cell)
         {

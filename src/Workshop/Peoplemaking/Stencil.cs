@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Outlines on the map of a head: holes, and what is painted there.</summary>
 internal static class Stencil
 {
-    /// <summary>It begins at its lowest place.</summary>
+    /// <summary>An oval outline that begins at its lowest place.</summary>
     /// <param name="square">2 is an oval, more is boxy, less has pointed ends.</param>
     public static Vector2[] Oval(float x, float y, float wide, float high, float tilt = 0, float square = 2)
     {

@@ -5,7 +5,7 @@ internal static class Strand
 {
     /// <param name="flat">Its thickness as a share of its width.</param>
     /// <param name="up">The direction out of the body at a place.</param>
-    /// <param name="grain">Where it begins across the strands of hair: no two locks look alike.</param>
+    /// <param name="grain">Where the strands begin in the pattern of hair, so that no two locks look alike.</param>
     public static Sheet Make(IReadOnlyList<Vector3> line, IReadOnlyList<float> widths, float flat, Func<Vector3, Vector3> up, int sides = 6, float grain = 0)
     {
         var sheet = new Sheet();

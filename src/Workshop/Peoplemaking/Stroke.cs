@@ -8,14 +8,14 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <param name="Light">How bright its colour is.</param>
 internal sealed record Stroke(Sheet Near, Vector3[] Line, float[] Widths, Vector3[] Normals, Dye Dye, float Light)
 {
-    /// <summary>A ribbon bends in so many places.</summary>
+    /// <summary>How many pieces a ribbon has, to bend with the face.</summary>
     private const int Parts = 5;
 
     public Stroke Mirrored() => new(Near.Mirrored(), [.. Line.Select(Mirror)], Widths, [.. Normals.Select(Mirror)], Dye, Light);
 
-    /// <summary>The ribbon, from its one end to its other: pairs of corners beside the line.</summary>
+    /// <summary>Pairs of corners on both sides of the line, from one end of the ribbon to the other.</summary>
     /// <param name="more">Metres by which it is broader on either side.</param>
-    /// <param name="lift">Metres over the skin, which has lost many of its corners.</param>
+    /// <param name="lift">Metres above the skin, which is flatter in the simpler meshes.</param>
     public IEnumerable<(Vector3 Place, Vector3 Normal)> Ribbon(float more, float lift)
     {
         for (var part = 0; part < Parts; part++)

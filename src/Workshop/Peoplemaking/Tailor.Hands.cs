@@ -30,7 +30,7 @@ internal sealed partial class Tailor
         return hands;
     }
 
-    // In the hand's own space.
+    // Positive where lines are painted on the hand; the place is in the hand's own space.
     private static float Inked(string kind, Vector3 at) => kind switch
     {
         "Bands" => at.Y < -0.05f ? -1 : 0.0032f - MathF.Abs(Maths.Repeat(at.Z + 0.006f, 0.028f) - 0.014f),

@@ -10,7 +10,7 @@ internal sealed partial class Tailor
 
     private float HemOver(SkirtDesign design) => Maths.LerpFree(Waist, Crotch, design.Below);
 
-    /// <param name="isOver">The top of a dress ends below it.</param>
+    /// <param name="isOver">Whether the skirt is part of a dress, whose top ends over it.</param>
     private Sheet Skirt(SkirtDesign design, bool isOver)
     {
         var (top, ankle) = (Waist + 0.005f, bones["Foot"].Y);
@@ -18,11 +18,11 @@ internal sealed partial class Tailor
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.16f, 0.115f) : (0.167f, 0.118f);
         // A dress widens in one line from the waist on.
         if (isOver) (wide, deep) = (wide * 0.95f, deep * 0.95f);
-        // What lies on the thighs only bridges the gap between them.
+        // A skirt that lies on the thighs only has to bridge the gap between them.
         if (design.Lies) (wide, deep) = (wide * 0.8f, deep * 0.6f);
-        // It widens below the hem of a shirt, which would else not reach round it.
+        // The skirt widens only below the hem of a shirt, which otherwise would not reach round it.
         var (hips, flare) = (Crotch + (isOver ? 0.06f : -0.01f), design.Flare / 1000);
-        // Below a coat it falls straight down to where that ends, and what is left of it widens by its share.
+        // Below a coat the skirt falls straight down to the coat's hem, and only the rest of it widens, by its share.
         var (straight, coat) = (hips, Math.Max(HemOver(design), end + 0.04f));
         if (!isOver && coat < hips) (hips, flare) = (coat, flare * (coat - end) / (hips - end));
         var cone = new Field([.. legs.Lumps.Where(lump => BoneTree.Names[lump.Bone] is var bone
@@ -32,11 +32,11 @@ internal sealed partial class Tailor
         Panels(cloth, design.Panels, OverEnd, at => top - at.Y);
         cloth.Thread(OverEnd, static at => Around(at, 0, 0.17f));
         if (!design.Lies) cloth.Shade(at => 1 - 0.42f * (1 - Ridge(at)) * Down(at) * Math.Min(design.Deep / 6, 1)).Hang(design.Flare > 40);
-        // Shorts of the same cloth below: whoever sits or dances shows nothing else, and no leg comes through.
+        // Shorts of the same cloth under the skirt, which are seen when somebody sits or dances; they also keep the legs from coming through.
         var shorts = (Crotch - end - 0.05f) / (Crotch - 0.02f - ankle + 0.012f);
         return cloth.Line(0.003f).Add(Legs(new LegsDesign { Off = 4, Loose = 0, Folds = 0, Length = Math.Clamp(shorts, 0.02f, 0.85f) }));
 
-        // Cloth swings out from the hips and then hangs: most of its width is gained above.
+        // The skirt widens mostly just below the hips and then hangs down.
         IEnumerable<Lump> Fall()
         {
             var (bone, middle) = (BoneTree.Find("Hips"), Maths.LerpFree(hips, end, 0.45f));
@@ -49,7 +49,7 @@ internal sealed partial class Tailor
             yield return new Lump(bone, new(0, middle, -0.003f), new(0, end - 0.03f, 0), half, below, 0.04f);
         }
 
-        // It hangs in folds that open towards the hem, none like the next.
+        // The folds open towards the hem, and none is like the next.
         float Ridge(Vector3 at)
         {
             var round = MathF.Atan2(at.X, at.Z);
@@ -58,11 +58,11 @@ internal sealed partial class Tailor
 
         float Down(Vector3 at) => Maths.Smooth((hips + 0.03f - at.Y) / Math.Max(hips - end, 0.12f));
 
-        // Its edge lies below the top of a dress, so that no rim stands off at the waist.
+        // The skirt's upper edge lies below the top of the dress, so that no rim stands off at the waist.
         float Push(Vector3 at) => (isOver ? Maths.LerpFree(0.004f, 0.016f, Maths.Smooth((top - 0.011f - at.Y) / 0.02f)) : 0.01f)
             + design.Deep / 1000 * Ridge(at) * Maths.Smooth((hips + 0.03f - at.Y) / 0.12f) * (0.6f + 2.4f * Down(at));
 
-        // Where a fold swings out, it shows more of its length.
+        // The hem is lower where a fold swings out.
         float OverEnd(Vector3 at) => at.Y - end + (design.Lies ? 0 : 1.2f * design.Deep / 1000 * Ridge(at));
     }
 }

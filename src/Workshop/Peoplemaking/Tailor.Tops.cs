@@ -6,19 +6,19 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Shirts, jackets, coats: sleeves that narrow in one line, fronts that close or hang open over a shirt, collars that are part of the cloth.</summary>
 internal sealed partial class Tailor
 {
-    /// <summary>Millimetres between the neck and the edge of the cloth that ends there: no gap to look into.</summary>
+    /// <summary>Millimetres between the neck and the edge of a top: so near that nobody can look into it.</summary>
     private const float AtNeck = 2.5f;
 
-    /// <summary>From this share of the arm on a sleeve covers it all, and no muscle gives it its shape.</summary>
+    /// <summary>Sleeves that cover at least this share of the arm fall straight and show no muscles.</summary>
     private const float WholeSleeve = 0.93f;
 
     /// <summary>How dark the edges of cloth that lies on cloth are, and the lapels of a jacket.</summary>
     private const byte Edge = 55, Lapel = 26;
 
-    /// <summary>From this hem on it is a coat, and closed as far down as it reaches.</summary>
+    /// <summary>From which length on a top is a coat, whose front stays closed down to the hem.</summary>
     public const float Coat = 1.2f;
 
-    /// <summary>From these millimetres off the skin on it is a jacket.</summary>
+    /// <summary>Millimetres off the skin from which on a top is a jacket.</summary>
     private const float Thick = 13;
 
     /// <summary>Where trousers begin.</summary>
@@ -36,11 +36,11 @@ internal sealed partial class Tailor
                 + Fold(at, bones["ForeArm"], armWay, 1) * design.Folds;
             var onBody = design.Off + design.Loose * Maths.Smooth((Waist + 0.12f - at.Y) / 0.2f) + Creases(at, Waist) * design.Folds
                 + Belted(at.Y - hem, design);
-            // No step between them: it would tear open below a raised arm.
+            // Cloth on body and arm merges without a step, which would tear open below a raised arm.
             var lies = Maths.Lerp(onBody, onArm, Maths.Smooth(InArm(at) / 0.025f)) + Raise(design.Panels, at) - 7 * Seams(at, hem, design);
             return Maths.Lerp(atNeck, lies, Maths.Smooth(OffNeck(at, design.Neck / 1000) / 0.045f)) / 1000;
         }
-        // Without a sleeve it ends round the arm.
+        // How far a place is from the end of the sleeve; without a sleeve the cloth ends round the arm.
         float FromCuff(Vector3 at) => Math.Max((design.Sleeves - ArmShare(at)) * armLength, -InArm(at));
         float FromHem(Vector3 at) => IsArm(at) ? float.MaxValue : at.Y - hem;
         float AtTop(Vector3 at) => design.Collar > 0 ? Crest(at, design) - at.Y : NeckLine(at, design.Neck / 1000, design.Pointed);
@@ -56,9 +56,9 @@ internal sealed partial class Tailor
         Panels(cloth, design.Panels, FromCuff, FromHem);
         if (design is { Collar: > 0, Folded: false }) cloth.Paint(at => -FromNeck(at, design.Neck / 1000, isPointed: false), new Dye(Cloth, 1), Cloth);
         cloth.Thread(at => Math.Min(Math.Min(FromCuff(at), FromHem(at)), AtTop(at)), at => IsArm(at) ? AroundArm(at) : Around(at, 0, 0.15f));
-        // What ends at the neck lies on it; elsewhere cloth is as thick as it lies off the body.
+        // The edge at the neck lies close to it; other edges are as thick as the cloth's distance from the body.
         bool IsAtNeck(Vector3 at) => MathF.Abs(AtTop(at)) < 0.005f;
-        // Sleeves close round the arm: nobody looks into them.
+        // Sleeves are closed around the arm, so that nobody looks into them.
         cloth.Hem((design.Off - 1) / 1000, where: at => !IsAtNeck(at) && !IsArm(at), dark: Edge).Hem((atNeck - 1) / 1000, where: IsAtNeck)
             .Hem((0.8f * design.Off + design.Wide + (design.Sleeves > WholeSleeve ? 6 : 1)) / 1000, where: at => !IsAtNeck(at) && IsArm(at));
         foreach (var panel in design.Panels)
@@ -77,10 +77,10 @@ internal sealed partial class Tailor
         return cloth.Add(arms);
     }
 
-    /// <summary>The body below the cloth.</summary>
+    /// <summary>The body's shape under the cloth.</summary>
     private IEnumerable<Lump> Body(TopDesign design)
     {
-        // Sinews of the neck show on skin alone.
+        // Sinews of the neck show only on bare skin.
         var body = torso.Lumps.Where(static lump => BoneTree.Names[lump.Bone] != "Neck" || lump.Melt > 0.02f);
         if (design.Sleeves < 0.1f) return body;
         return body.Where(lump => design.Sleeves <= WholeSleeve || !BoneTree.Names[lump.Bone].EndsWith("Arm")).Append(anatomy.Sleeve);
@@ -88,7 +88,7 @@ internal sealed partial class Tailor
 
     private IEnumerable<Lump> Fall(TopDesign design) => design.Straight ? Drape(Maths.LerpFree(Waist, Crotch, design.Hem)) : [Fitted()];
 
-    // Cloth that falls from the chest to the hem.
+    // The shape of cloth that falls from the chest to the hem.
     private IEnumerable<Lump> Drape(float hem)
     {
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.15f, 0.099f) : (0.116f, 0.096f);
@@ -99,7 +99,7 @@ internal sealed partial class Tailor
             new Vector2(0.15f, 0.112f) * Size, new Vector2(0.17f, 0.13f) * Size, 0.04f, null, 0.1f);
     }
 
-    // A top that is cut to the waist shows no ribs: it is one plane from the chest down.
+    // The shape of a top that is cut to the waist: even from the chest down, without showing the ribs.
     private Lump Fitted()
     {
         var (wide, deep) = anatomy.Type == SkinType.Male ? (0.14f, 0.1f) : (0.104f, 0.092f);
@@ -131,13 +131,13 @@ internal sealed partial class Tailor
     /// <summary>Positive where the front is open: down to the hem, to the first button, or only at the throat.</summary>
     private float Gap(Vector3 at, TopDesign design)
     {
-        // Behind the front it ends.
+        // The gap ends where the back begins.
         var neck = bones["Neck"];
         var x = MathF.Abs(at.X) + 1.5f * Math.Max(0, neck.Z + 0.035f - at.Z);
         if (design.Open <= 0) return 0.44f * (at.Y - Throat(design)) - x;
         if (design.Closed is { } button && Waist + button / 1000 * Size is var low)
         {
-            // A jacket falls apart again below its last button.
+            // Below its last button a jacket opens again.
             var below = design.Hem < Coat ? Math.Max(Belt - 0.012f - at.Y, 0) : 0;
             return Math.Max(design.Open / 2000 * Size * (at.Y - low) / (neck.Y - low), 0.1f * MathF.Sqrt(below) + 0.1f * below) - x;
         }
@@ -151,7 +151,7 @@ internal sealed partial class Tailor
     private Sheet Leaf(Field shape, Func<Vector3, float> push, TopDesign design, float most, byte channel = 0)
     {
         var (neck, high, thick) = (bones["Neck"], design.Collar / 1000 * Size, design.Closed is null ? 0.0055f : 0.0065f);
-        // It bridges the bend where the neck begins.
+        // The collar bridges the bend where the neck begins.
         float Lies(Vector3 at) => push(at) + thick + 0.006f * Maths.Smooth(1 - MathF.Abs(OffNeck(at, design.Neck / 1000)) / 0.03f);
         float Collar(Vector3 at) => high * (0.45f + 0.75f * Maths.Smooth((at.Z - neck.Z) / (0.07f * Size))) - OffNeck(at, design.Neck / 1000);
         Sheet Cut(float low, Func<Vector3, float> within) => Skinner.Draw(shape, Box(low - 0.03f, neck.Y + 0.13f, 0.24f * Size), 0.0065f, Lies, most + 0.012f)
@@ -159,7 +159,7 @@ internal sealed partial class Tailor
             .Hem(thick + 0.002f, dark: Edge);
         if (design.Closed is not { } button)
         {
-            // Two points: there the edge that comes down from the shoulder meets the one that begins at the throat.
+            // Each point of the collar is where the edge from the shoulder meets the edge from the throat.
             var (throat, point) = (Throat(design) + 0.012f, new Vector2(0.05f, Throat(design) - 0.014f - 0.4f * high));
             return Cut(point.Y, at => at.Z < neck.Z ? Collar(at) : Math.Min(Collar(at) + 0.05f * Maths.Smooth((at.Z - neck.Z) / 0.04f),
                 Math.Min(at.Y - throat + (throat - point.Y) / point.X * MathF.Abs(at.X),
@@ -169,7 +169,7 @@ internal sealed partial class Tailor
         return Cut(low, at =>
         {
             if (at.Z < neck.Z) return Collar(at);
-            // Away from the open front, the less the nearer to the button. Where collar and lapel meet, a corner is cut out.
+            // The lapel gets narrower towards the button. A corner is cut out where collar and lapel meet.
             var (off, rise, seam) = (-Gap(at, design), Math.Clamp((at.Y - low) / (notch - low), 0, 1), at.Y - notch + 0.3f * MathF.Abs(at.X));
             var wide = widest * MathF.Pow(rise, 0.75f);
             var corner = MathF.Abs(seam) - 0.4f * (off - 0.5f * wide);
@@ -177,13 +177,13 @@ internal sealed partial class Tailor
         });
     }
 
-    /// <summary>The shirt that an open jacket shows, as far as one sees it: with a collar and a tie below lapels.</summary>
+    /// <summary>The visible part of the shirt under an open jacket; under lapels it has a collar and a tie.</summary>
     private Sheet Below(Field shape, float hem, TopDesign design)
     {
         const float Under = 0.024f;
         var shirt = new TopDesign { Neck = 8, Collar = 48, Folded = true };
         float Lies(Vector3 at) => Maths.Lerp(AtNeck, Math.Min(7, design.Off - 8), Maths.Smooth(OffNeck(at, 0.008f) / 0.04f)) / 1000;
-        // It is tucked into the trousers.
+        // The shirt is tucked into the trousers.
         var end = Math.Max(hem, Belt) + 0.002f;
         var seen = Skinner.Draw(shape, Box(end - 0.03f, bones["Neck"].Y + 0.13f, 0.2f * Size), Fine, at => Lies(at) + 0.003f * Maths.Smooth(InTie(at) / 0.004f),
             0.013f).Dye(new Dye(Cloth, 2)).Cut(at => at.Y - end);
@@ -191,7 +191,7 @@ internal sealed partial class Tailor
         return seen.Cut(at => Math.Max(Gap(at, design) + Under, -OffNeck(at, 0.008f))).Cut(at => Crest(at, shirt) - at.Y).Cut(at => -Gap(at, shirt))
             .Hem(0.0015f).Paint(InTie, new Dye(Cloth, 3)).Add(Leaf(shape, Lies, shirt, 0.01f, channel: 2).Cut(at => Gap(at, design) + Under));
 
-        // A knot below the throat; from there on it widens.
+        // Positive on the tie: a knot below the throat, from which it widens downwards.
         float InTie(Vector3 at)
         {
             var down = Throat(shirt) + 0.004f - at.Y;
@@ -202,7 +202,7 @@ internal sealed partial class Tailor
         }
     }
 
-    /// <summary>Something flat that is sewn onto the cloth: its edge is seen.</summary>
+    /// <summary>A flat piece that is sewn onto the cloth and has a visible edge.</summary>
     private Sheet Patch(Field shape, Func<Vector3, float> push, PanelDesign panel, float most)
     {
         var (middle, half) = (panel.On == "Knee" ? bones["Leg"].Y : Waist + panel.At / 1000 * Size, (panel.High > 0 ? panel.High : panel.Size) / 2000 + 0.02f);
@@ -234,7 +234,7 @@ internal sealed partial class Tailor
         return all;
     }
 
-    /// <summary>The place on the front of the cloth that is so far from its middle and so high over the waist, in millimetres.</summary>
+    /// <summary>A place on the front of the cloth: millimetres from its middle, and over the waist.</summary>
     private Vector3 OnFront(Field shape, Func<Vector3, float> push, float x, float high)
     {
         var at = new Vector3(x / 1000 + 0.0001f, Waist + high / 1000 * Size, 0.25f);
@@ -262,7 +262,7 @@ internal sealed partial class Tailor
         return Ring(bones["Neck"] + new Vector3(0, 0.06f, 0.008f), Vector3.UnitY, new Vector2(neck[0], neck[1]) + new Vector2(0.028f), Fall, "Chest")
             .Add(wrist).Add(wrist.Mirrored());
 
-        // It lies on the shoulders.
+        // The ring for the neck lies on the shoulders.
         Vector3 Fall(Vector3 at)
         {
             var lowest = bones["Neck"].Y - 0.08f * Size;
@@ -274,7 +274,7 @@ internal sealed partial class Tailor
         {
             var fore = Vector3.Normalize(Vector3.UnitZ - axis * Vector3.Dot(Vector3.UnitZ, axis));
             var side = Vector3.Cross(axis, fore);
-            // Its ends lie over each other, behind.
+            // The ends of the ring overlap at the back.
             Vector3[] line = [.. Enumerable.Range(0, Sides + 2).Select(static i => MathF.SinCos((i - 0.5f) * MathF.Tau / Sides + MathF.PI))
                 .Select(turn => place(middle + side * (turn.Sin * size.X) + fore * (turn.Cos * size.Y)))];
             return Strand.Make(line, [.. line.Select(_ => thick)], 1, at => at - middle, 8)
@@ -298,14 +298,14 @@ internal sealed partial class Tailor
         float Switch(Vector3 at, float y) => IsFace(at) ? 0.2f * half.Y - new Vector2(at.X - 0.56f * half.X, at.Y - middle.Y - y * half.Y).Length() : -1;
     }
 
-    /// <summary>Lines where pieces of cloth are sewn together: round the arms of what is thick, and between the channels of a quilted jacket.</summary>
+    /// <summary>The seams: round the arms of thick cloth, and between the channels of a quilted jacket.</summary>
     private void Stitch(Sheet cloth, float hem, TopDesign design)
     {
         const float Wide = 0.0028f;
         if (design.Off < Thick || design.Sleeves < 0.9f) return;
         if (!Array.Exists(design.Panels, static panel => panel.On == "Sleeves")) cloth.Seam(Sleeve, Wide, Edge);
         if (design.Closed is not null) cloth.Seam(static at => at.X, Wide, Edge, static at => at.Z < 0);
-        // One half of a closed front lies over the other.
+        // On a closed front, one half lies over the other.
         if (design.Closed is { } top && Array.Find(design.Panels, static panel => panel.On == Buttons) is { } buttons)
             cloth.Seam(at => at.X - buttons.X / 1000 - 0.016f, Wide, Edge, at => at.Z > 0 && at.Y < Waist + top / 1000 * Size + 0.004f);
         if (design.Quilted <= 0) return;
@@ -327,16 +327,16 @@ internal sealed partial class Tailor
         var channel = (Sleeve(at) > 0 ? OnArm(at, design) : OnBody(at, hem)) / (design.Quilted / 1000 * Size);
         var off = MathF.Abs(2 * Maths.Repeat(channel, 1) - 1);
         off *= off;
-        // One runs round each arm, too, where the sleeve is sewn on.
+        // Another seam runs round each arm, where the sleeve is sewn on.
         return Math.Max(off * off, 1 - Maths.Smooth(MathF.Abs(Sleeve(at)) / 0.016f));
     }
 
-    /// <summary>A cuff holds a long sleeve together, which falls over it a little.</summary>
+    /// <summary>How far a long sleeve bulges over the cuff that holds it together.</summary>
     private static float Gathered(float fromEnd, TopDesign design) =>
         design.Sleeves < 0.9f || !design.Panels.Any(static panel => panel.On == "Cuffs") ? 0
             : 3.5f * Maths.Smooth((0.13f - fromEnd) / 0.06f) - (design.Wide + 5) * Maths.Smooth((0.055f - fromEnd) / 0.021f);
 
-    /// <summary>So does a band at the hem of a jacket.</summary>
+    /// <summary>How far a jacket bulges over the band at its hem.</summary>
     private static float Belted(float fromHem, TopDesign design) =>
         design.Off < 15 || Array.Find(design.Panels, static panel => panel.On == "Hem") is not { } band ? 0
             : 5 * Maths.Smooth((band.Size / 1000 + 0.08f - fromHem) / 0.06f) - 10 * Maths.Smooth((band.Size / 1000 + 0.012f - fromHem) / 0.022f);
@@ -344,7 +344,7 @@ internal sealed partial class Tailor
     private static float Creases(Vector3 at, float waist)
     {
         var near = 1 - MathF.Abs(at.Y - waist) / 0.14f;
-        // Two or three run up from the hips and end before the middle.
+        // Two or three creases run up from the hips and end before the middle.
         return near <= 0 ? 0 : Maths.Smooth(near) * Maths.Smooth((MathF.Abs(at.X) - 0.03f) / 0.08f) * MathF.Sin(at.Y * 62 + MathF.Abs(at.X) * 45) * 0.7f;
     }
 }

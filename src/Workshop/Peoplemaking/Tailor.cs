@@ -4,8 +4,8 @@ using static Orvo.Workshop.Peoplemaking.Stuff;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Sews clothes: the body's own surface, pushed out and cut along clean lines. The skin that an item leaves bare belongs to the item, so nothing
-/// lies below the cloth that could poke through.
+/// Sews clothes out of the body's own surface, pushed outwards and cut along clean lines. Each item also brings the skin that it leaves bare, so that
+/// no body lies below the cloth that could poke through.
 /// </summary>
 internal sealed partial class Tailor
 {
@@ -28,7 +28,7 @@ internal sealed partial class Tailor
     {
         (this.anatomy, bones) = (anatomy, anatomy.Bones);
         torso = Only(TorsoBones);
-        // With the hand's root: the skin of the hands goes on where it ends.
+        // The hand's root is included, because the skin of the hands begins where this one ends.
         bare = Only([.. TorsoBones, "Hand"]);
         legs = Only(LegBones);
         armWay = Vector3.Normalize(bones["Hand"] - bones["Arm"]);
@@ -45,7 +45,7 @@ internal sealed partial class Tailor
         if (design.Top is { } top)
         {
             sheet.Add(Top(top));
-            // Cloth bridges what the body has of hollows, and no light is missing there.
+            // The cloth's shape counts for the shadows, too: the body's hollows below it must not darken it.
             sheet.Around = new Field([.. anatomy.Body.Lumps, .. Fall(top)]) { Seam = Anatomy.Seam };
         }
         if (design.Top?.Panels.FirstOrDefault(static panel => panel.On == Print) is { } print)
@@ -60,14 +60,14 @@ internal sealed partial class Tailor
         if (design.Hands is { } hands) sheet.Add(Hands(hands));
         if (design.Pack is { } pack) sheet.Add(Pack(pack));
         if (design.Shoes is { } shoes) sheet.Add(new Cobbler(anatomy, shoes).Make().Weave(design.Top is null ? design.Of : Stuff.Leather));
-        // Below a hat hair has the last colour: the others are the hat's.
+        // Below a hat, hair has the last colour, because the others belong to the hat.
         if (design.Hair is { } hair) sheet.Add(new Hairdresser(anatomy, hair).Make(design is { Hat: null, Cap: null, Mask: null } ? null : 3));
         var hatter = new Hatter(anatomy);
         if (design.Hat is { } hat) sheet.Add(hatter.Hat(hat));
         if (design.Cap is { } cap) sheet.Add(hatter.Cap(cap));
         if (design.Mask is { } mask) sheet.Add(hatter.Mask(mask));
         if (design.Glasses is { } glasses) sheet.Add(hatter.Glasses(glasses));
-        // The shirt in an open jacket is of cotton.
+        // An open jacket may be of leather, but the shirt in it stays cotton.
         return sheet.Weave(design.Of, design.Top is { Open: > 0 } ? 2 : null);
     }
 
@@ -76,7 +76,7 @@ internal sealed partial class Tailor
         var (top, ankle) = (Belt, bones["Foot"].Y - 0.012f);
         var end = Maths.LerpFree(Crotch - 0.02f, ankle, design.Length);
         var isLong = design is { Length: > 0.9f, Tucked: false };
-        // What is tucked into boots lies close from above the highest of them on.
+        // Trousers that are tucked into boots get close to the leg a little above the highest boots.
         float Push(Vector3 at) => design.Tucked ? Maths.Lerp(0.006f, Free(at), (at.Y / Size - 0.32f) / 0.6f) : Free(at);
         float Free(Vector3 at)
         {
@@ -101,11 +101,13 @@ internal sealed partial class Tailor
         return design.Length > 0.9f ? cloth : cloth.Add(BareLegs(end + Overlap));
     }
 
-    /// <summary>Long trousers rest on the instep and fall to the heel behind it; narrow ones end where the shoe begins.</summary>
+    /// <summary>
+    /// The shape of the lower edge: wide trousers rest on the instep and fall to the heel behind it; narrow ones end where the shoe begins.
+    /// </summary>
     private float Break(Vector3 at, bool isSlim) =>
         isSlim ? 0.012f * Size : (0.36f * Math.Clamp(at.Z - bones["Foot"].Z, -0.06f, 0.06f) - 0.015f) * Size;
 
-    /// <summary>Where they rest, they have more length than room: two folds run round the shin, lower on its outer side.</summary>
+    /// <summary>Trousers that rest on the shoe are a little too long: two folds run round the shin, lower on its outer side.</summary>
     private float Rests(Vector3 at, float end)
     {
         const float Apart = 0.055f;
@@ -116,7 +118,7 @@ internal sealed partial class Tailor
         return 2 * ridge * Maths.Smooth(high / 0.03f) * Maths.Smooth((0.15f - high) / 0.07f) * Maths.Smooth(0.7f + at.Z / 0.06f);
     }
 
-    /// <summary>Trousers leave room for the shoe below them, and for its heel unless they end above it.</summary>
+    /// <summary>Room in the trousers for the shoe, and for its heel unless they end above it.</summary>
     private Lump OverShoe(bool isSlim)
     {
         var foot = bones["Foot"] with { Y = 0 };
@@ -124,14 +126,14 @@ internal sealed partial class Tailor
             new Vector2(0.036f, 0.04f) * Size, new Vector2(0.044f, isSlim ? 0.054f : 0.066f) * Size, 0.04f * Size);
     }
 
-    /// <summary>Trousers fall in one line from the hip over the knee to the ankle, and follow neither thigh nor calf.</summary>
+    /// <summary>The shape of trousers that fall evenly from the hip over the knee to the ankle, without following thigh and calf.</summary>
     private IEnumerable<Lump> Straight(LegsDesign design)
     {
         var (thigh, knee, ankle) = (anatomy.Design.Shape.First(static piece => piece.On == "UpLeg"), bones["Leg"], bones["Foot"]);
         var isSlim = design.Loose <= 0;
         var (atHip, atAnkle) = (new Vector2(thigh.Size[0], thigh.Size[1]),
             (design.Tucked ? new Vector2(0.029f, 0.031f) : isSlim ? new Vector2(0.037f, 0.042f) : new Vector2(0.05f, 0.056f)) * Size);
-        // At the knee they are hardly narrower than a straight line from hip to ankle.
+        // At the knee the trousers are hardly narrower than a straight line from hip to ankle.
         var atKnee = Vector2.Lerp(atHip, atAnkle, (thigh.From.Y - knee.Y) / (thigh.From.Y - ankle.Y)) - new Vector2(isSlim ? 0.002f : 0.003f);
         yield return new Lump(BoneTree.Find("UpLeg"), thigh.From, knee with { Z = 0.004f }, atHip, atKnee, thigh.Melt) { Chain = 1 };
         yield return new Lump(BoneTree.Find("Leg"), knee with { Z = 0.004f }, ankle with { Z = -0.012f }, atKnee, atAnkle, thigh.Melt) { Chain = 1 };
@@ -144,7 +146,7 @@ internal sealed partial class Tailor
         var (middle, wide, high, deep) = (Waist + panel.At / 1000 * Size, panel.Size / 2000, panel.High / 2000, panel.Raise / 1000);
         var edge = middle + 0.25f * high;
         float Inside(Vector3 at) => IsOutside(at) ? InBox(at.Z - 0.002f, at.Y - middle, wide, high, 0.016f) : -1;
-        // Its lower edge runs to a blunt point.
+        // The lower edge of the flap runs to a blunt point.
         float InLid(Vector3 at) => IsOutside(at)
             ? Math.Min(InBox(at.Z - 0.002f, at.Y - middle, wide + 0.003f, high + 0.006f, 0.008f), at.Y - edge - 0.22f * MathF.Abs(at.Z - 0.002f)) : -1;
         float Full(Vector3 at) => push(at) + Flat + deep * Maths.Smooth(Inside(at) / 0.014f);
@@ -164,7 +166,7 @@ internal sealed partial class Tailor
         return corner - Vector2.Max(off, Vector2.Zero).Length() - Math.Min(Math.Max(off.X, off.Y), 0);
     }
 
-    /// <summary>Denim fades on the thighs, on the knees and where one sits.</summary>
+    /// <summary>How much denim has faded: on the thighs, on the knees and on the seat.</summary>
     private float Worn(Vector3 at)
     {
         var (thigh, knee) = (at.Y - (bones["Leg"].Y + 0.22f * Size), at.Y - bones["Leg"].Y - 0.02f);
@@ -215,14 +217,14 @@ internal sealed partial class Tailor
         return pack.On("Chest").Add(strap).Add(strap.Mirrored());
     }
 
-    /// <summary>Colours fields of a garment.</summary>
+    /// <summary>Colours the fields of a garment, its panels.</summary>
     private void Panels(Sheet cloth, PanelDesign[] panels, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
-        // Zips are narrower than the mesh is fine: each gets corners along its middle.
+        // Zips are narrower than the mesh's triangles, so corners are added along their middle.
         if (Array.Exists(panels, static panel => panel.On == "Front")) cloth.Crease(static at => at.X);
         foreach (var slit in panels.Where(static panel => panel is { On: "Pocket", High: > 0 and < 15 }))
             cloth.Crease(at => at.Z > 0 ? at.Y - Waist - slit.At / 1000 * Size : 1);
-        // The edges of pockets, too, so that they have corners.
+        // Corners along the edges of pockets.
         foreach (var pocket in panels.Where(static panel => panel is { On: "Pocket", Raise: > 0 }))
             cloth.Crease(at => MathF.Abs(at.Y - Waist - pocket.At / 1000 * Size) - pocket.High / 2000)
                 .Crease(at => MathF.Abs(MathF.Abs(at.X) - pocket.X / 1000) - pocket.Size / 2000);
@@ -238,7 +240,7 @@ internal sealed partial class Tailor
     {
         var raise = 0f;
         foreach (var panel in panels)
-            // The thicker it is, the rounder its edge: the mesh has no steeper steps.
+            // The more a panel stands off, the rounder its edge: the mesh cannot show steeper steps.
             if (panel.Raise != 0 && panel.On is not Console && !IsPatch(panel))
                 raise += panel.Raise * Maths.Smooth(Within(panel, at, static _ => 1, static _ => 1) / (0.0042f * MathF.Abs(panel.Raise)));
         return raise;
@@ -248,7 +250,7 @@ internal sealed partial class Tailor
     private float Within(PanelDesign panel, Vector3 at, Func<Vector3, float> fromEnds, Func<Vector3, float> fromHem)
     {
         var (size, high, y, x) = (panel.Size / 1000, (panel.High > 0 ? panel.High : panel.Size) / 1000, at.Y - Waist - panel.At / 1000 * Size, MathF.Abs(at.X));
-        // A seam between body and arm has to run smoothly: raised arms show it.
+        // The border between body and arm must be smooth, as it is seen when the arms are raised.
         var arm = InArm(at);
         var isSide = panel.Back ? at.Z < 0 : at.Z > 0;
         switch (panel.On)
@@ -287,7 +289,7 @@ internal sealed partial class Tailor
 
     private static float Bend(float fore, float side) => MathF.Atan2(fore, MathF.Abs(side) + 1e-5f);
 
-    /// <summary>0 at the shoulder, 1 at the wrist.</summary>
+    /// <summary>How far along the arm a place is: 0 at the shoulder, 1 at the wrist.</summary>
     private float ArmShare(Vector3 at) => Vector3.Dot(at with { X = MathF.Abs(at.X) } - bones["Arm"], armWay) / armLength;
 
     private bool IsArm(Vector3 at) => InArm(at) > 0;
@@ -300,7 +302,7 @@ internal sealed partial class Tailor
         return Math.Min(along, 0.105f * Size - (off - armWay * along).Length());
     }
 
-    /// <summary>Positive beyond the seam that joins a sleeve to the shoulder: it runs down more steeply than an arm is round.</summary>
+    /// <summary>Positive beyond the seam between shoulder and sleeve, which is steeper than the end of the arm.</summary>
     private float Sleeve(Vector3 at)
     {
         var off = at with { X = MathF.Abs(at.X) } - bones["Arm"];
@@ -311,8 +313,8 @@ internal sealed partial class Tailor
     /// <summary>Positive outside of the opening for the neck.</summary>
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
-        // Shoulders that slope reach high at the neck: above its middle the opening goes straight up, and nothing climbs the neck. Further out there is
-        // no opening, however high they are.
+        // Sloping shoulders are high near the neck. There the opening's edge goes straight up, so that no cloth climbs the neck; further out there
+        // is no opening, however high the shoulder is.
         var from = FromNeck(at, low, pointed);
         return Math.Min(from, 0.027f * Size + 1.5f * Math.Max(from, 0) - (at.Y - bones["Neck"].Y - 0.012f));
     }
@@ -351,7 +353,7 @@ internal sealed partial class Tailor
         var along = Vector3.Dot(off, way) / Wide;
         if (MathF.Abs(along) >= 1) return 0;
         var near = 1 - along * along;
-        // The mesh follows nothing finer.
+        // The mesh cannot show finer folds.
         return -MathF.Cos(along * MathF.Tau) * near * near * (inner == 0 ? 1 : Maths.Smooth(0.4f + off.Z * inner / 0.06f));
     }
 

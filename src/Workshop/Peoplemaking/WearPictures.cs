@@ -10,8 +10,8 @@ using Orvo.Workshop.Drawings;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// What hangs in the wardrobe, photographed on a figure that wears nothing else worth looking at: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for
-/// the stock. They come with the game; what is newer is photographed once on each computer. Ask beside the game: that takes some frames.
+/// Pictures of clothes for the wardrobe, photographed on a plainly dressed figure: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for the
+/// stock. They come with the game; newer items are photographed once on each computer. To be asked for on another thread, as this takes some frames.
 /// </summary>
 internal static class WearPictures
 {
@@ -19,7 +19,7 @@ internal static class WearPictures
     private static readonly (int Width, int Height) Size = (376, 212);
     private static readonly string[] Designs = ["bodies", "faces", "wear"];
 
-    /// <summary>One figure at a time changes its clothes.</summary>
+    /// <summary>Only one figure at a time is dressed and photographed.</summary>
     private static readonly SemaphoreSlim Turn = new(1);
 
     /// <summary>The names of all pictures on one body, and the files that come with the game.</summary>
@@ -44,7 +44,7 @@ internal static class WearPictures
         if (KeptPictures.Find(Delivery(id)) is { } delivered) return delivered;
         var file = MadeThings.PathOf("wear", id, string.Concat(Designs.Select(PeopleFile.TextOf)), ".png");
         if (KeptPictures.Find(file) is { } known) return known;
-        // The main loop takes the picture: whoever asked there would wait for himself.
+        // The main loop takes the picture, so a caller on the main loop would wait for itself for ever: it gets none.
         if (!Renderer.IsOn || SynchronizationContext.Current is not null) return null;
         var taken = Loop.Ask(async () =>
         {
@@ -75,13 +75,13 @@ internal static class WearPictures
             else if (!id.EndsWith(Stock, StringComparison.Ordinal)) await figure.SetPartById(id);
             var camera = new SceneObject("Camera", booth).Add<Camera>(static made =>
                 (made.Enabled, made.Clear, made.BackColor, made.Near) = (false, ClearMode.Color, Color.Clear, 0.05f));
-            // Who stands has a hand at his hip. Before a gesture both hang down, and what they wear is seen whole.
+            // A standing figure has a hand at its hip. At the start of a gesture both hands hang down, so that what they wear is fully seen.
             var (pose, at) = IsOfHands(group) ? ("Emoji_0", 0) : ("Locomotion", 0.2f);
             var animator = figure.Skin!.Object.Get<CharacterAnimationController>()!.Animator;
             animator.Show(pose, at);
             animator.Enabled = false;
             var body = booth.GetInChildren<Skin>().First();
-            // In a picture of a hand, a piece of the hip beside it would only puzzle.
+            // Hides the trousers in pictures of hands, where a piece of the hip would only confuse.
             if (IsOfHands(group)) body.SkinMeshRenderers[(int)SkinPartType.Pants].Enabled = false;
             Aim(camera, body, group);
             return await PhotoBooth.Photograph(camera, Size, booth);
@@ -98,7 +98,7 @@ internal static class WearPictures
 
     private static void Aim(Camera camera, Skin body, string group)
     {
-        // What the picture is taken of, how far above it one looks, and how much the picture shows.
+        // Which part is photographed, how far above it the camera aims, and how many metres the picture shows.
         var (part, rise, tall) = group switch
         {
             "Hair" or "Hairstyle" or "OtherHair" or "Cap" or "Hat" or "Helmet" or "Mask" => (SkinPartType.Hair, 0.05f, 0.46f),
@@ -108,7 +108,7 @@ internal static class WearPictures
             "Pants" or "SlimPants" or "Shorts" or "Skirts" => (SkinPartType.Pants, -0.36f, 1.2f),
             "Shirt" or "Body" or "Outwear" or "Backpack" => (SkinPartType.Body, 0.06f, 1),
             "Watch" => (SkinPartType.Hand, 0.03f, 0.13f),
-            // They are known by face and chest: a whole figure would be as small as a thumb.
+            // Costumes are recognised by face and chest; a whole figure would be too small.
             "Preset" or "Costume" => (SkinPartType.Body, 0.06f, 1.16f),
             _ when IsOfHands(group) => (SkinPartType.Hand, 0, 0.32f),
             _ => (SkinPartType.Pants, 0, 1.95f),
@@ -119,7 +119,7 @@ internal static class WearPictures
         camera.FieldOfView = Lens;
         camera.Aspect = (float)Size.Width / Size.Height;
         var middle = body.PartPivots.First(pivot => pivot.Part == part).Pivot.Position + rise * Vector3.UnitY;
-        // Hands and feet are at its sides.
+        // Only hands are photographed at their own place; everything else is centred on the body.
         if (part != SkinPartType.Hand) middle = middle with { X = body.Transform.Position.X, Z = body.Transform.Position.Z };
         // A little further from the body, so that the shirt stays out of the picture.
         if (group == "Watch") middle.X += 0.035f * MathF.Sign(middle.X - body.Transform.Position.X);

@@ -4,7 +4,10 @@ using Orvo.Workshop.Partymaking;
 
 namespace Orvo.Workshop.Shopmaking;
 
-/// <summary>The chests of the shop: cases as a racing team has them. The dearer one is, the more of a fast car there is on it. Their fronts look towards z.</summary>
+/// <summary>
+/// The chests of the shop, shaped like a racing team's cases. The dearer a chest is, the more parts of a fast car it has. Their fronts look towards
+/// z.
+/// </summary>
 internal static class ChestShapes
 {
     private const float Width = 1.5f, Depth = 0.96f, BodyHeight = 0.6f, LidHeight = 0.3f, Wall = 0.06f;
@@ -32,7 +35,7 @@ internal static class ChestShapes
             var at = side * (Width / 2);
             body.Metal(style.Metal, Forms.Tube([new(at, 0.3f, -0.16f), new(at + side * 0.09f, 0.3f, -0.16f), new(at + side * 0.09f, 0.3f, 0.16f), new(at, 0.3f, 0.16f)], 0.022f, 8));
         }
-        // The lock shines in the colour of what may be inside.
+        // The lock glows in the colour of the chest's kind.
         body.Metal(style.Metal, Forms.Box(new(0, BodyHeight - 0.1f, Depth / 2 + 0.01f), new(0.26f, 0.2f, 0.05f), 0.02f, 2))
             .Light(style.Light, Forms.Box(new(0, BodyHeight - 0.11f, Depth / 2 + 0.035f), new(0.1f, 0.07f, 0.02f), 0.01f));
         if (kind == ChestRarity.Legendary)
@@ -42,7 +45,7 @@ internal static class ChestShapes
         return body;
     }
 
-    // It turns about its own origin, the hinge at its back.
+    // The lid's origin is the hinge at its back.
     private static Casting Lid(ChestRarity kind)
     {
         var style = Styles[kind];
@@ -64,11 +67,11 @@ internal static class ChestShapes
         return lid;
     }
 
-    /// <summary>What shines out of it.</summary>
+    /// <summary>The glow that is seen inside the open chest.</summary>
     private static Casting Glow(ChestRarity kind) => new Casting().Light(Styles[kind].Light,
         Forms.Box(new(0, BodyHeight - 0.08f, 0), new(Width - 2 * Wall, 0.01f, Depth - 2 * Wall), 0.003f));
 
-    /// <summary>Four walls and a floor, or a roof.</summary>
+    /// <summary>Four walls and a floor; for the lid, the floor is its roof.</summary>
     private static Casting Case(Style style, float closed, float open, float floor, float z = 0)
     {
         var (middle, height) = ((closed + open) / 2, MathF.Abs(open - closed));

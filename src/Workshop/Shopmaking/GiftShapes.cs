@@ -3,7 +3,7 @@ using Orvo.Workshop.Partymaking;
 
 namespace Orvo.Workshop.Shopmaking;
 
-/// <summary>A present as one sees it from afar: light paper, a broad ribbon, and a bow that nobody could tie so well.</summary>
+/// <summary>A present that is recognised from afar: light paper, a broad ribbon, and a large bow.</summary>
 internal static class GiftShapes
 {
     private const float Side = 1.1f, Height = 0.78f, Wall = 0.03f, Ribbon = 0.17f;
@@ -12,7 +12,7 @@ internal static class GiftShapes
 
     public static Mesh? Make(string name) => (name switch { "Box" => Box(), "Lid" => Lid(Paper, Silk, Knot), _ => null })?.ToMesh(name);
 
-    /// <summary>One that nobody opens: it stands on the ground, as one piece.</summary>
+    /// <summary>A present that cannot be opened: a single piece that stands on the ground.</summary>
     public static Casting Closed(string paper, string silk, string knot) => Lid(paper, silk, knot).Moved(new(0, Height - 0.06f, 0))
         .Paint(paper, Forms.Box(new(0, Height / 2, 0), new(Side, Height, Side), 0.02f, 2))
         .Paint(silk, Forms.Box(new(0, Height / 2, 0), new(Ribbon, Height, Side + 0.012f), 0.004f), Forms.Box(new(0, Height / 2, 0), new(Side + 0.012f, Height, Ribbon), 0.004f));
@@ -30,7 +30,7 @@ internal static class GiftShapes
         return box;
     }
 
-    /// <summary>It stands on its own rim.</summary>
+    /// <summary>The lid, which stands on its own rim.</summary>
     private static Casting Lid(string paper, string silk, string knot)
     {
         var lid = new Casting().Paint(paper, Forms.Box(new(0, LidHeight / 2, 0), new(LidSide, LidHeight, LidSide), 0.018f, 3))

@@ -40,7 +40,7 @@ public static class AllSounds
         Assets.AddFolder(Sound.ClipFolder + "Music", song => Make("Music/" + song), () => Files("music").Select(Path.GetFileNameWithoutExtension)!);
         Assets.Add("OrvoAudio", () => Sound.Mixer);
         Sound.Use(ReadBook);
-        // Once, however often this is called.
+        // Removed first, so that every sound plays only once, however often this is called.
         Control.Worked -= ControlSounds.Play;
         Control.Worked += ControlSounds.Play;
     }
@@ -52,7 +52,7 @@ public static class AllSounds
             ["Engines", var car] when Engines.Value.TryGetValue(car, out var engine) => new EngineClip(engine),
             ["Cabins", var car] when Engines.Value.ContainsKey(car) => new CabinClip(() => Assets.Load<SoundClip>($"{Sound.ClipFolder}Engines/{car}")!),
             ["Music", var song] when Assets.Load<Song>($"{Folder}/music/{song}") is { } score => new SongClip(score),
-            // What is played somewhere on a map is not among the music of the game.
+            // Songs that are played at places on a map are kept apart from the game's own music.
             ["Places", var song] when Assets.Load<Song>($"{Folder}/places/{song}") is { } score => new SongClip(score),
             _ => Recipes.TryGetValue(name, out var recipe) ? recipe() : null,
         };

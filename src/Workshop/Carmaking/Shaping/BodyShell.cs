@@ -26,7 +26,7 @@ public sealed record Flare(float Z, float Y, float Radius, float Out, float Widt
 /// </summary>
 public sealed record Crease
 {
-    /// <summary>Flanks meet on a narrow round, not on an edge that catches no light.</summary>
+    /// <summary>Half the width of the narrow rounding on which a crease's flanks meet: a sharp edge would catch no light.</summary>
     public const float Half = 0.004f;
 
     public bool Top { get; init; }
@@ -48,7 +48,7 @@ public sealed record Crease
         return run <= 0 ? 0 : Out[z] * run * run;
     }
 
-    // It leaves both flanks as they slope: a corner of the mesh that lies a little beside their end looks the same way as its neighbours.
+    // The rounding begins with the slope of each flank, so that mesh corners just beside its ends face the same way as their neighbours.
     private float Ridge(float share) => 1 + 4 * Half * share * (1 - share) * ((1 - share) / Low + share / High);
 }
 
@@ -62,7 +62,7 @@ public sealed record Dome
     public float Height { get; init; } = 0.03f;
     public float Hard { get; init; } = 0.5f;
 
-    /// <summary>It flattens towards the edge of the first outline and around the others.</summary>
+    /// <summary>The dome flattens towards the edge of the first outline and around the others.</summary>
     [JsonIgnore] public Outline? Within { get; init; }
     [JsonIgnore] public IReadOnlyList<Outline> Around { get; init; } = [];
 }

@@ -119,7 +119,7 @@ public sealed class Patch
         Triangles.Add((a, c, d));
     }
 
-    /// <summary>The triangles whose middles are where one wants them.</summary>
+    /// <summary>Keeps the triangles whose middles are wanted.</summary>
     public Patch Where(Func<Vector3, bool> isWanted)
     {
         var chosen = Moved(0f);

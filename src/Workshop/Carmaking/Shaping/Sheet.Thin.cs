@@ -2,13 +2,15 @@ namespace Orvo.Workshop.Carmaking.Shaping;
 
 public sealed partial class Sheet
 {
-    /// <summary>How much a surface may lean, and how far it may lie, beside the true one before a reflection shows it.</summary>
+    /// <summary>
+    /// How much a surface may lean away from the true one, and how far it may lie beside it, before a reflection shows the difference.
+    /// </summary>
     private const float Lean = 0.008f, Beside = 0.0006f;
 
     /// <summary>Edges that are never halved.</summary>
     private const float Shortest = 0.03f;
 
-    /// <summary>The same for the line of a seam.</summary>
+    /// <summary>How far the line of a seam may lie beside the true one.</summary>
     private const float BesideSeam = 0.0003f;
 
     public Vector3 Normal(int point) => normals[point] != default ? normals[point] : normals[point] = shell.Normal(at[point]);
@@ -42,11 +44,13 @@ public sealed partial class Sheet
         }
     }
 
-    /// <summary>Takes out the points that nobody would miss, because the skin around them bends as its other corners tell. Labels keep their edges.</summary>
+    /// <summary>
+    /// Takes out points that nobody would miss, because the skin around them bends as its other corners tell. Borders between labels stay.
+    /// </summary>
     public void Thin()
     {
         var fans = new List<int>[at.Count];
-        // What was taken out still counts as a place where the skin must be right.
+        // Points that were taken out, by triangle: the skin must still come close enough to where they were.
         var gone = new List<int>?[triangles.Count];
         var seamed = new HashSet<int>();
         for (var i = 0; i < at.Count; i++) fans[i] = [];
@@ -71,7 +75,8 @@ public sealed partial class Sheet
         var kept = Enumerable.Range(0, triangles.Count).Where(i => triangles[i].A != triangles[i].B).ToList();
         (triangles, labels) = ([.. kept.Select(i => triangles[i])], [.. kept.Select(i => labels[i])]);
 
-        // Of the two ways to fold four corners the better one joins those that look alike: an edge then follows a bend and does not cross it.
+        // Four corners can fold along either diagonal. The better one joins corners with similar normals: the edge then follows a bend instead of
+        // crossing it.
         void Turn(int first)
         {
             var (a, b, c) = triangles[first];
@@ -128,7 +133,7 @@ public sealed partial class Sheet
             {
                 if (seam.Count == 2 && lost.Exists(old => seamed.Contains(old) && Distance(places[old], places[seam[0]], places[seam[1]]) > BesideSeam))
                     continue;
-                // Two triangles fall away; a third common neighbour would fold the skin.
+                // Merging takes away two triangles; with a third common neighbour the skin would fold over.
                 var miss = Miss(point, target, fan, lost, best);
                 if (miss < best && Common(point, target) == 2) (best, into) = (miss, target);
             }

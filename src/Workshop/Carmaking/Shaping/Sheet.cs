@@ -137,7 +137,7 @@ public sealed partial class Sheet
         _ => new(place.X, place.Z),
     };
 
-    // Walls are drawn on from the side, the upper side from above.
+    // Drawings from the side mark the walls, those from above the upper side.
     private bool Shows(View view, (int A, int B, int C) triangle)
     {
         var up = (at[triangle.A].Y + at[triangle.B].Y + at[triangle.C].Y) / 3;

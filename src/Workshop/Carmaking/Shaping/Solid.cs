@@ -1,7 +1,7 @@
 namespace Orvo.Workshop.Carmaking.Shaping;
 
 /// <summary>One part of a car while it is being built: surfaces by finish.</summary>
-/// <param name="raised">So much higher than usual lie the pictures on its painted sides.</param>
+/// <param name="raised">How much higher than usual the pictures lie on its painted sides.</param>
 public sealed class Solid(float raised = 0)
 {
     private readonly Layout body = raised > 0 ? Layout.Raised(raised) : Layout.Body;
@@ -27,7 +27,8 @@ public sealed class Solid(float raised = 0)
     }
 
     /// <summary>
-    /// A soft dark line along an edge of a surface. The shader spreads it: both of its sides lie on the edge, normals point into the surface.
+    /// A soft dark line along an edge of a surface. Both sides of the line lie on the edge; the shader spreads it along the normals, into the
+    /// surface.
     /// </summary>
     public void Line(Patch patch, IReadOnlyList<(int From, int To)> edges, float width)
     {
@@ -45,7 +46,7 @@ public sealed class Solid(float raised = 0)
 
             int Point(int point)
             {
-                // Where a line turns back on itself its two ways in cancel out, and each part keeps its own.
+                // Where a line turns back on itself, the two directions into the surface cancel out, so each piece keeps its own.
                 var isTurn = inward[point].LengthSquared() < 1e-6f;
                 if (!isTurn && known.TryGetValue(point, out var index)) return index;
                 var across = isTurn ? own : inward[point];
@@ -59,7 +60,7 @@ public sealed class Solid(float raised = 0)
         surface.Add(line, point => new Vector2(turns[point / 2] + 16 * (point % 2), width));
     }
 
-    // The shader finds the surface again from the way across it and this angle.
+    // With this angle and the direction across the line, the shader finds out how the surface lies.
     private static float Turn(Vector3 across, Vector3 normal)
     {
         across = Vector3.Normalize(across);

@@ -7,14 +7,14 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
 {
     private const float Narrowest = 0.9f, Widest = 7.5f;
 
-    /// <summary>How far behind the fronts they stand.</summary>
+    /// <summary>How far the gates stand behind the fronts of the houses.</summary>
     private const float Back = 0.8f;
     private const float Height = 2.3f;
     private const string Iron = "#2F3A40", Panel = "#47565C", Stone = "#8F8A82";
 
     private readonly List<Vector3> closed = [];
 
-    /// <summary>Both ends of every gap on both sides of a house.</summary>
+    /// <summary>Closes the gaps beside a house: a gate at both ends of each.</summary>
     public void Close(Lot house)
     {
         const float Step = 1.5f;
@@ -24,7 +24,7 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
             for (var back = Back; back <= house.Depth - Back; back += Step)
             {
                 var gap = GapBeside(house, side, back);
-                // The first one from the street, the last one, and wherever a gap begins or ends between them.
+                // A gap is closed at the street, at the houses' backs, and wherever it begins or ends between them.
                 if (gap is { } width && (isOpen || back + Step > house.Depth - Back || GapBeside(house, side, back + Step) is null))
                     Stand(house, side * (house.Width + width) / 2, back, width);
                 isOpen = gap is null;
@@ -48,7 +48,7 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
     private void Stand(Lot house, float across, float back, float width)
     {
         var place = house.At(across, back, 0);
-        // The neighbour has closed it already.
+        // The gate of the neighbouring house closes this gap already.
         if (closed.Exists(other => Vector3.Distance(other, place) < Back * 2) || !floor.At(new Vector2(place.X, place.Z), out var ground, out _)) return;
         closed.Add(place);
         place.Y = ground;
@@ -63,7 +63,7 @@ internal sealed class Gateways(MeshBook book, Floor floor, Dresser dresser, Func
         foreach (var (material, mesh) in clay.Parts) book.At(Sight.Dressing, material, place).Near.Add(mesh, Matrix4x4.Identity, Color.White);
         foreach (var (material, mesh) in clay.BoldParts) book.At(Sight.Dressing, material, place).Far.Add(mesh, Matrix4x4.Identity, Color.White);
         book.Block("Metal", place, new Vector3(width, Height, 0.4f), house.Turn);
-        // Nothing grows into it.
+        // Keeps the ground around the gate free of plants and things.
         for (var spot = -width / 2; spot <= width / 2; spot += 0.8f)
             foreach (var off in (ReadOnlySpan<float>)[-0.8f, 0, 0.8f])
             {

@@ -38,33 +38,33 @@ internal sealed record HouseKind(string Name, string Facade)
     public (int Least, int Most) Floors { get; init; }
     public string[] Tints { get; init; } = ["#FFFFFF"];
 
-    /// <summary>What the floor along the street looks like; below zero it is like the others.</summary>
+    /// <summary>The picture on the ground floor's front, as a row of the street floors; below zero the ground floor looks like the others.</summary>
     public int Street { get; init; } = -1;
 
-    /// <summary>Iron stairs for a fire, down the front.</summary>
+    /// <summary>Whether a fire escape of iron runs down the front.</summary>
     public bool HasStairs { get; init; }
 
-    /// <summary>Lit signs over the door of every house, and tubes of light along its edges.</summary>
+    /// <summary>Whether every house has a lit sign over its door and tubes of light along its edges.</summary>
     public bool IsLoud { get; init; }
 
-    /// <summary>How thickly neon signs hang on its front; above 0 the night city's own shops lie below them.</summary>
+    /// <summary>How densely neon signs hang on the front; above 0 the ground floor has the night city's shops.</summary>
     public float Neon { get; init; }
 
     /// <summary>How far the roof's edge stands out.</summary>
     public float Cornice { get; init; } = 0.2f;
 
-    /// <summary>How often a tall one grows narrower on its way up.</summary>
+    /// <summary>How many times a tall house gets narrower on its way up.</summary>
     public int Steps { get; init; }
     public bool HasGable { get; init; }
 
-    /// <summary>White below, timber above, under a broad roof.</summary>
+    /// <summary>Whether it is a chalet: white below, timber above, under a broad roof.</summary>
     public bool IsChalet { get; init; }
 
     /// <summary>Metres between neighbours, and from the pavement.</summary>
     public float Gap { get; init; } = 0.4f;
     public float SetBack { get; init; } = 0.3f;
 
-    /// <summary>Colours of light along the upper edge of tall ones; none for most families.</summary>
+    /// <summary>Colours of the lines of light around the tops of tall houses; none for most families.</summary>
     public string[] Crowns { get; init; } = [];
 
     public static HouseKind Find(string name) =>

@@ -11,7 +11,7 @@ internal sealed partial class HouseMason
 
     private readonly List<(int Number, Vector3 Place)> shops = [], talls = [], wides = [];
 
-    /// <summary>One that nobody sees from here yet, as far as there are enough.</summary>
+    /// <summary>Picks a sign that is not used near by, as far as there are enough.</summary>
     private int Fresh(List<(int Number, Vector3 Place)> used, int count, Vector3 place)
     {
         var (best, farthest) = (0, -1f);
@@ -54,7 +54,7 @@ internal sealed partial class HouseMason
         var (density, top) = (kind.Neon, Math.Min(height - 0.8f, HighestSign));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             if (random.NextSingle() < density) Column(lot, side * (lot.Width / 2 - 0.7f), top);
-        // Towers grow narrower above: what hangs on them hangs low, and large.
+        // Towers get narrower above, so their screens hang low.
         var isTower = kind.Steps > 0;
         if ((isTower || random.NextSingle() < density * 0.5f) && top > 13) Screen(lot, 7.4f + random.NextSingle() * Math.Min(8, top - 13));
         if (!isTower && random.NextSingle() < density * 0.3f) OnRoof(lot, height);
@@ -94,7 +94,7 @@ internal sealed partial class HouseMason
         Box(lot, lot.At(0, -0.1f, up + wide / 4), new Vector3(wide + 0.3f, wide / 2 + 0.3f, 0.2f), Case, false);
     }
 
-    /// <summary>The largest one stands on the roof, on legs.</summary>
+    /// <summary>The largest sign stands on the roof, on legs.</summary>
     private void OnRoof(Lot lot, float height)
     {
         var wide = Math.Min(lot.Width - 0.6f, 14);
@@ -119,7 +119,7 @@ internal sealed partial class HouseMason
         var (near, far) = book.At(Sight.Building, "Neon", lot.Middle);
         var pose = Maths.Pose(middle, Maths.FromAngles(0, turn, 0), Vector3.One);
         near.Add(mesh, pose, color);
-        // Nobody counts the sides of a tube from afar.
+        // From afar only flat boards are drawn, and no tubes.
         if (mesh.TriangleCount < 3) far.Add(mesh, pose, color);
     }
 

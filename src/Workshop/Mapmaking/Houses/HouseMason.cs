@@ -38,7 +38,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         }
         var street = kind.Street >= 0 ? StreetFloor : 0;
         var height = street + floors * Floor;
-        // Every house starts elsewhere in the pattern of lit windows.
+        // Each house begins at another place of the wall's picture, so that other windows are lit.
         var shift = new Vector2(random.Next(4) / 4f, random.Next(4) / 4f);
         if (kind.Neon > 0) NightLevel(lot, tint);
         else if (kind.Street >= 0) StreetLevel(kind, lot, tint);
@@ -68,13 +68,13 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         // Offices let a part of their street floor to shops.
         var hasShops = kind.Street == MapMaterials.StreetFloors.Shops || kind.Street == MapMaterials.StreetFloors.Halls && random.Next(5) < 2;
         var top = (hasShops ? MapMaterials.StreetFloors.Shops : kind.Street) / (float)MapMaterials.StreetFloors.Rows;
-        // The foot below the pavement shows the lowest line again.
+        // Below the pavement, the wall repeats the lowest line of the picture.
         Walls("Street floors", lot, 0, 0, StreetFloor, Color.Lerp(Color.White, tint, 0.3f),
             corner => new Vector2(first / (float)Pieces + corner.Along / (Pieces * MapMaterials.StreetFloors.Width),
                 top + (1 - Math.Max(0.01f, corner.Up / StreetFloor)) * 0.998f / MapMaterials.StreetFloors.Rows), MapMaterials.StreetFloors.Width);
         var count = Math.Max(1, (int)MathF.Round(lot.Width / MapMaterials.StreetFloors.Width));
         var width = lot.Width / count;
-        // What shines out of the windows lies on the pavement.
+        // The lit windows shine onto the pavement.
         if (kind.Street != MapMaterials.StreetFloors.Gates)
             for (var i = 0; i < count; i++) book.Lamps.Add(new MapLamp(lot.At(lot.Width / 2 - (i + 0.5f) * width, -1.3f, 2.1f), MapLamp.Window));
         if (!hasShops) return;
@@ -129,7 +129,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
             plain.Add(Shapes.Box(new Vector3(0.25f, 4, 0.25f)), Matrix4x4.CreateTranslation(x, -Height / 2 - 0.2f, -0.5f) * pose, Color.Hex("#3A4048"));
     }
 
-    /// <summary>Light along the front, over the street floor and under the roof.</summary>
+    /// <summary>Tubes of light along the front, above the ground floor and below the roof.</summary>
     private void Tubes(Lot lot, float street, float height)
     {
         // The lamps' own warm tone is taken off again.
@@ -144,7 +144,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         }
     }
 
-    /// <summary>A line of light around the top of a tower: by night one steers by its colour.</summary>
+    /// <summary>A line of light around the top of a tower; by its colour drivers find their way at night.</summary>
     private void Halo(Lot lot, float inset, float height, string color)
     {
         var (near, far) = book.At(Sight.Building, "Lamps", lot.Middle);
@@ -185,7 +185,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
             page.Add(Shapes.Box(size), Maths.Pose(lot.At(across, -0.62f - outwards, up), Maths.FromAngles(0, lot.Turn, roll), Vector3.One), iron);
     }
 
-    /// <summary>Cloth is seen from both sides.</summary>
+    /// <summary>A piece of cloth, which is drawn from both sides.</summary>
     private static void Both(MeshPage page, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
@@ -210,13 +210,13 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
             var length = MathF.Abs(a.X - b.X) + MathF.Abs(a.Z - b.Z);
             var along = Math.Max(1, MathF.Round(length / piece)) * piece;
             var (near, far) = book.At(Sight.Building, material, lot.Middle);
-            // Low down the light of street lamps wants more corners.
+            // Near the ground the wall has more corners, for the light of street lamps.
             var low = Math.Min(to, 9);
             if (low > from) Sheet(near, a, b, from, low, Math.Max(1, (int)(length / 8)));
             if (to > low) Sheet(near, a, b, Math.Max(low, from), to, 1);
             Sheet(far, a, b, from, to, 1);
             if (from > 0) continue;
-            // A sheet of its own: the picture on the wall begins at the pavement.
+            // The foundation is drawn apart, because the wall's picture begins at the pavement.
             Sheet(near, a, b, -Footing, from, 1);
             Sheet(far, a, b, -Footing, from, 1);
 
@@ -235,13 +235,13 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         }
     }
 
-    /// <summary>A ledge, a roof behind its parapet, and on the last one what a big house needs up there.</summary>
+    /// <summary>A ledge and a roof behind a parapet; on the highest roof also what a big house has there.</summary>
     private void Top(HouseKind kind, Lot lot, float inset, float height, bool isLast)
     {
         var (width, depth) = (lot.Width - inset * 2, lot.Depth - inset * 2);
         var middle = lot.Middle + Vector3.UnitY * height;
         Put(new Vector3(width + kind.Cornice * 2, 0.5f, depth + kind.Cornice * 2), Vector3.UnitY * 0.05f, Ledge, true);
-        // Of the roof within it one sees the top alone.
+        // Within the parapet only the upper side of the roof is seen.
         var (x, z) = (width / 2 - 0.3f, depth / 2 - 0.3f);
         var surface = new Mesh
         {
@@ -268,7 +268,7 @@ internal sealed partial class HouseMason(MeshBook book, Random random)
         }
     }
 
-    /// <summary>A box whose bottom nobody sees.</summary>
+    /// <summary>A box without a bottom, which nobody would see.</summary>
     private static Mesh Lid(Vector3 size)
     {
         var box = Shapes.Box(size);

@@ -15,7 +15,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     {
         if (design.Districts.Length == 0) return;
         var mason = new HouseMason(book, random);
-        // What stands there already keeps its place.
+        // Houses keep clear of what stands there already.
         foreach (var box in book.Boxes.Where(box => Math.Min(box.Size.X, box.Size.Z) > 2.5f))
             Remember(LotOf(box.Center, box.Size, box.Turn, 3));
         foreach (var section in net.Sections)
@@ -93,7 +93,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         foreach (var section in net.Sections)
         {
             if (!section.IsBridge) continue;
-            // Houses lean on a road that runs along their street.
+            // Houses may stand close to a raised road that runs along their street.
             var room = section.Road.Half + section.Road.Kind.SideWidth + (section.Road.Design.Raised ? 1.3f : 4);
             foreach (var spot in section.Spots)
                 if (Vector2.DistanceSquared(place, new Vector2(spot.Place.X, spot.Place.Z)) < room * room) return true;
@@ -106,7 +106,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         var square = Square(new Vector2(lot.Middle.X, lot.Middle.Z));
         if (!built.TryGetValue(square, out var list)) built[square] = list = [];
         list.Add(lot);
-        // Trees keep off the walls; what stands on the pavement may lean on the front.
+        // Trees keep away from the walls; things on the pavement may stand close to the front.
         for (var across = -lot.Width / 2 - 0.9f; across <= lot.Width / 2 + 0.9f; across += 0.9f)
             for (var back = 0f; back <= lot.Depth + 0.9f; back += 0.9f)
             {
@@ -127,7 +127,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
 
     private static (int, int) Square(Vector2 place) => ((int)MathF.Floor(place.X / Cell), (int)MathF.Floor(place.Y / Cell));
 
-    /// <summary>Two boxes on the ground are apart when they are so along a side of one of them.</summary>
+    /// <summary>Two boxes on the ground are apart if a gap between them shows along a side of one of them.</summary>
     private static bool Overlap(Lot a, Lot b)
     {
         foreach (var way in (ReadOnlySpan<Vector3>)[a.Side, a.Facing, b.Side, b.Facing])

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Lands;
 /// <summary>A floor of sand between walls of red rock, which rise in steps; above them stand lonely towers.</summary>
 internal sealed class Canyon : Land
 {
-    /// <summary>The least heights of the walls beside the roads, from below. No car climbs them.</summary>
+    /// <summary>The least heights of the steps of rock beside the roads, lowest first. No car climbs them.</summary>
     private static readonly float[] Tiers = [13.2f, 13.2f, 14];
 
     private static readonly Color Yard = Color.Hex("#77706A"), Shoulder = Color.Hex("#C58F63");
@@ -26,7 +26,7 @@ internal sealed class Canyon : Land
         [
             .. Enumerable.Range(0, Tiers.Length).Select(tier =>
                 new LandStep(place => BehindTier(tier, place), place => Tiers[tier] + 2.5f * (1 + PlaneNoise.At(place * 0.005f, Seed + 60 + tier)), inner, 5)),
-            // A broad body with a narrower head.
+            // Each tower is a broad body with a narrower head.
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place), _ => tower.Length * 0.66f, inner, 5)),
             .. towers.Select(tower => new LandStep(place => BehindTower(tower, place) - Math.Max(7, tower.Size * 0.36f), _ => tower.Length * 0.34f, inner, 5)),
             new LandStep(place => BehindHorizon(place, 0), place => 62 + 34 * PlaneNoise.At(place * 0.0016f, Seed + 70), design.Reach + 850, 22),
@@ -58,7 +58,7 @@ internal sealed class Canyon : Land
         return new GroundLook("Sand", "Sand", Color.Lerp(Shoulder, color, Math.Clamp(roadDistance / 6, 0, 1)));
     }
 
-    /// <summary>The nearest wall: below zero before its foot.</summary>
+    /// <summary>How far the nearest wall is; below zero before its foot.</summary>
     public override float FromWall(Vector2 place)
     {
         var nearest = float.MinValue;

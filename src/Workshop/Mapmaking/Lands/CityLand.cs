@@ -17,7 +17,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
     private const float BankWidth = 6, HillsFrom = 40, HillsOver = 380, HillsHeight = 34;
     private const float WaterDepth = 4, Shallow = 0.3f;
 
-    /// <summary>So far below all water stand the feet of mountains, and so high they are more than land.</summary>
+    /// <summary>How deep the feet of mountains lie below all water, and from which height on they are drawn as mountains.</summary>
     private const float PeaksFrom = 9, Foothills = 16;
     private static readonly Color Cliff = Color.Hex("#4C5EA6"), PaleCliff = Color.Hex("#7D90D0"), Woods = Color.Hex("#27503F"), Heath = Color.Hex("#4B7548"), Firn = Color.Hex("#C3D8FF");
 
@@ -32,14 +32,14 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
 
     private bool HasRain => Numbers.Number("rain", 0) > 0;
 
-    /// <summary>Over so many metres the land slides into wild water; 0 where it ends in a bank.</summary>
+    /// <summary>Over how many metres the land slopes down into open water; 0 where it ends in a bank.</summary>
     private float Shore => Numbers.Number("shore", 0);
 
     protected override float Wild(Vector2 place)
     {
         var height = Numbers.Number("height", 0.2f) + PlaneNoise.Layers(place * 0.004f, 2, Seed) * Numbers.Number("waves", 0.3f);
         height += Hill(place);
-        // A steep bank ends the city where one sees it; woods and hills follow.
+        // At the city's edge a steep bank, behind it woods and hills.
         var away = Math.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) - Design.Reach;
         height += Maths.Smooth(away / BankWidth) * Numbers.Number("edge", 0)
             + Maths.Smooth((away - HillsFrom) / HillsOver) * HillsHeight * (1 + PlaneNoise.Layers(place * 0.004f, 3, Seed + 5));
@@ -54,7 +54,7 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         return Math.Max(height, Peak(place));
     }
 
-    /// <summary>Mountains behind the town, and islands: the highest of them there.</summary>
+    /// <summary>The height of the mountains behind the town, and of islands; the highest counts where several overlap.</summary>
     private float Peak(Vector2 place)
     {
         var highest = float.MinValue;
@@ -96,12 +96,12 @@ internal sealed class CityLand(MapDesign design, RoadField roads) : Land(design,
         {
             case "park" or "green": return Grass();
             case "promenade" or "plaza" when IsMeadow: return new GroundLook("Paving", "Concrete", Promenade);
-            // Slabs tell how large an empty yard is; in the rain its puddles do.
+            // Slabs show how large an empty yard is; in the rain its puddles do, so it is asphalt there.
             case "yard" or "terrace": return new GroundLook(HasRain ? "Road" : "Apron", "Asphalt", Yard);
             case "apron": return new GroundLook("Apron", "Asphalt", Concrete);
             case "tarmac": return new GroundLook("Apron", "Asphalt", Tarmac);
             case "clay": return new GroundLook("Sand", "Asphalt", Color.Lerp(Clay, DryClay, 0.5f + PlaneNoise.Layers(flat * 0.05f, 2, Seed + 4)));
-            // Wet and trodden: firm enough to race on.
+            // Wet sand that was trodden firm enough to race on.
             case "beach": return Beach();
             case "puddle": return new GroundLook("Puddle", "WetAsphalt", Color.White);
             case "gravel": return new GroundLook("Gravel", "Gravel", Gravel);

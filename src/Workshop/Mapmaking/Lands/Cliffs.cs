@@ -1,19 +1,19 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>A place where land goes up at once.</summary>
+/// <summary>A line along which the land rises at once, as a wall.</summary>
 /// <param name="Behind">About how many metres a place lies behind the foot of the wall; below zero before it.</param>
 /// <param name="Height">How high the wall is there.</param>
-/// <param name="Half">Half the side of the square in which it is looked for, and how finely.</param>
+/// <param name="Half">Half the side of the square in which the wall is searched, and the size of the cells of that search.</param>
 internal sealed record LandStep(Func<Vector2, float> Behind, Func<Vector2, float> Height, float Half, float Cell)
 {
     /// <summary>How high rubble and sand lie against the foot of a wall.</summary>
     public const float Scree = 1.9f;
 
-    /// <summary>What it adds to the land at a place.</summary>
+    /// <summary>How much the step adds to the height of the land at a place.</summary>
     public float At(Vector2 place)
     {
         var behind = Behind(place);
-        // What is too small to be traced as a wall is hardly a bump.
+        // This slope stands in for walls that are too small to be traced, and is hardly more than a bump.
         return behind > 0 ? Scree + Height(place) * Maths.Smooth(behind / 3) : Scree * Maths.Smooth(1 + behind / 7.5f);
     }
 }
@@ -53,11 +53,11 @@ internal sealed class Cliffs
             }
     }
 
-    /// <summary>What the ground has to keep to, each with the number of its wall.</summary>
+    /// <summary>The points that the ground must take over, each with the number of its wall.</summary>
     public IEnumerable<(Vector3 Place, int Wall)> Points =>
         walls.SelectMany((wall, i) => wall.Columns.SelectMany(column => new[] { (column.Foot, i), (column.Edge, i) }));
 
-    /// <summary>Other points of the ground would show before the rock here.</summary>
+    /// <summary>Near a wall the ground must have no points of its own: they would show in front of the rock.</summary>
     public bool IsNear(Vector2 place) => near.Contains((Square(place.X), Square(place.Y)));
 
     private static int Square(float at) => (int)MathF.Floor(at / 1.5f);
@@ -104,7 +104,7 @@ internal sealed class Cliffs
             for (var i = 0; i < count; i++)
             {
                 var (a, b) = (wall.Columns[i], wall.Columns[(i + 1) % wall.Columns.Length]);
-                // By pairs: what is one piece from afar is drawn in one square.
+                // Columns are taken in pairs, because a pair is a single piece from afar and must lie in one square.
                 var page = book.At(Sight.Cliff, "Rock", wall.Columns[i - i % 2].Foot);
                 if (last is { } before && before != page)
                 {
@@ -186,7 +186,9 @@ internal sealed class Cliffs
         return Vector3.Lerp(column.Foot, column.Edge, share) with { Y = y } + column.Out * (0.15f + (stand + column.Bulge) * Math.Max(0.7f, spacing / 7));
     }
 
-    /// <summary>Where a stretch ends, its neighbour may be drawn in its other form, which stands out less or more: rock closes the gap between them.</summary>
+    /// <summary>
+    /// Two squares may show the wall in its near and its far form side by side, of which one stands out further: this closes the gap between them.
+    /// </summary>
     private static void End(Column column, bool isStart, float along, float spacing, (MeshPage Near, MeshPage Far) pages)
     {
         const float Thick = 3;
@@ -217,7 +219,7 @@ internal sealed class Cliffs
         var (edgeA, edgeB, facingA, facingB) = (a.Edge + a.Out * 1.2f, b.Edge + b.Out * 1.2f, a.Facing, b.Facing);
         if (spacing > 10)
         {
-            // Tablelands on the horizon stand on what has fallen from them.
+            // Tablelands on the horizon have a slope of fallen rock at their feet.
             var (kneeA, kneeB) = (Vector3.Lerp(footA, edgeA, 0.38f), Vector3.Lerp(footB, edgeB, 0.38f));
             Quad(footA + a.Out * (edgeA.Y - footA.Y) * 0.5f, kneeA, kneeB, footB + b.Out * (edgeB.Y - footB.Y) * 0.5f);
             (footA, footB) = (kneeA, kneeB);

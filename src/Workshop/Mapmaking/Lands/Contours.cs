@@ -15,7 +15,7 @@ internal static class Contours
         {
             for (var column = 0; column < side; column++) values[row * side + column] = field(Place(column, row));
         });
-        // From the side of a cell by which a line comes in to the one by which it leaves; each side knows its first corner and its direction.
+        // Leads from the side by which a line enters a cell to the side by which it leaves. A side is named by its first corner and its direction.
         var next = new Dictionary<(int, int, bool), (int, int, bool)>();
         Span<(int X, int Z)> corners = stackalloc (int, int)[4];
         for (var z = 0; z + 1 < side; z++)

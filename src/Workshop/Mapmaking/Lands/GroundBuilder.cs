@@ -10,10 +10,10 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
 {
     private const float Largest = 128;
 
-    /// <summary>The upward part of the normal on the steepest heap.</summary>
+    /// <summary>The upward part of the normal on the steepest slope on which sand still lies.</summary>
     private const float Repose = 0.6f;
 
-    /// <summary>How much of the edges between the faces of rock is gone.</summary>
+    /// <summary>How much the edges between the faces of rock are smoothed.</summary>
     private const float Worn = 0.8f, Broken = 0.72f;
 
     /// <summary>How far the land goes on beyond the part in which one drives.</summary>
@@ -31,7 +31,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         var kept = new List<(int A, int B, int C, Vector3 Normal)>(triangles.Length / 3);
         for (var i = 0; i < triangles.Length; i += 3)
         {
-            // From counter-clockwise on a map to clockwise as one looks down: z points up there and away here.
+            // The triangulation runs counter-clockwise on a map; seen from above, with z pointing away, these corners run clockwise.
             var (a, b, c) = (triangles[i], triangles[i + 2], triangles[i + 1]);
             if (pavement.Covers(Flat((points[a] + points[b] + points[c]) / 3))) continue;
             var normal = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
@@ -39,7 +39,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
             if (Math.Max(a, Math.Max(b, c)) < walls.Length && walls[a].Wall == walls[b].Wall && walls[b].Wall == walls[c].Wall
                 && normal.Y < 0.6f * normal.Length())
             {
-                // Rock stands before it.
+                // Not drawn, as the cliff's rock stands before it.
                 Carry("Concrete", points[a], points[b], points[c]);
                 continue;
             }
@@ -51,7 +51,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         foreach (var (a, b, c, normal) in kept) Put(points, normals, a, b, c, normal);
     }
 
-    /// <summary>Each point leans a little as those around it do, so that no single steep one makes a spot of rock in the snow.</summary>
+    /// <summary>Each point's normal takes on a little of those around it, so that no single steep point makes a spot of rock in the snow.</summary>
     private static Vector3[] Blend(Vector3[] normals, List<(int A, int B, int C, Vector3 Normal)> triangles)
     {
         for (var pass = 0; pass < 3; pass++)
@@ -79,8 +79,8 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private void Put(Vector3[] points, Vector3[] normals, int a, int b, int c, Vector3 normal)
     {
         var middle = (points[a] + points[b] + points[c]) / 3;
-        // Judged by the land around, not by the single triangle, so that a wall is one wall.
-        // What is steeper than sand can lie is rock all the same.
+        // The land around a triangle decides what it looks like, so that a wall is one wall.
+        // Only what is too steep for sand to lie on is rock in any case.
         var lie = normal.Y < Repose ? normal : normal with { Y = Math.Max(normal.Y - 0.05f, (normals[a].Y + normals[b].Y + normals[c].Y) / 3) };
         var look = land.Look(middle, lie, land.DistanceToRoad(Flat(middle)));
         floor.Add(points[a], points[b], points[c]);
@@ -92,7 +92,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     private void Outline(GroundLook whole, Spot a, Spot b, Spot c, Vector3 face)
     {
         var (ofA, ofB, ofC) = land.HasOutlines ? (LookAt(a), LookAt(b), LookAt(c)) : (whole, whole, whole);
-        // Among snow a single steep face is snowy, too.
+        // A single steep face among snow is drawn as snow, too.
         if (!ofA.IsWild || !ofB.IsWild || !ofC.IsWild) Draw(whole, [a, b, c], face);
         else if (ofA.Material == ofB.Material && ofB.Material == ofC.Material) Draw(whole.IsRock && ofA.IsRock ? ofA : whole, [a, b, c], face);
         else if (ofB.Material == ofC.Material) Part(ofA, ofB, a, b, c);
@@ -119,7 +119,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
     /// <summary>Where the ground begins to look otherwise on the way from one corner to the next.</summary>
     private Spot Border(Spot a, Spot b)
     {
-        // Both triangles at this side must find the same place.
+        // The triangles on both sides of an edge must find the same place, so the search always runs in the same direction.
         if ((a.Place.X, a.Place.Z).CompareTo((b.Place.X, b.Place.Z)) > 0) (a, b) = (b, a);
         var material = LookAt(a).Material;
         var (low, high) = (0f, 1f);
@@ -229,7 +229,7 @@ internal sealed class GroundBuilder(MapDesign design, Land land, Pavement paveme
         return found.Distinct().Select(Shift).AsParallel().AsOrdered().Where(IsFree).Select(place => new Vector3(place.X, land.HeightAt(place), place.Y))
             .ToArray();
 
-        // Rows and columns would show.
+        // Moves the points a little, as exact rows and columns would be seen.
         Vector2 Shift(Vector2 corner) => corner + new Vector2(PlaneNoise.At(corner * 0.37f, 91), PlaneNoise.At(corner * 0.41f, 92)) * 1.3f;
     }
 

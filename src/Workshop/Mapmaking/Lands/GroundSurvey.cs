@@ -2,21 +2,21 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>Walks over a whole map in its mind: where the ground has holes, and from where no car gets back to a road.</summary>
+/// <summary>Searches a whole map for holes in the ground and for places from which no car gets back to a road.</summary>
 public static class GroundSurvey
 {
     private const float Cell = 4;
 
-    /// <summary>What a car climbs from one cell to the next, and how far it may fall without being lost.</summary>
+    /// <summary>How high a car climbs from one cell to the next, and how far it may fall.</summary>
     private const float Climb = 2.1f;
     private const float Fall = 12;
 
-    /// <summary>Smaller hollows are no place that a car can fall into as a whole.</summary>
+    /// <summary>How many cells a hollow has at least for a whole car to fall into it.</summary>
     private const int SmallestTrap = 12;
 
     private static readonly (int X, int Z)[] Around = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
-    /// <summary>Whoever falls into the water is taken out of it: such places are no trap.</summary>
+    /// <summary>Places from which the game rescues a car, such as water, are no traps.</summary>
     public static IEnumerable<string> Survey(Bounds area, Func<Vector3, bool>? isRescued = null)
     {
         var (columns, rows) = ((int)(area.Size.X / Cell), (int)(area.Size.Z / Cell));
@@ -25,7 +25,7 @@ public static class GroundSurvey
         var holes = new List<Vector3>();
         for (var i = 0; i < heights.Length; i++)
         {
-            // Never on the seam between two triangles.
+            // Looks down beside the middle of the cell: the ray must not hit a seam between two triangles.
             var above = new Vector3(area.Min.X + (i % columns + 0.537f) * Cell, area.Max.Y, area.Min.Z + (i / columns + 0.463f) * Cell);
             if (!PhysicsWorld.Ray(above, -Vector3.UnitY, area.Size.Y + 20, out var hit))
             {
@@ -51,7 +51,7 @@ public static class GroundSurvey
             if (group.Count >= SmallestTrap) yield return $"no car gets out of the hollow at {At(group[group.Count / 2])}, {group.Count * Cell * Cell:0} m2";
         }
 
-        // All that can be reached from the roads, or all from where a road can be reached.
+        // Finds all cells that a car can reach from the roads (there), or all from which it can reach a road.
         bool[] Spread(bool there)
         {
             var found = (bool[])isRoad.Clone();

@@ -9,10 +9,10 @@ internal readonly record struct GroundLook(string Material, string Surface, Colo
     /// <summary>Drawn in layers that run level.</summary>
     public bool IsRock => Material is "Rock" or "Crag" or "Massif";
 
-    /// <summary>So many metres of a wall are one picture high and wide.</summary>
+    /// <summary>How many metres of a wall the picture on it covers, in height and width.</summary>
     public float PictureSize => Material == "Massif" ? RockFace.Size : 40;
 
-    /// <summary>Nobody has built it, so it has no borders of its own.</summary>
+    /// <summary>Natural ground, which has no sharp borders of its own.</summary>
     public bool IsWild => IsRock || Material == "Grass";
 }
 
@@ -37,7 +37,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
         var other => throw new InvalidDataException($"There is no kind of land \"{other}\"; there are canyon, city and mountain."),
     };
 
-    /// <summary>Under a bridge the ground keeps clear of its deck.</summary>
+    /// <summary>The height of the ground, which keeps clear of the decks of bridges.</summary>
     public float HeightAt(Vector2 place)
     {
         var height = LowAt(place);
@@ -92,19 +92,19 @@ internal abstract class Land(MapDesign design, RoadField roads)
         return null;
     }
 
-    /// <summary>Level ground with lamps over it: light wants more corners than such ground has of its own.</summary>
+    /// <summary>Whether lamps shine on level ground here: their light needs more corners than such ground has of its own.</summary>
     public virtual bool IsLit(Vector2 place) => UseAt(place) is "yard" or "apron" or "terrace" or "promenade" or "clay" or "beach" or "tarmac";
 
     public float? DeckOver(Vector2 place) => roads.DeckOver(place);
 
     public bool IsUnderBridge(Vector2 place) => roads.DeckOver(place) is not null;
 
-    /// <summary>Thin ground over a tunnel, which must not be cut short.</summary>
+    /// <summary>Whether the ground is thin here, over a tunnel: its triangles must stay small enough not to cut into it.</summary>
     public bool IsOverTunnel(Vector2 place) => roads.Tunnels.IsNear(place, 8);
 
     public float DistanceToRoad(Vector2 place) => roads.At(place)?.Distance ?? RoadField.Reach;
 
-    /// <summary>The same, counting roads below the ground, so that the land goes on evenly over the mouth of a tunnel.</summary>
+    /// <summary>Like <see cref="DistanceToRoad"/>, but roads in tunnels count, so that the land goes on evenly over a tunnel's mouth.</summary>
     public float DistanceToWay(Vector2 place) => Math.Min(DistanceToRoad(place), roads.Tunnels.DistanceTo(place));
 
     /// <summary>The land without roads.</summary>
@@ -115,13 +115,13 @@ internal abstract class Land(MapDesign design, RoadField roads)
 
     protected virtual float Fall(float distance, Vector2 place) => Math.Max(0, distance - 3) * 0.45f;
 
-    /// <summary>Where the land goes up at once, each step upon the land below it.</summary>
+    /// <summary>Where the land rises at once; each step lies upon the land below it.</summary>
     public virtual IReadOnlyList<LandStep> Steps => [];
 
-    /// <summary>It is high enough for cameras to ask what lies behind it.</summary>
+    /// <summary>Whether the land is high enough to hide things from cameras.</summary>
     public virtual bool HidesThings => Steps.Count > 0;
 
-    /// <summary>Meadow, rock and snow end in clean lines instead of at the nearest corners of the ground.</summary>
+    /// <summary>Whether meadow, rock and snow meet in clean lines instead of at the nearest corners of the ground.</summary>
     public virtual bool HasOutlines => false;
 
     /// <summary>By how much the layers of rock lie lower here than elsewhere.</summary>
@@ -133,7 +133,7 @@ internal abstract class Land(MapDesign design, RoadField roads)
     /// <summary>1 in the bed of a dry stream.</summary>
     public virtual float WashAt(Vector2 place) => 0;
 
-    /// <summary>Where other plants have the upper hand, in spots with clear borders: 0 to 1.</summary>
+    /// <summary>How much other plants prevail, in spots with clear borders: 0 to 1.</summary>
     protected float Clumps(Vector2 place) => 0.8f * Maths.Smooth((PlaneNoise.Layers(place * 0.075f, 2, Seed + 51) - 0.05f) / 0.12f);
 
     public abstract GroundLook Look(Vector3 place, Vector3 normal, float roadDistance);

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>How high land is that lies as its roads do, so that none of them needs a dam or a trench.</summary>
+/// <summary>Wild land whose height follows the roads around it, so that none of them needs a dam or a trench.</summary>
 internal sealed class Lie
 {
     private const float Grid = 32;

@@ -7,13 +7,13 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
 {
     private const float WaterDepth = 5, Shore = 95;
 
-    /// <summary>So high the mountains around the valley are steep everywhere.</summary>
+    /// <summary>From which height on the mountains around the valley are flattened near a summit.</summary>
     private const float Ramparts = 190;
 
-    /// <summary>The upward part of the normal where nothing holds wheels any more.</summary>
+    /// <summary>The upward part of the normal from which on it is too steep for wheels to hold.</summary>
     private const float Wall = 0.77f;
 
-    /// <summary>So far above the first snow it begins to cover steep slopes, too, and from the cap on all but the steepest walls.</summary>
+    /// <summary>Metres above the snow line: from where on snow covers steep slopes, too, and from where on all but the steepest walls.</summary>
     private const float Firn = 50, Cap = 145;
 
     private static readonly Color Meadow = Color.Hex("#7BA043"), DryMeadow = Color.Hex("#9DA94F"), Wood = Color.Hex("#4A5F35"), Moss = Color.Hex("#667440"),
@@ -53,7 +53,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
     protected override float Gorge(Vector2 place)
     {
         var depth = streams.DepthAt(place);
-        // At the lake all cutting ends.
+        // Gorges end at the shore of a lake.
         foreach (var lake in lakes)
             if (depth > 0) depth *= Maths.Smooth((Areas.Distance(lake.Points, place) - 6) / 40);
         return depth;
@@ -77,12 +77,12 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         if (outside < -160) return float.MinValue;
         var ridge = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0026f, 2, Seed + 17)) * 2.4f;
         var rise = (outside + 120) * 0.62f * Maths.Smooth(1.15f - outside / 640) + Maths.Smooth((outside + 60) / 420) * 130 * ridge;
-        // Their crest is never level, however low it is kept.
+        // The crest of the mountains is never level, even where it is kept low.
         var crest = 1 - MathF.Abs(PlaneNoise.Layers(place * 0.0058f, 2, Seed + 23)) * 3.4f;
         return lie.At(place) - 40 + rise - Math.Max(0, rise - Ramparts) * 0.75f * NearSummit(place) + Maths.Smooth((outside - 30) / 240) * 85 * crest;
     }
 
-    /// <summary>Where a summit stands among them, the others stay low and leave the sky to it.</summary>
+    /// <summary>How near a summit is, from 0 to 1: the mountains around it stay low and leave the sky to it.</summary>
     private float NearSummit(Vector2 place)
     {
         var near = 0f;
@@ -144,7 +144,7 @@ internal sealed class Mountain(MapDesign design, RoadField roads) : Land(design,
         color = Color.Lerp(Color.Lerp(Shoulder, color, snow * 0.6f), color, Math.Clamp(roadDistance / 1.8f, 0, 1));
         var (surface, full) = (normal.Y < Wall ? "Concrete" : snow > 0.5f ? "Snow" : "Grass", RockFrom(place));
         if (normal.Y >= full) return new GroundLook("Grass", surface, color);
-        // Grass and snow thin out towards the steepest walls. Up high those have white ledges, too.
+        // Grass and snow grow thinner towards the steepest walls. High up, even those have white ledges.
         var bare = full - 0.11f - 0.2f * Maths.Smooth((height - SnowLine - Firn) / (Cap - Firn));
         var (dust, meadow) = (0.32f * Maths.Smooth((height - SnowLine + 10) / 50), Maths.Smooth((normal.Y - bare) / (full - bare)));
         var lies = dust + (1 - dust) * meadow;

@@ -7,7 +7,7 @@ internal sealed class Skyland(MapDesign design)
 {
     public const string Kind = "sky";
 
-    /// <summary>The first island is the one on which cars can stand: its ring of road, inwards and outwards.</summary>
+    /// <summary>Cars drive on the first island only: where its ring of road begins and ends, as shares of the island's radius.</summary>
     private const float RoadFrom = 0.5f, RoadTo = 0.74f;
     private const int ArenaPlaces = 16, PickupPlaces = 12;
 
@@ -41,7 +41,7 @@ internal sealed class Skyland(MapDesign design)
         {
             Arena = [.. Enumerable.Range(0, ArenaPlaces).Select(i => On((i + 0.5f) / ArenaPlaces, 0.56f))],
             Pickups = [.. Enumerable.Range(0, PickupPlaces).Select(i => On(i / (float)PickupPlaces, 0.67f).Place)],
-            // As much of it as a square can hold.
+            // The square covers as much of the round island as it can.
             Ground = new Bounds(middle - new Vector3(home.Size * 0.62f, 6, home.Size * 0.62f), middle + new Vector3(home.Size * 0.62f, 30, home.Size * 0.62f)),
         };
 
@@ -68,7 +68,7 @@ internal sealed class Skyland(MapDesign design)
             Plant();
         }
 
-        /// <summary>The rim swings in and out, but not where cars drive.</summary>
+        /// <summary>How far the rim is from the middle; it varies less where cars drive.</summary>
         private float RimAt(int side)
         {
             var (sin, cos) = MathF.SinCos(Angle(side));

@@ -28,7 +28,7 @@ internal sealed class Skyline(MapDesign design, MeshBook book)
     {
         var (x, z) = (size.X / 2, size.Y / 2);
         Vector2[] corners = [new(x, z), new(-x, z), new(-x, -z), new(x, -z)];
-        // What looks over the roof of a stadium shows neither its foot nor its top, and is drawn in one go.
+        // Behind a stadium only the middle of the houses is seen over the roof: they are drawn all at once.
         var page = book.At(Sight.Building, facade, design.Stadium is null ? new Vector3(place.X, 0, place.Y) : Vector3.Zero).Near;
         for (var side = 0; side < 4; side++)
         {

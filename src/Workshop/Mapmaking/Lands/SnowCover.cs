@@ -48,7 +48,7 @@ internal static class SnowCover
 
     private static Mesh Cover(Mesh mesh, string material, float share = 1, IReadOnlyList<(Vector3 Place, float Reach)>? swept = null)
     {
-        // Snow melts on lamps, water swallows it, and the ploughed road has its own.
+        // Snow melts on lamps and in water; ploughed roads are drawn with their own snow.
         if (material is "Lamps" or "Tunnel lamps" or "Water" or "Neon" or "Posters" or "Signs" or "Tracks" or "Slush" or "Drifts") return mesh;
         var colors = new Color[mesh.Positions.Length];
         for (var i = 0; i < colors.Length; i++)

@@ -76,7 +76,7 @@ internal sealed class Triangulation
         if (!InCircle(a, b, point, far)) return;
         var (mineAfter, mineBefore) = (across[Next(side)], across[Next(Next(side))]);
         var (theirAfter, theirBefore) = (across[Next(theirs)], across[Next(Next(theirs))]);
-        // Mine: a, far, point; theirs: far, b, point.
+        // The two triangles were joined by the side a-b; now they are joined by the side from point to far.
         Set(mine, a, far, point, theirAfter, other, mineBefore);
         Set(other, far, b, point, theirBefore, mineAfter, mine);
         Meet(theirAfter, other, mine);

@@ -6,7 +6,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
     private const float Tile = 60;
     private const float Ledge = 3.1f;
 
-    /// <summary>How wide the slope is on which cars roll over the ledge where the land lies lower, and how far it reaches down.</summary>
+    /// <summary>Where the land lies lower than the quay, a slope lets cars roll onto its ledge: its width, and how far it reaches down.</summary>
     private const float Ramp = 6, Drop = 0.8f;
 
     /// <summary>Where the sea meets a beach: along x, at this z. The area of its water begins 9.5 m further out.</summary>
@@ -23,7 +23,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
         }
     }
 
-    /// <summary>The strip of sand over which waves run: it lies on the ground, and its shader does the rest.</summary>
+    /// <summary>The strip of sand over which waves run; its shader moves them.</summary>
     private void Wash()
     {
         const float Out = 6, Up = 17, Row = 1.6f, Column = 4;
@@ -39,7 +39,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
             }
     }
 
-    /// <summary>A level sheet in tiles; the banks hide where it reaches into the land.</summary>
+    /// <summary>Fills an area with level tiles of water; where they reach into the land, the banks hide them.</summary>
     private void Fill(AreaDesign area)
     {
         var water = area.IsWild ? design.Land.Number("shore", 0) > 0 ? "Surf" : "Lake" : design.Land.Number("sea", 0) > 0 ? "Sea" : "Water";
@@ -97,7 +97,7 @@ internal sealed class Waterfront(MapDesign design, Floor floor, MeshBook book)
         var top = design.Land.Number("height", 0.2f) + 0.28f;
         var middle = new Vector3((a.X + c.X) / 2, top, (a.Y + c.Y) / 2);
         var outwards = Vector3.Normalize(Up(d - a, 0));
-        // Its corners are cut like those of the ledge, so that no gap opens between two sides.
+        // The slope's corners are cut like those of the ledge, so that no gap opens between two sides.
         var (aFoot, bFoot) = (Up(a - (d - a) * (Ramp / Ledge), top - Drop), Up(b - (c - b) * (Ramp / Ledge), top - Drop));
         var (near, far) = book.At(Sight.Building, "Plain", middle);
         foreach (var page in new[] { near, far })

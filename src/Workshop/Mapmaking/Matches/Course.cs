@@ -3,8 +3,8 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Workshop.Mapmaking.Matches;
 
 /// <summary>
-/// A way along the roads, cut every few metres, from its line to its end.
-/// A little road before the line belongs to it, for the grid, and behind its end, to brake.
+/// A race's way along the roads, cut every few metres, from the start line to its end.
+/// It also holds some road before the line, for the grid, and behind the end, for braking.
 /// </summary>
 internal sealed class Course
 {
@@ -23,14 +23,14 @@ internal sealed class Course
 
     public bool IsLooped { get; }
 
-    /// <summary>Metres of road before the line; a loop has its own end there.</summary>
+    /// <summary>Metres of road before the start line; 0 for a loop, where the end of the lap lies there.</summary>
     public float Before { get; }
     public float Length { get; }
 
     /// <summary>All cuts from the line to the end.</summary>
     public IEnumerable<Spot> FromLine => spots.Where((_, i) => distances[i] >= Before - 0.01f && distances[i] <= Before + Length + 0.01f);
 
-    /// <summary>The cut so many metres after the line; before it below zero.</summary>
+    /// <summary>The cut that many metres after the start line; below zero before it.</summary>
     public Spot At(float distance)
     {
         distance += Before;

@@ -29,13 +29,13 @@ internal static class DollMaker
         foreach (var eye in doll.Eyes) Hang(eye, Glowing, Stare());
         Hang(doll.Key, Porcelain, Key(), Key(Simple));
         Hang(doll.Trunk, doll.timerTablo, Disc());
-        // Her foot is round and small; cars drive up to it below her coat.
+        // The doll's foot is small and round, so that cars can drive up to it below her coat.
         foreach (var (height, size) in new[] { (0f, new Vector3(5.5f, 1.3f, 5.5f)), (1.3f, new Vector3(9, 4.7f, 9)), (6, new Vector3(13, 8, 13)) })
             doll.Object.Add<BoxCollider>(box => (box.Size, box.Center, box.Surface) = (size, new Vector3(0, height + size.Y / 2, 0), Surface.Named("Barrier")));
         return doll;
     }
 
-    /// <summary>Posts along the course show the same light as her disc: nobody can say that he has not seen it.</summary>
+    /// <summary>Posts along the course show the same light as her disc, so that no driver can miss it.</summary>
     public static void Light(KillerDoll doll, RoutePlan course, SceneObject parent)
     {
         const int Every = 6;
@@ -52,7 +52,7 @@ internal static class DollMaker
         Hang(row, doll.CourseLamps, lamps);
     }
 
-    /// <param name="far">What is drawn of it from the other end of the runway.</param>
+    /// <param name="far">A simpler shape for the distance.</param>
     private static MeshRenderer Hang(Transform on, Material material, Clay near, Clay? far = null)
     {
         const float Far = 170;
@@ -61,7 +61,7 @@ internal static class DollMaker
                 (near.Parts.Single().Mesh, material, far is null ? [] : [new DetailLevel(Far, far.BoldParts.Single().Mesh)]));
     }
 
-    /// <summary>It faces the players always; only the head turns.</summary>
+    /// <summary>The body always faces the players; only the head turns.</summary>
     private static Clay Body(float fineness = 1)
     {
         var clay = new Clay { Fineness = fineness }.At(Vector3.Zero, 180);
@@ -144,7 +144,7 @@ internal static class DollMaker
         static float Bulge(float radius) => 0.5f * (1 - radius * radius / (DiscSize * DiscSize));
     }
 
-    /// <summary>An eye that has come out to see better.</summary>
+    /// <summary>A red eye that stands out of the face.</summary>
     private static Clay Stare() => new Clay().Ball("#FF2418", Vector3.Zero, new Vector3(1.6f, 1.6f, 1.2f), 20)
         .Ball("#FFE9A8", new Vector3(0, 0, 0.95f), new Vector3(0.6f, 0.6f, 0.4f), 12);
 
@@ -193,7 +193,7 @@ internal static class DollMaker
             .Ball(Gold, new Vector3(0, 8.9f, 4.75f), new Vector3(0.95f, 0.95f, 0.35f), 16)
             .Ball(Red, new Vector3(0, 8.9f, 5.05f), new Vector3(0.45f, 0.45f, 0.2f), 12).Post(Gold, new Vector3(0, 10.4f, 0.1f), 0.9f, 0.5f, 16)
             .Ball(Red, new Vector3(0, 11.2f, 0.1f), new Vector3(0.85f, 1, 0.85f), 16);
-        // Seen from behind she is all bow and bun.
+        // The back of the head: a bun and a large bow.
         clay.Ball(Hair, new Vector3(0, 5.2f, -5.2f), new Vector3(2, 1.9f, 1.7f), 18).Ball(Red, new Vector3(0, 3, -5.5f), new Vector3(0.6f), 12);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             clay.Ball(Red, new Vector3(side * 1.9f, 3.3f, -5.3f), new Vector3(1.7f, 1.05f, 0.5f), 16)

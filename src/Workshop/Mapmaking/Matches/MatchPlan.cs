@@ -31,7 +31,9 @@ internal sealed record RoutePlan
     public bool IsLooped { get; init; }
     public int Laps { get; init; } = 1;
 
-    /// <summary>The number of the route that follows. The training drives freely along the first of such routes and races on the next.</summary>
+    /// <summary>
+    /// The number of the route that this one leads to. In the training the player drives freely along such a route first, then races on the next one.
+    /// </summary>
     public int? Next { get; init; }
     public Stand[] Grid { get; init; } = [];
     public Stand Finish { get; init; }
@@ -39,7 +41,7 @@ internal sealed record RoutePlan
     public PickupPlan[] Pickups { get; init; } = [];
     public PickupPlan[] DriftPoints { get; init; } = [];
 
-    /// <summary>Lines for bots, 40 m from point to point; the first one is also the player's.</summary>
+    /// <summary>Lines that bots follow, with a point every 40 m; the first one also guides the player.</summary>
     public Vector3[][] Lines { get; init; } = [];
     public BrakePlan[] Brakes { get; init; } = [];
 

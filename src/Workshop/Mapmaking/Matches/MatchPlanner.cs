@@ -49,7 +49,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
     private static Stand StandOn(Spot spot, bool forward)
     {
         var way = forward ? spot : spot.Reversed();
-        // Not on the very seam between two pieces of road.
+        // A little ahead of the cut, because two pieces of road meet there.
         return new Stand(way.At(way.Half * 0.45f) + way.Forward * 1.3f, MathF.Atan2(way.Forward.X, way.Forward.Z) * Maths.ToDegrees);
     }
 
@@ -79,10 +79,10 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
             Laps = route.Laps,
             Next = route.Next is { } next ? Array.FindIndex(design.Routes, other => other.Name == next) : null,
             Grid = [.. Enumerable.Range(0, GridPlaces).Select(i => course.StandAt(-6 - i * 3.7f, (i % 2 == 0 ? -1 : 1) * spots[0].Half * 0.42f))],
-            // The finish line of a loop is its start line, seen from before it.
+            // A loop ends at its start line: the finish is set just before it.
             Finish = course.StandAt(course.Length - (route.Looped ? 0.5f : 2), 0),
             FinishWidth = spots[0].Half * 2,
-            // A way to a race is none itself.
+            // A route that only leads to a race has no pickups.
             Pickups = route.Next is null ? [.. Pickups(course)] : [],
             DriftPoints = route.Next is null ? [.. DriftPoints(course)] : [],
             Lines = [Line(course, 0), Line(course, -0.32f), Line(course, 0.32f)],
@@ -104,7 +104,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
             }
     }
 
-    /// <summary>They lie where a slide through the corner passes: late on its inside, and wide at its exit.</summary>
+    /// <summary>Drift points lie where a car slides through a corner: late on the inside, then wide at the exit.</summary>
     private static IEnumerable<PickupPlan> DriftPoints(Course course)
     {
         var next = 60f;
@@ -123,7 +123,8 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static Vector3[] Line(Course course, float across)
     {
-        // Close to their last point bots turn to the first again. Where the way ends they must have crossed the finish by then.
+        // Bots turn back to the first point shortly before they reach the last one. The line goes on beyond the finish, so that they have crossed it
+        // by then.
         const float Beyond = 24;
         var count = course.IsLooped ? (int)(course.Length / BotStep) : (int)MathF.Ceiling((course.Length + Beyond) / BotStep);
         return [.. Enumerable.Range(1, count).Select(i =>
@@ -135,7 +136,7 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
 
     private static IEnumerable<BrakePlan> Brakes(Course course)
     {
-        // A corner holds the car until it opens: whoever gives gas at its middle leaves the road at its end.
+        // Drivers should brake until the corner opens: whoever accelerates in the middle of it leaves the road at its end.
         const float Fastest = 150, Lead = 36, Opens = 1.3f;
         for (var away = 20f; away < course.Length; away += 4)
         {
@@ -151,12 +152,12 @@ internal sealed class MatchPlanner(MapDesign design, RoadNet net, Land land)
         float SpeedIn(float at) => 3.6f * MathF.Sqrt(SideGrip / Math.Max(1e-5f, MathF.Abs(course.At(at).Bend)));
     }
 
-    /// <summary>Every arm of a junction that the route leaves aside.</summary>
+    /// <summary>Barriers across every arm of a junction that the route does not take.</summary>
     private IEnumerable<BlockPlan> Blocks(List<Spot> spots)
     {
         foreach (var junction in net.Junctions)
         {
-            // Nor does a race close the streets below its road.
+            // Streets below a raised road stay open.
             if (!spots.Exists(spot => Vector3.Distance(spot.Place, junction.Center) < 16 && MathF.Abs(spot.Place.Y - junction.Center.Y) < 4)) continue;
             foreach (var arm in junction.Arms)
             {

@@ -13,7 +13,7 @@ internal static class MatchSetter
     {
         var manager = new SceneObject("GameManager");
         var map = manager.Add<MatchMap>();
-        // Speeds share the ranges of places: 120 m/s must fit on every axis.
+        // Speeds are sent within the same bounds as places, so 120 m/s must fit on every axis.
         var (low, high) = (Math.Min(-120, heights.Tops.Min() - 40), Math.Max(160, heights.Tops.Max() + 80));
         new SceneObject("Borders").Add<SettingMapBorders>(borders =>
             borders.bounds = new Bounds(new Vector3(-reach - 200, low, -reach - 200), new Vector3(reach + 200, high, reach + 200)));
@@ -31,7 +31,7 @@ internal static class MatchSetter
         return map;
     }
 
-    /// <summary>What does not depend on the kind of match: each finds there whatever it plays with.</summary>
+    /// <summary>The places that all kinds of match share; each kind uses what it needs.</summary>
     private static GameModeData Places(MatchPlan plan, MatchMap map, SceneObject manager)
     {
         var group = new SceneObject("Places", manager);
@@ -60,7 +60,7 @@ internal static class MatchSetter
         }
     }
 
-    /// <summary>The same with the pickups of one kind of match.</summary>
+    /// <summary>The shared places, with the pickups of one kind of match.</summary>
     private static GameModeData Mode(ModeCard card, MatchPlan plan, GameModeData places, List<SceneObject> barriers, SceneObject manager)
     {
         var pickups = new SceneObject("Pickups of " + card.Type, manager);
@@ -73,7 +73,7 @@ internal static class MatchSetter
         foreach (var pickup in plan.Routes.SelectMany(route => route.Pickups).Take(99)) Spot(pickups, pickup, card.PickupChance);
         return data with
         {
-            // A race may go on into another one.
+            // Each race shows its own barriers and hides the others', as one race may follow another.
             objectsToEnable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [own] })],
             objectsToDisable = [.. barriers.Select((own, i) => new EnabledObjects { ConfigId = i, Objects = [.. barriers.Where(other => other != own)] })],
         };
@@ -137,7 +137,9 @@ internal static class MatchSetter
         };
     }
 
-    /// <summary>Three times in a race the last bot turns up again ahead of the player, behind the next bends.</summary>
+    /// <summary>
+    /// Triggers at three points of a race that put the last bot back on the road ahead of the player, out of sight behind the next bends.
+    /// </summary>
     private static IEnumerable<BotTrigger> Triggers(RoutePlan race, SceneObject group)
     {
         const int Ahead = 4;

@@ -7,8 +7,8 @@ namespace Orvo.Workshop.Mapmaking.Matches;
 /// <summary>A row of red and white walls across a road.</summary>
 internal static class RoadBlock
 {
-    /// <param name="row">Stands in the middle of the road and looks along it.</param>
-    /// <param name="high">What flies lower does not get over it, however low the walls look.</param>
+    /// <param name="row">The object that carries the walls: it stands in the middle of the road and looks along it.</param>
+    /// <param name="high">Metres up to which a flying car is stopped; the visible walls are lower.</param>
     public static void Build(SceneObject row, float width, float high = 1.2f)
     {
         row.Add<BoxCollider>(wall =>

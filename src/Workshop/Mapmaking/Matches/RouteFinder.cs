@@ -5,10 +5,10 @@ namespace Orvo.Workshop.Mapmaking.Matches;
 /// <summary>Finds the way along the roads through places that a design names.</summary>
 internal sealed class RouteFinder(RoadNet net)
 {
-    /// <summary>Road that a grid of ten cars takes, and as much to slow down behind the finish.</summary>
+    /// <summary>Metres of road kept before the start line, for a grid of ten cars, and behind the finish, for braking.</summary>
     private const float Grid = 60;
 
-    /// <summary>A section as it is driven: with its distances or against them.</summary>
+    /// <summary>A section, and whether it is driven in the direction in which its distances grow.</summary>
     private readonly record struct Leg(int Section, bool Forward);
 
     public Course Find(RouteDesign route)
@@ -23,7 +23,7 @@ internal sealed class RouteFinder(RoadNet net)
             if (i == 0 || i == legs.Count - 1)
                 driven = Clip(driven, i == 0 ? places[0].At : null, i == legs.Count - 1 ? places[^1].At : null, route.Looped ? 0 : Grid);
             if (spots.Count > 0) spots.AddRange(Across(spots[^1], driven[0]));
-            // Where no junction lies between two sections, one ends with the cut that begins the other.
+            // Two sections without a junction between them share a cut, which is taken once.
             spots.AddRange(spots.Count > 0 && Vector3.Distance(spots[^1].Place, driven[0].Place) < 0.5f ? driven.Skip(1) : driven);
         }
         if (route.Looped) return new Course(spots, looped: true, 0, 0);
@@ -32,7 +32,7 @@ internal sealed class RouteFinder(RoadNet net)
         float Way(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
     }
 
-    /// <summary>Where one road runs over another, a height tells them apart.</summary>
+    /// <summary>The section and cut nearest to a place. Where one road runs over another, the place's height decides.</summary>
     private (int Section, Vector3 At) Locate(float[] place)
     {
         var best = (Section: 0, At: Vector3.Zero, Away: float.MaxValue);
@@ -51,7 +51,7 @@ internal sealed class RouteFinder(RoadNet net)
         return leg.Forward ? [.. spots] : [.. spots.Reverse().Select(spot => spot.Reversed())];
     }
 
-    /// <summary>Shortest first, over whole sections; nobody turns around on the road.</summary>
+    /// <summary>Finds the shortest way over whole sections, without turning around on the road.</summary>
     private List<Leg> Join(RouteDesign route, List<(int Section, Vector3 At)> places)
     {
         var legs = new List<Leg>();
@@ -110,7 +110,7 @@ internal sealed class RouteFinder(RoadNet net)
                 if (Vector3.Distance(arm.End.Place, end.Place) >= 0.5f && StartingAt(arm.End.Place, leg.Section) is { } next) yield return next;
             yield break;
         }
-        // A bridge head: the same road goes on.
+        // At the end of a bridge the same road goes on as another section.
         if (StartingAt(end.Place, leg.Section) is { } same) yield return same;
     }
 
@@ -133,7 +133,7 @@ internal sealed class RouteFinder(RoadNet net)
         return first < last ? spots[first..(last + 1)] : spots[first..];
     }
 
-    /// <summary>Through a junction in one sweep.</summary>
+    /// <summary>A smooth curve through a junction.</summary>
     private static IEnumerable<Spot> Across(Spot from, Spot to)
     {
         var way = Vector3.Distance(from.Place, to.Place);

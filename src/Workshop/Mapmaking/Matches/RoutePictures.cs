@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Matches;
 
-/// <summary>Plans of the ways to race, drawn from a map's design: they are there at once, before the map itself is made.</summary>
+/// <summary>Small plans of the races, drawn from a map's design, so that they are there before the map itself is made.</summary>
 internal static class RoutePictures
 {
     private const int Side = 512;
@@ -18,7 +18,7 @@ internal static class RoutePictures
 
     private static readonly ConcurrentDictionary<string, Lazy<RoadNet>> Roads = [];
 
-    /// <summary>What ground of its own use looks like from above; what is not named here lies under the roads unseen.</summary>
+    /// <summary>How areas are coloured on the plan; kinds that are not named here are left out.</summary>
     private static readonly Dictionary<string, SKColor> Areas = new()
     {
         ["water"] = SKColor.Parse("#1F4A68"),
@@ -56,7 +56,7 @@ internal static class RoutePictures
         SKPoint On(Vector3 place) => new((place.X - middle.X) * scale + Side / 2f, (middle.Z - place.Z) * scale + Side / 2f);
     }
 
-    /// <summary>An arrow on the line, the way one drives off.</summary>
+    /// <summary>An arrow on the line that shows where the race starts and in which direction.</summary>
     private static void Start(SKCanvas canvas, SKPoint[] way)
     {
         const float Size = 21;

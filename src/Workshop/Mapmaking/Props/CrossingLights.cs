@@ -3,14 +3,14 @@ using Orvo.Game.World.Machines;
 namespace Orvo.Workshop.Mapmaking.Props;
 
 /// <summary>
-/// Lights up the signals at the crossings of a map. All that look along one street are a single mesh, and so are all that look across it: to switch them
-/// is to take another one.
+/// Lights up the signals at the crossings of a map. All signals that face along one street direction are a single mesh, and so are all that face the
+/// other: they are switched by drawing another mesh.
 /// </summary>
 internal static class CrossingLights
 {
     public const string Signal = "signal";
 
-    /// <summary>In a signal's own space.</summary>
+    /// <summary>The middle of the housing, from the foot of the signal's mast.</summary>
     public static readonly Vector3 Head = new(0, 5.3f, 4.4f);
 
     public const float Radius = 0.25f;
@@ -30,7 +30,7 @@ internal static class CrossingLights
             (lights.signTime, lights.switchTime, lights.SetSignLight) = (Green, Yellow, (sign, lit) => signs[sign].Mesh = meshes[sign][(int)lit]));
     }
 
-    /// <param name="sign">0 for those that look north and south, 1 for east and west: along these run the streets.</param>
+    /// <param name="sign">0 for signals that face north and south, 1 for east and west: streets with crossings run along these directions.</param>
     private static Mesh Build(List<Vector3> heads, int sign, LightType lit)
     {
         var page = new MeshPage();

@@ -18,10 +18,10 @@ internal sealed class Pinwheel : Component
         sails = wheel.Transform;
         foreach (var (material, mesh) in Sails().Parts)
         {
-            // Nothing stands high enough to shade it.
+            // Full sunlight: nothing is high enough to shade the sails.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
-            // A shadow that turns would be drawn anew in every frame, all over the place.
+            // No shadow: a moving one would have to be drawn anew in every frame, all over the map.
             wheel.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (mesh, MapMaterials.Find(material), Shadows.Off));
         }
         OnFrame();

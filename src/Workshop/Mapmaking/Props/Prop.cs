@@ -6,30 +6,30 @@ namespace Orvo.Workshop.Mapmaking.Props;
 /// </summary>
 internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (string Material, Mesh Mesh)[] Far)
 {
-    /// <summary>What is left of it at the other end of the map; nothing for what is not seen from there.</summary>
+    /// <summary>A still simpler form for the other end of the map; empty for things that are not seen from there.</summary>
     public (string Material, Mesh Mesh)[] Distant { get; init; } = [];
 
-    /// <summary>What stops a car; none for what gives way.</summary>
+    /// <summary>The size of the box that stops cars; none for what gives way.</summary>
     public Vector3? Solid { get; init; }
     public string Surface { get; init; } = "Concrete";
 
-    /// <summary>Kilograms of what flies off when a car hits it; 0 for what stands fast.</summary>
+    /// <summary>Kilograms, for things that fly off when a car hits them; 0 for things that stand fast.</summary>
     public float Weight { get; init; }
 
-    /// <summary>Kilograms and size of what breaks off only when a fast car hits it; none for what never does.</summary>
+    /// <summary>Mass and size of a thing that breaks off only when a fast car hits it; none if it never does.</summary>
     public (float Mass, Vector3 Size)? Breaks { get; init; }
 
     /// <summary>Where its light hangs, for lamps.</summary>
     public Vector3? Lamp { get; init; }
     public float LampRange { get; init; } = 15;
 
-    /// <summary>It was made for the winter, and carries as much snow as it should.</summary>
+    /// <summary>Whether the thing was made for the winter and has its snow already.</summary>
     public bool IsWintry { get; init; }
 
-    /// <summary>It needs no ground.</summary>
+    /// <summary>Whether the thing hangs in the air and needs no ground.</summary>
     public bool Flies { get; init; }
 
-    /// <summary>Adds what moves by itself to the thing's own object.</summary>
+    /// <summary>Adds moving parts to the thing's own object.</summary>
     public Action<SceneObject>? Ride { get; init; }
 
     /// <summary>How much room it takes on the ground.</summary>

@@ -2,10 +2,10 @@ namespace Orvo.Workshop.Mapmaking.Props;
 
 internal static partial class PropShop
 {
-    /// <summary>Let into the runway's middle line: at night one sees by it how fast one is.</summary>
+    /// <summary>A light let into the middle of the runway; a row of them shows at night how fast one drives.</summary>
     private static Prop InsetLight { get; } = Prop.Make(Sight.Dressing, Glass, Glass) with { Lamp = new Vector3(0, 1.6f, 0), LampRange = 9, Radius = 0.2f };
 
-    /// <summary>An orange and white bag that shows the wind from the sea.</summary>
+    /// <summary>An orange and white windsock.</summary>
     private static Prop Windsock { get; } = Prop.Make(Sight.Dressing, clay => Bag(clay, 9), clay => Bag(clay, 6)) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal" };
 
@@ -46,7 +46,7 @@ internal static partial class PropShop
         for (var i = 0; i < 4; i++)
             clay.Bar(i % 2 == 0 ? "#FF6A1F" : "#F6F3EA", Along(i), Along(i + 1), 0.5f - i * 0.07f, sides, 0.43f - i * 0.07f);
 
-        // Lifted by half a wind.
+        // The bag is half lifted by the wind.
         static Vector3 Along(int i) => new(0.1f + i * 0.85f, 6.1f - i * i * 0.07f, 0);
     }
 }

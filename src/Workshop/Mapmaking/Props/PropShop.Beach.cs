@@ -43,7 +43,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Shade for two, who are in the water just now.</summary>
+    /// <summary>A parasol between two empty loungers.</summary>
     private static Prop Parasol(int seed)
     {
         var cloth = SummerCloths[seed];
@@ -110,7 +110,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>What the last tide left: shells, starfish, and weed in dark strips. No tyre feels it, but one sees by it how fast one is.</summary>
+    /// <summary>What the tide has left: shells, starfish, and weed in dark strips. Cars roll over it, and it shows how fast they go.</summary>
     private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
     {
         string[] tones = ["#FBF1E2", "#8C6A48", "#F0C9B4", "#6E5A40", "#FFF8EE"], weeds = ["#8E7A48", "#9A8652", "#837242"];
@@ -148,7 +148,7 @@ internal static partial class PropShop
         clay.Add(mesh, Matrix4x4.Identity, color);
     }
 
-    /// <summary>Left in a hurry when the cars came. They lie flat, and no tyre feels them.</summary>
+    /// <summary>Towels lying flat on the sand; cars roll over them.</summary>
     private static Prop Towels(int seed) => Prop.Make(Sight.Small, clay =>
     {
         for (var i = 0; i < 2 + seed % 2; i++)

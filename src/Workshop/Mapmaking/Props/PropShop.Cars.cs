@@ -2,24 +2,24 @@ using Orvo.Workshop.Carmaking;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-// Other people drive the same makes.
+// Parked cars, of the same makes as the players' own.
 internal static partial class PropShop
 {
     private static readonly Vector3 FarCell = new(0.6f, 0.38f, 0.7f);
 
-    // In the order of the list of cars; who buys a fast one wants it in a colour.
+    // One paint for each car, in the order of the list of cars.
     private static readonly string[] Paints =
         ["#B5382C", "#A5A29A", "#3B5F7D", "#8E949B", "#E3B23A", "#24282E", "#B0AC9E", "#6E2F2A", "#3F5146", "#2C6FD1", "#B3121D", "#A4AEB8"];
 
     private static readonly Lazy<Mesh>[] Cars =
         [.. CarWorkshop.Cars.Select((car, i) => new Lazy<Mesh>(() => StreetCar.Find(car.Id, Paints[i % Paints.Length])))];
 
-    /// <summary>Somebody's car, its side towards the road, as cars stand at a kerb.</summary>
+    /// <summary>A parked car, its side towards the road, as cars stand at a kerb.</summary>
     private static Prop ParkedCar(int seed)
     {
         var car = Cars[seed].Value;
         var (low, high) = (car.Positions.Aggregate(Vector3.Min), car.Positions.Aggregate(Vector3.Max));
-        // Hardly any light gets below it, and no snow.
+        // The dark ground below the car. Its alpha of 0 keeps light and snow away.
         var shade = new Vector3((high.X - low.X) * 0.76f, 0.02f, (high.Z - low.Z) * 0.84f);
         return Prop.Make(Sight.Dressing, clay => clay.At(Vector3.Zero, 90).Box("#1B1C1F00", new Vector3(0, 0.05f, (high.Z + low.Z) / 2), shade)
                 .Add(StreetCar.Polished(car), Matrix4x4.Identity, "#FFFFFF"),
@@ -36,7 +36,7 @@ internal static partial class PropShop
         return car with { Near = [.. car.Near, .. bay.Parts] };
     }
 
-    /// <summary>Somebody's pride, with light under its sills.</summary>
+    /// <summary>A tuned car with neon light under its sills.</summary>
     private static Prop ShowCar(int seed)
     {
         string[] glows = ["#FF50E8", "#2FA0FF", "#3CE8A0", "#FF7A1A", "#A050FF"];

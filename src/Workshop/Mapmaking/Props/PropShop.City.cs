@@ -40,7 +40,9 @@ internal static partial class PropShop
 
     private const string Iron = "#2E4A4C";
 
-    /// <summary>A round housing that can be read from all four streets. Its lights are switched, and so no part of it.</summary>
+    /// <summary>
+    /// The signal's housing, readable from all four streets. Its lights are not drawn here, as <see cref="CrossingLights"/> switches them.
+    /// </summary>
     private static void Head(Clay clay)
     {
         const float High = 1.16f;

@@ -34,7 +34,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Behind a low board they are as near to the cars as anybody lets them.</summary>
+    /// <summary>Spectators close to the road, behind a low board.</summary>
     private static Prop Watchers(int seed)
     {
         var simple = new List<(string Shirt, Vector3 Foot)>();
@@ -49,7 +49,7 @@ internal static partial class PropShop
             Board(clay, Sponsors[seed], 4.8f, 0.9f, 0.55f);
         }, clay =>
         {
-            // Two and two of them are one.
+            // From afar, every two spectators are drawn as one box.
             for (var i = 0; i < simple.Count; i += 2) clay.Box(simple[i].Shirt, simple[i].Foot + new Vector3(0.3f, 0.85f, 0), new Vector3(0.9f, 1.6f, 0.3f));
             Board(clay, Sponsors[seed], 4.8f, 0.9f, 0.55f);
         }) with
@@ -72,7 +72,7 @@ internal static partial class PropShop
             for (var i = 0; i < count; i++)
             {
                 var (a, b) = (Line(i / (float)count), Line((i + 1f) / count));
-                // Light shines through them.
+                // The flags shine from both sides, as light falls through them.
                 clay.Blade(SummerCloths[(i + seed) % 5], (a + b) / 2, (a + b) / 2 - Vector3.UnitY * 0.55f, Vector3.Distance(a, b));
             }
         }

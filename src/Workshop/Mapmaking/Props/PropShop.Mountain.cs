@@ -39,8 +39,8 @@ internal static partial class PropShop
                 var (low, top) = (foot + (height - foot) * from, foot + (height - foot) * Math.Min(1, to + 0.42f / count * (count > 2 ? 1.4f : 0.6f)));
                 var radius = wide * MathF.Pow(1 - from, 0.85f);
                 var lean = new Vector3(PlaneNoise.At(new Vector2(skirt, seed), 3), 0, PlaneNoise.At(new Vector2(seed, skirt), 4)) * (isRagged ? 0.12f : 0);
-                // One tip for all sides: light flows around the tree, and no flat faces show. From afar each side has its own,
-                // which faces as the side does: seen along a tip, leaves are left out, and of a few large sides half would be missing.
+                // Near by, all sides share one tip, so that light flows around the tree and no flat faces show. From afar each side has a tip of its
+                // own that faces as the side does: leaves seen edge-on are not drawn, and half of the few large sides would be missing.
                 var rim = Enumerable.Range(0, sides).Select(Rim).ToArray();
                 var tips = isRagged ? [Tip(Vector3.UnitY)] : Enumerable.Range(0, sides).Select(side => Tip(Facing(side + 0.5f))).ToArray();
                 for (var side = 0; side < sides; side++) page.Triangle(rim[(side + 1) % sides], tips[side % tips.Length], rim[side]);
@@ -67,7 +67,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Three sides of bark without ends: both are hidden.</summary>
+    /// <summary>Three sides of bark; the trunk's ends are hidden.</summary>
     private static void Trunk(MeshPage page, float top)
     {
         for (var side = 0; side < 3; side++) page.Quad(Corner(side, -0.8f), Corner(side, top), Corner(side + 1, top), Corner(side + 1, -0.8f));
@@ -119,7 +119,7 @@ internal static partial class PropShop
         });
     }
 
-    /// <summary>As high as a bumper, with a few flowers of one colour.</summary>
+    /// <summary>High grass, up to a car's bumper, with a few flowers of one colour.</summary>
     private static Prop HighGrass(int seed) => Prop.Make(Sight.Lush, clay =>
     {
         string[] blades = ["#7FA844", "#93B04C", "#A9B45A", "#6E9A3E"], flowers = ["#E8402E", "#FFFFFF", "#FFD94A", "#7E7BEA", "#E8402E"];

@@ -24,7 +24,7 @@ internal static partial class PropShop
         .Add(NeonSigns.White(Shapes.Box(new Vector3(1.9f, 0.9f, 0.02f))), Matrix4x4.CreateTranslation(0, 1.3f, 0.38f), "#CFE8F4")) with
     { Solid = new Vector3(2.06f, 1.9f, 0.74f), Surface = "Metal", Radius = 1, Lamp = new Vector3(0, 1.5f, 1), LampRange = 6 };
 
-    /// <summary>A pole that carries more wires than anybody remembers, to the house across the street as well.</summary>
+    /// <summary>A pole with many wires, some of them to the house across the street.</summary>
     private static Prop CablePole() => Prop.Make(Sight.Dressing, clay =>
     {
         const string Concrete = "#9A9CA2";
@@ -37,7 +37,7 @@ internal static partial class PropShop
     }, clay => clay.Box("#9A9CA2", new Vector3(0, 4.7f, 0), new Vector3(0.24f, 9.4f, 0.24f))) with
     { Solid = new Vector3(0.36f, 4, 0.36f), Surface = "Concrete" };
 
-    // To the next pole, 24 m away, and over the street.
+    // A point of a wire to the next pole, 24 m away; Across is the same for a wire over the street.
     private static Vector3 Along(int i, float up, float z) => new(i * 6, up - 0.9f * (i / 4f) * (1 - i / 4f) * 4, z);
 
     private static Vector3 Across(int i) => new(0, 7.7f - 0.2f * i - 0.5f * (i / 4f) * (1 - i / 4f) * 4, 0.6f + i * 2.4f);

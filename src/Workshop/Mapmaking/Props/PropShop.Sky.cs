@@ -7,7 +7,7 @@ internal static partial class PropShop
     private static readonly (string Bold, string Light)[] Stripes =
         [("#F0405A", Cream), ("#2E9BFF", Cream), ("#FF8A3C", "#FFD166"), ("#2FC98C", Cream), ("#A06BFF", "#FFC9E6")];
 
-    /// <summary>A striped balloon; its basket hangs where it is put.</summary>
+    /// <summary>A striped balloon; the place at which it is put is that of its basket.</summary>
     private static Prop Balloon(int seed)
     {
         return Prop.Make(Sight.Building, clay => Build(clay, 32, 14), clay => Build(clay, 16, 7)) with { Flies = true, Solid = new Vector3(2.2f, 1.7f, 2.2f), Surface = "Wood", Radius = 9 };
@@ -62,7 +62,7 @@ internal static partial class PropShop
     }) with
     { Solid = new Vector3(6, 20, 6), Radius = 4, Ride = wheel => wheel.Add<Pinwheel>() };
 
-    /// <summary>Blocks that a giant child has left.</summary>
+    /// <summary>Building blocks as large as houses.</summary>
     private static Prop GiantBlocks(int seed) => Prop.Make(Sight.Building, clay =>
     {
         const float Side = 5;

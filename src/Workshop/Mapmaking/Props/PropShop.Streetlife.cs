@@ -14,7 +14,7 @@ internal static partial class PropShop
         clay.Post("#38383B", Vector3.Zero, 0.5f, 0.06f, 10);
         for (var i = 0; i < 5; i++) clay.Post(i % 2 == 0 ? "#FF7A1A" : "#F1EEE6", new Vector3(0, i * VentHeight / 5, 0), 0.3f, VentHeight / 5, 8);
     }) with
-    // No crown hangs over it.
+    // The wide radius keeps tree crowns out of the steam.
     { Solid = new Vector3(0.6f, VentHeight, 0.6f), Surface = "Metal", Radius = 2.4f };
 
     /// <summary>A counter full of fruit under striped cloth, with a row of bulbs.</summary>
@@ -37,7 +37,7 @@ internal static partial class PropShop
         { Solid = new Vector3(3.4f, 2.2f, 1.9f), Surface = "Wood", Radius = 2, Lamp = new Vector3(0, 2.1f, 1.2f), LampRange = 8 };
     }
 
-    /// <summary>Supper for those who come by car.</summary>
+    /// <summary>A truck that sells food.</summary>
     private static Prop FoodTruck(int seed)
     {
         string[] paints = ["#E0562F", "#2F8F86", "#F0B428", "#D9648C", "#4A6FA8"];
@@ -64,7 +64,7 @@ internal static partial class PropShop
         { Solid = new Vector3(5.9f, 2.8f, 2.2f), Surface = "Metal", Radius = 3, Lamp = new Vector3(-0.6f, 2.5f, 2.4f), LampRange = 12 };
     }
 
-    /// <summary>Papers, tickets and opinions.</summary>
+    /// <summary>A kiosk with newspapers and posters.</summary>
     private static Prop Kiosk(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
         clay.Post("#2E5A50", Vector3.Zero, 1.35f, 0.9f, 8).Post("#9A7350", new Vector3(0, 0.9f, 0), 1.25f, 1.4f, 8)
@@ -123,7 +123,7 @@ internal static partial class PropShop
     }) with
     { Radius = 0.5f };
 
-    /// <summary>One sees the street through it: a tyre, its rim and a few spokes, flat and the same from both sides.</summary>
+    /// <summary>A bicycle's wheel with open spaces between its spokes, flat and the same from both sides.</summary>
     private static Mesh BikeWheel { get; } = MakeBikeWheel();
 
     private static Mesh MakeBikeWheel()

@@ -7,8 +7,8 @@ internal static partial class PropShop
     internal static readonly string[] Sponsors = ["VANTRO OIL", "PIKKO COLA", "HURTA GRIP", "OLSK BRAKES", "MESA FM 98"];
 
     /// <summary>
-    /// Five stacks of old tyres in a row, 4 m long, to catch cars softly. They stand lower than a banked road beside them, so the solid is
-    /// higher and catches who comes flying.
+    /// Five stacks of old tyres in a row, 4 m long, to catch cars softly. They stand lower than a banked road beside them, so their box is higher, to
+    /// stop cars that come flying.
     /// </summary>
     private static Prop TyreWall { get; } = Prop.Make(Sight.Dressing, clay =>
     {
@@ -23,13 +23,13 @@ internal static partial class PropShop
     private static Prop Floodlight { get; } = Prop.Make(Sight.Dressing, clay => Mast(clay, 6), clay => Mast(clay, 3)) with
     { Solid = new Vector3(0.5f, 5, 0.5f), Surface = "Metal", Lamp = new Vector3(0, 11, 3), LampRange = 38, Radius = 0.6f };
 
-    /// <summary>A lamp at the edge of a runway, so low that a wing passes over it; a car does, too.</summary>
+    /// <summary>A lamp at the edge of a runway, so low that wings and cars pass over it.</summary>
     private static Prop RunwayLight { get; } = Prop.Make(Sight.Dressing,
         clay => clay.Post(DarkSteel, Vector3.Zero, 0.12f, 0.22f, 6).Of("Lamps").Ball("#E8F2FF", new Vector3(0, 0.32f, 0), new Vector3(0.17f), 8),
         clay => clay.Of("Lamps").Box("#E8F2FF", new Vector3(0, 0.3f, 0), new Vector3(0.4f))) with
     { Lamp = new Vector3(0, 2.5f, 0), LampRange = 13, Radius = 0.3f };
 
-    /// <summary>Six metres of what keeps cars and cows off a runway.</summary>
+    /// <summary>Six metres of the fence around a runway.</summary>
     private static Prop SteelFence { get; } = Prop.Make(Sight.Dressing, clay =>
     {
         foreach (var x in (ReadOnlySpan<float>)[-3, -1, 1]) clay.Post(Steel, new Vector3(x, -0.4f, 0), 0.05f, 2.3f, 5);
@@ -57,7 +57,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Metres to a corner, for the eye that looks for a place to brake.</summary>
+    /// <summary>A board with the metres to the next corner, for drivers who look for their braking point.</summary>
     private static Prop Distance(string metres) =>
         Prop.Make(Sight.Dressing, clay => Board(clay, metres, 2.4f, 0.9f, 1.9f), clay => Board(clay, metres, 2.4f, 0.9f, 1.9f));
 

@@ -27,7 +27,7 @@ internal static partial class PropShop
         var (near, far) = (new Clay().Of("Lamps"), new Clay().Of("Lamps"));
         for (var i = 0; i < count; i++)
         {
-            // Equal steps along the line, whose turns grow shorter upwards.
+            // Bulbs at even distances along the line, whose turns get shorter towards the tip.
             var up = 1 - MathF.Sqrt(1 - (i + 0.5f) / count);
             var (sin, cos) = MathF.SinCos(i * 0.61f);
             var away = wide * MathF.Pow(1 - up, 0.85f) * 0.9f + size * 0.6f;
@@ -64,7 +64,7 @@ internal static partial class PropShop
             }
         }, clay =>
         {
-            // Whole streets of them are drawn at once: every corner counts.
+            // Whole streets of these trees are drawn at once, so from afar they have as few corners as possible.
             clay.Twig(Bark, Vector3.Zero, new Vector3(0, tall, 0), 0.2f, 0.03f);
             for (var i = 0; i < Limbs; i++)
             {

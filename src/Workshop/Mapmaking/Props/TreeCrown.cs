@@ -13,17 +13,17 @@ internal readonly record struct Clump(float X, float Y, float Z, float Wide, flo
 /// </summary>
 internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
 {
-    /// <summary>How soon one clump lets go of the next.</summary>
+    /// <summary>How sharply the clumps part: the higher, the deeper the clefts between them.</summary>
     private const float Grip = 4;
 
-    /// <summary>Tells the shader of leaves that this is no single blade, but a mass in which it shows leaves.</summary>
+    /// <summary>Tells the leaves' shader to draw leaves all over the surface, which is a closed mass and not a single blade.</summary>
     public static readonly Vector2 Leafy = Vector2.UnitX;
 
     private readonly float low = clumps.Min(clump => clump.Y - clump.High), high = clumps.Max(clump => clump.Y + clump.High);
     private readonly float wide = clumps.Max(clump => new Vector2(clump.X, clump.Z).Length() + clump.Wide);
     private readonly Color dark = Color.Hex(shade), bright = Color.Hex(light);
 
-    /// <summary>Where its light comes from, as if it were one ball.</summary>
+    /// <summary>The middle of the whole crown, from which its shading as one ball is reckoned.</summary>
     private Vector3 Middle => new(0, low + (high - low) * 0.42f, 0);
 
     /// <summary>Rings of corners between two poles; each ring is turned by half a side, so that no columns show.</summary>
@@ -55,7 +55,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
         {
             var place = Skin(way);
             var (own, alone) = Lean(place);
-            // Light falls on the crown as a whole, and a little on each clump.
+            // The crown is lit as a whole, and a little by its single clumps.
             var normal = Vector3.Normalize(own + 0.7f * Vector3.Normalize(place - Middle));
             var open = 0.75f * (place.Y - low) / (high - low) + 0.25f * own.Y + 0.5f * (alone - 0.8f);
             return page.Corner(place, normal, Leafy, Color.Lerp(dark, bright, Maths.Smooth(open)));
@@ -86,7 +86,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
 
     private static float Weight(Clump clump, Vector3 place) => MathF.Exp(Grip * (1 - ((place - clump.Center) / clump.Size).LengthSquared()));
 
-    /// <summary>The way out of the leaves at a place, and how much of it one clump fills alone: least in the clefts.</summary>
+    /// <summary>The direction out of the leaves at a place, and how much a single clump makes up there: least in the clefts between clumps.</summary>
     private (Vector3 Way, float Alone) Lean(Vector3 place)
     {
         var (way, sum, most) = (Vector3.Zero, 0f, 0f);

@@ -1,17 +1,19 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>Keeps the land above the tunnels that lead through it, and brings it down to their mouths.</summary>
+/// <summary>Shapes the land over tunnels: high enough above them, and down to the road at their mouths.</summary>
 internal sealed class Bores
 {
-    /// <summary>From the road to the ground above a mouth.</summary>
+    /// <summary>Metres from the road up to the ground above a tunnel's mouth.</summary>
     public const float Crest = 8.6f;
 
-    /// <summary>How steeply the land rises behind a mouth, and falls to both sides of a tunnel that is higher than all around it.</summary>
+    /// <summary>
+    /// How steeply the land rises behind a mouth, and how steeply it falls on both sides of a tunnel that lies higher than its surroundings.
+    /// </summary>
     private const float Face = 0.85f, Bank = 0.7f;
     private const float Cell = 32;
     private readonly Dictionary<(int, int), List<Piece>> cells = [];
 
-    /// <summary>A few metres of tunnel; behind says how far its ends lie from the nearest mouth.</summary>
+    /// <summary>A few metres of tunnel; the last two numbers say how far its ends lie behind the nearest mouth.</summary>
     private readonly record struct Piece(Spot From, Spot To, float Half, float Behind, float NextBehind);
 
     public Bores(RoadNet net)
@@ -27,7 +29,9 @@ internal sealed class Bores
         }
     }
 
-    /// <summary>The land over a tunnel, from its height without one; rise says how far it may lie above a road so many metres away.</summary>
+    /// <summary>
+    /// The height of the land over a tunnel, from its height without one. Rise tells how far it may lie above a road that many metres away.
+    /// </summary>
     public float Over(Vector2 place, float height, Func<float, float> rise)
     {
         if (Find(place, out var away) is not { } road) return height;

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Makes junctions of streets readable: crosswalks, stop lines, signals and lamps at their corners.</summary>
 internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
 {
-    /// <summary>Metres from the junction to the far side of the line for those who wait.</summary>
+    /// <summary>Metres from the junction to the far edge of the stop line.</summary>
     public const float Depth = Stop + StopWidth;
 
     private const float Lift = 0.022f, Stop = 4.9f, StopWidth = 0.45f;
@@ -39,11 +39,11 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             // Avenues are crossed on red tiles.
             if (arm.Road.Kind.Name == "avenue") Patch(across + 0.27f, across + 0.75f, From, To, Tiles, isSeenFar: false);
         }
-        // Traffic keeps to the right: whoever comes to the junction has the middle to the left.
+        // The stop line is on the left here: traffic keeps to the right, and the arm is seen looking out of the junction.
         Patch(-arm.Road.Half + 0.3f, -0.3f, Stop, Depth, Paint);
         if (arm.Road.Kind.Name == "avenue") Arrow(-arm.Road.Half * 0.28f);
 
-        // Straight on, for those who come to the junction.
+        // An arrow that says "straight on" to cars that come to the junction.
         void Arrow(float across)
         {
             Patch(across - 0.09f, across + 0.09f, Stop + 4.4f, Stop + 7.2f, Paint);
@@ -84,7 +84,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         }
     }
 
-    /// <summary>Where everybody walks at once, from each corner to every other.</summary>
+    /// <summary>Stripes for a junction on which people cross in all directions at once, from each corner to every other.</summary>
     private void Scramble(Junction junction)
     {
         const float Half = 2.4f, Stripe = 0.5f, Step = 1.02f;
@@ -93,7 +93,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             var corner = mouth.Rows[mouth.Rows.Length / 2][0];
             var way = Vector3.Normalize(junction.Center - corner);
             var across = Vector3.Cross(Vector3.UnitY, way);
-            // Two ways cross in the middle: each keeps to its own half.
+            // Two ways cross in the middle, so the stripes of each end before it.
             for (var at = 1.2f; at < Vector3.Distance(corner, junction.Center) - Half; at += Step)
             {
                 var (near, far) = book.At(Sight.Road, "Road", junction.Center);

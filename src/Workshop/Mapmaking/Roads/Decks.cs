@@ -7,7 +7,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>Builds ramps, bridges and platforms, each a strip along its own line.</summary>
 internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresser dresser)
 {
-    /// <summary>Of an open deck, from its top to its underside.</summary>
+    /// <summary>Metres from the top of an open deck to its underside.</summary>
     private const float Thickness = 0.8f;
     private const float Step = 2.6f;
 
@@ -22,7 +22,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     {
         var cuts = CutsOf(deck);
         var (top, side) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
-        // Ramps of steel tell by their sides which half of the place one is in; those with banks are heaps of earth.
+        // The colour of a steel ramp's sides tells in which half of the arena one is. Decks with banks are heaps of earth.
         var (material, isSteel) = deck.Banks > 0 ? ("Sand", false) : ("Plates", true);
         var isStage = IsStage(deck);
         var flank = isSteel && (!deck.Open || isStage) && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
@@ -64,7 +64,9 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     /// <summary>A platform over the floor of an arena, which one sees from below and from all sides; bridges lead to it.</summary>
     private bool IsStage(DeckDesign deck) => design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0, Width: > 20 };
 
-    /// <summary>A beam below the rim and a lantern outside each corner: where a platform ends, one sees that it does, even from straight ahead.</summary>
+    /// <summary>
+    /// A beam below the rim and a lantern outside each corner, so that drivers see where a platform ends, even from straight ahead.
+    /// </summary>
     private void Frame(DeckDesign deck, List<Cut> cuts)
     {
         const float Beam = 0.5f, Wide = 0.4f, Post = 0.9f, Above = 1.1f;
@@ -82,7 +84,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             for (var piece = 0; piece < pieces; piece++)
                 Put("Plain", Vector3.Lerp(from, to, (piece + 0.5f) / pieces) + inwards * (Wide / 2) - Vector3.UnitY * (Thickness + Beam / 2),
                     new Vector3(Wide, Beam, Vector3.Distance(from, to) / pieces), turn, Color.Lerp(color, Color.Black, 0.45f));
-            // Cars pass it by: it stands beyond the edge, on nothing that they drive on.
+            // The lantern's post stands beyond the edge, where no car drives.
             var high = Thickness + Beam + Above;
             var foot = from - (way + inwards) * (Post / 2) - Vector3.UnitY * (Thickness + Beam);
             Put("Plain", foot + Vector3.UnitY * (high / 2), new Vector3(Post, high, Post), turn, color);
@@ -132,7 +134,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     /// <summary>Drawn and solid; corners clockwise as one looks at it, in pieces from the first two to the last two.</summary>
     private void Face(string material, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d, int pieces = 1)
     {
-        // Not asphalt: nobody is brought back to a ramp.
+        // Solid as concrete, not asphalt: a car that is put back onto the road must not land on a ramp.
         book.SolidQuad("Concrete", a, b, c, d);
         var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));
         var (near, far) = book.At(Sight.Road, material, (a + c) / 2);
@@ -226,7 +228,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             }
             if (!deck.Lit || lamp > 0) continue;
             lamp += 10;
-            // A wide one has several rows of them. They hang low enough to shine on the deck above them, too.
+            // A wide deck has several rows of lamps. They hang low enough to shine on the deck above them, too.
             var rows = (int)MathF.Ceiling(deck.Width / 7.5f);
             for (var row = 0; row < rows; row++)
             {

@@ -8,13 +8,13 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
 {
     private const float Lift = 0.045f, FieldLift = 0.035f, GroundLift = 0.025f, MarkLift = 0.055f, Piece = 2.4f, LevelPiece = 4.8f, Widest = 5;
 
-    /// <summary>Between paints that lie on each other, up to the next kind of them.</summary>
+    /// <summary>How much higher each further coat of the same kind of paint lies.</summary>
     private const float Coat = 0.0015f;
     private const int MostCoats = 6;
     private static readonly Color Rut = Color.Hex("#9A5A34"), Furrow = Color.Hex("#B48E58");
     private readonly AreaDesign[] pits = [.. design.Land.Areas.Where(static area => area.Kind is "clay" or "beach")];
 
-    /// <summary>How many paints of one lift lie on each square metre.</summary>
+    /// <summary>How many coats of one kind of paint lie on each square metre so far.</summary>
     private readonly Dictionary<(int X, int Z, float Lift), int> coats = [];
 
     public void Build()
@@ -55,7 +55,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
     {
         var (color, walked) = (Color.Hex(paint.Color), 0f);
         var columns = (int)MathF.Ceiling(paint.Width / Widest);
-        // Lines lie on fields, and those on whole grounds.
+        // Lines lie over fields, and fields over whole painted grounds.
         var lift = paint.Skids > 0 ? MarkLift : paint.Width > Widest ? GroundLift : paint.Width > 1 ? FieldLift : Lift;
         if (paint.Skids == 0) lift += Cover(line, paint.Width / 2, lift) * Coat;
         for (var i = 1; i < line.Length; i++)
@@ -83,7 +83,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
         }
     }
 
-    /// <summary>Finds how many coats lie under a line, which becomes the next one there.</summary>
+    /// <summary>Counts the coats under a new line and adds the line's own.</summary>
     private int Cover(Vector2[] line, float reach, float lift)
     {
         var covered = new HashSet<(int, int, float)>();
@@ -150,7 +150,10 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
             Color.White);
     }
 
-    /// <summary>Roads and decks are no part of the floor. Where it is not as level as the paint is meant to be, nothing is painted.</summary>
+    /// <summary>
+    /// The height of the paint. Roads and decks are no part of the floor, so their height must be given; where the floor is uneven, nothing is
+    /// painted.
+    /// </summary>
     private float? HeightAt(Vector2 place, float? height)
     {
         const float Level = 0.06f, Deck = 3;

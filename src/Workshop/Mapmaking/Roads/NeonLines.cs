@@ -10,12 +10,15 @@ internal sealed class NeonLines(RoadNet net, MeshBook book)
 {
     private static readonly Color[] Colors = [Color.Hex("#FF2E93"), Color.Hex("#B07CFF"), Color.Hex("#38E0FF"), Color.Hex("#B07CFF")];
 
-    /// <summary>A line along a wall: how far before the edge of the road's sides, how high over the road, and how many metres it keeps a colour.</summary>
+    /// <summary>
+    /// A line of light along a wall: its distance from the outer edge of the roadside, its height over the road, and after how many metres it changes
+    /// colour.
+    /// </summary>
     private readonly record struct Tube(float Off, float Up, float ChangesAfter, Sight Sight);
 
     private static readonly Tube[] Tunnel = [new(0.12f, 1.28f, 70, Sight.Building), new(0.12f, 2.5f, 70, Sight.Building)];
 
-    // Below the top of the wall. Seen from the street it has no image in the puddles.
+    // Below the top of the wall, so that the puddles in the streets below need no reflection of it.
     private static readonly Tube[] Skyway = [new(0.33f, 0.66f, 240, Sight.Road)];
 
     public void Build()

@@ -5,13 +5,13 @@ internal sealed class Pavement
 {
     private const float Cell = 12;
 
-    /// <summary>Square metres by which a place may miss both of two neighbours whose seam it lies on.</summary>
+    /// <summary>How much area a place on the seam of two triangles may lack in both of them and still count as covered.</summary>
     private const float Seam = 0.01f;
     private readonly Dictionary<(int, int), List<(Vector2 A, Vector2 B, Vector2 C)>> cells = [];
 
     private readonly Dictionary<(int, int), Vector3> rim = [];
 
-    /// <summary>The points of that line; the ground takes them over as they are.</summary>
+    /// <summary>The points of the line where open ground begins; the ground takes them over unchanged.</summary>
     public IEnumerable<Vector3> Rim => rim.Values;
 
     public void Edge(Vector3 point) => rim.TryAdd(((int)MathF.Round(point.X * 20), (int)MathF.Round(point.Z * 20)), point);

@@ -52,10 +52,10 @@ internal sealed class RoadCurve
     public IReadOnlyList<(float From, float To)> Bridges { get; }
     public IReadOnlyList<(float From, float To)> Tunnels { get; }
 
-    /// <summary>From this height on a raised road leaves its bank for pillars.</summary>
+    /// <summary>From which height in metres a raised road stands on pillars instead of a bank.</summary>
     public const float LeastDeck = 2.6f;
 
-    /// <summary>Whether it stands on pillars there.</summary>
+    /// <summary>Whether the road stands on pillars there.</summary>
     public bool IsOnDeck(float at) => Design.Raised ? At(at).Place.Y > LeastDeck : Bridges.Any(bridge => at > bridge.From && at < bridge.To);
 
     /// <summary>How far along the road the nearest point lies.</summary>

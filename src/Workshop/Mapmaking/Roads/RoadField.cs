@@ -3,10 +3,10 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>What the ground at a place has to know of the roads: how far the nearest one is, and how high they lie around it.</summary>
 internal readonly record struct RoadNearby(float Distance, float Height);
 
-/// <summary>Answers quickly how any place lies to the roads.</summary>
+/// <summary>Finds quickly how far roads are from any place, and how high they lie.</summary>
 internal sealed class RoadField
 {
-    /// <summary>Beyond this distance no road has a say in the ground.</summary>
+    /// <summary>Metres from which on a road no longer shapes the ground.</summary>
     public const float Reach = 130;
     private const float Cell = 32;
     private const float DeckCell = 2;
@@ -15,11 +15,11 @@ internal sealed class RoadField
 
     public Bores Tunnels { get; }
 
-    /// <summary>A few metres of road; the directions are those of the curve at both ends, so that neighbours share a border.</summary>
+    /// <summary>A few metres of road. The directions are the curve's own at both ends, so that neighbouring pieces share a border.</summary>
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 
-    /// <param name="crossesGorges">The land lies under bridges as it does beside them, until streams cut into it.</param>
+    /// <param name="crossesGorges">Whether the land lies under bridges as it does beside them, until streams cut gorges into it.</param>
     public RoadField(RoadNet net, bool crossesGorges = false)
     {
         Tunnels = new Bores(net);
@@ -86,7 +86,7 @@ internal sealed class RoadField
     private void Span(RoadSection section)
     {
         var reach = section.Road.Half + section.Road.Kind.SideWidth;
-        // Not the very ends: there the ground carries on from the road.
+        // Without the very ends, where the ground continues the road.
         for (var along = section.Spots[0].Distance + 1.5f; along < section.Spots[^1].Distance - 1.5f; along += DeckCell / 2)
         {
             var spot = section.Road.At(along);
@@ -98,14 +98,14 @@ internal sealed class RoadField
         }
     }
 
-    /// <summary>Null far from all roads. The distance counts from where a road's own strips end.</summary>
+    /// <summary>Null far from all roads. The distance is measured from the outer edge of the roadside.</summary>
     public RoadNearby? At(Vector2 place)
     {
         if (!cells.TryGetValue(((int)MathF.Floor(place.X / Cell), (int)MathF.Floor(place.Y / Cell)), out var near)) return null;
         var (nearest, sum, total) = (float.MaxValue, 0f, 0f);
         foreach (var piece in near)
         {
-            // Only where the road passes at a right angle, and at its ends: one height for each time that a road comes by.
+            // A piece counts only where the place lies straight beside it, or beyond the road's end: each pass of a road then gives one height.
             var (behind, ahead) = (Vector2.Dot(place - piece.From, piece.Way), Vector2.Dot(piece.To - place, piece.NextWay));
             if (behind < 0 && !piece.First || ahead < 0 && !piece.Last) continue;
             var along = behind <= 0 ? 0 : ahead <= 0 ? 1 : behind / (behind + ahead);

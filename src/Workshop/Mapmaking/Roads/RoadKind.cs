@@ -13,7 +13,7 @@ internal sealed record RoadKind(string Name, float Width)
     private static readonly Color Street = Color.Hex("#5C6673");
     private static readonly Color DarkStone = Color.Hex("#9A9CA4"), DarkSlabs = Color.Hex("#83848E");
 
-    /// <summary>The same between red rocks.</summary>
+    /// <summary>Blue enough to look grey between red rocks.</summary>
     private static readonly Color Canyon = Color.Hex("#4E6068");
 
     /// <summary>Blue enough to stay grey in the low sun of an airfield.</summary>
@@ -134,7 +134,7 @@ internal sealed record RoadKind(string Name, float Width)
         },
     ];
 
-    /// <summary>The ground itself, where no tyre has darkened it.</summary>
+    /// <summary>The colour of the surface where no tyre has darkened it.</summary>
     public Color Asphalt { get; init; } = Color.Hex("#5B5855");
 
     /// <summary>Lines along both edges, in the middle, and between lanes of one direction; none where there is no colour.</summary>
@@ -144,10 +144,10 @@ internal sealed record RoadKind(string Name, float Width)
     public float LineWidth { get; init; } = 0.16f;
     public bool Dashes { get; init; }
 
-    /// <summary>Of its corners, unless the road says otherwise.</summary>
+    /// <summary>The radius of the road's corners in metres, unless the road's own design names one.</summary>
     public float Radius { get; init; }
 
-    /// <summary>Of the kerb between two roads that meet.</summary>
+    /// <summary>The radius of the kerb where this road meets another.</summary>
     public float Mouth { get; init; } = 6;
 
     /// <summary>How far a tight corner leans, in degrees.</summary>
@@ -156,13 +156,13 @@ internal sealed record RoadKind(string Name, float Width)
     /// <summary>The length over which a straight becomes a corner.</summary>
     public float Transition { get; init; }
 
-    /// <summary>Red and white stripes where the line touches the edges of a corner.</summary>
+    /// <summary>Whether red and white kerbs stand where fast cars touch the edges of a corner.</summary>
     public bool HasKerbs { get; init; }
 
-    /// <summary>Those who slide through its hairpins have left their tyres there.</summary>
+    /// <summary>Whether hairpins show the tyre marks of cars that slid through them.</summary>
     public bool HasSlides { get; init; }
 
-    /// <summary>Those who come to watch write on the asphalt for whom they cheer.</summary>
+    /// <summary>Whether fans have painted names and cheers on the asphalt.</summary>
     public bool HasFans { get; init; }
 
     /// <summary>Metres from joint to joint where it was poured in slabs; 0 for asphalt.</summary>

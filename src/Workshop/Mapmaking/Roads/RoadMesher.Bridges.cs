@@ -42,7 +42,7 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>0.9 m high and 0.3 m thick; inwards points to the road.</summary>
+    /// <summary>A wall 0.9 m high and 0.3 m thick; inwards points to the road.</summary>
     private void Wall(Vector3 a, Vector3 b, Vector3 inwards)
     {
         var (up, thick) = (Vector3.UnitY * 0.9f, inwards * 0.3f);

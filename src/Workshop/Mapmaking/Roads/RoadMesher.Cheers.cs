@@ -13,7 +13,7 @@ internal sealed partial class RoadMesher
         ['T'] = "10 14|04 24", ['U'] = "04 00 20 24", ['X'] = "00 24|04 20", ['Z'] = "04 24 00 20",
     };
 
-    /// <summary>Joints across and along, and slabs that were poured anew: on ground so wide one tells by them how fast one is.</summary>
+    /// <summary>Joints across and along, and some slabs that were poured anew: on such a wide road they show how fast one drives.</summary>
     private void Slabs(RoadSection section)
     {
         const float Cut = 4, Wide = 6, Gap = 0.09f;
@@ -24,7 +24,7 @@ internal sealed partial class RoadMesher
             for (var column = 0; column < columns; column++)
             {
                 var (left, tone) = ((column * 2f / columns - 1) * half, random.Next(2) == 0 ? 1.2f : 0.84f);
-                // In pieces, or lamps at the edges would shine on all of it.
+                // The joint is laid in pieces: a single long one would be lit as a whole by the lamps at its ends.
                 Line(section, from, from + Gap / Cut, _ => left, half * 2 / columns, 0.012f, (_, _, _) => Slit, false);
                 if (random.Next(5) != 0) continue;
                 Line(section, from + Gap / Cut, from + length, _ => left, half * 2 / columns, 0.004f, (spot, across, _) => Worn(spot, across, kind) * tone, false);
@@ -33,8 +33,8 @@ internal sealed partial class RoadMesher
     }
 
     /// <summary>
-    /// Names and cries for those who drive up here, painted in the nights before a race, to be read on the way.
-    /// Answers where they lie, in cuts of the section.
+    /// Paints names and cheers for the drivers on the road, as fans do before a race, to be read by those who drive up.
+    /// Returns where they lie, in cuts of the section.
     /// </summary>
     private List<(float From, float To)> Cheers(RoadSection section)
     {
@@ -56,7 +56,7 @@ internal sealed partial class RoadMesher
         return written;
     }
 
-    /// <summary>The letters are four times as long as they look from a car.</summary>
+    /// <summary>The letters are stretched along the road to four times their length, because a driver sees them foreshortened.</summary>
     private void Write(RoadSection section, float at, float middle, string word)
     {
         const float Letter = 0.78f, Gap = 0.3f, Long = 0.27f, Brush = 0.19f;
@@ -75,7 +75,7 @@ internal sealed partial class RoadMesher
         {
             var (a, b) = (Place(from), Place(to));
             var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
-            // A stroke that runs along the road is as wide as one across is long.
+            // Strokes across the road are longer than strokes along it are wide, so that both look equally thick from a car.
             var isAcross = MathF.Abs(a.Y - b.Y) < 0.01f;
             var (wide, deep) = isAcross ? (0f, Brush * 0.4f) : (Brush, 0f);
             if (isAcross && a.X > b.X || !isAcross && a.Y > b.Y) (a, b) = (b, a);

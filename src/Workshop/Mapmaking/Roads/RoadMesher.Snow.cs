@@ -11,7 +11,7 @@ internal sealed partial class RoadMesher
     /// <summary>What lies on the road between its kerbs.</summary>
     private string Paved => book.IsSnowy ? "Tracks" : "Road";
 
-    /// <summary>Every lane has its two tracks, in which the asphalt looks through; painted lines only shimmer.</summary>
+    /// <summary>A corner of a snowy road: every lane has two tracks in which asphalt shows through, and painted lines only shimmer.</summary>
     private static int Driven(MeshPage page, RoadKind kind, in Spot spot, float across, Color? line, float strength)
     {
         var lane = kind.LaneLine is null ? spot.Half : spot.Half / 2;
@@ -20,7 +20,7 @@ internal sealed partial class RoadMesher
         return page.Corner(spot.At(across), spot.Up, new Vector2(across / lane, spot.Distance / Stretch), color.WithAlpha(spot.Sky));
     }
 
-    /// <summary>What the plough has pushed aside lies along both kerbs, grey towards the road. Cars roll through it.</summary>
+    /// <summary>The snow that the plough has pushed aside, along both kerbs and grey towards the road. Cars roll through it.</summary>
     private void Bank(RoadSection section)
     {
         const float Foot = 0.35f, Wide = 1.25f, Least = 0.12f, Most = 0.42f;

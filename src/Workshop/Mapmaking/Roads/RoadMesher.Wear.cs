@@ -38,7 +38,7 @@ internal sealed partial class RoadMesher
     private static float PaintLeft(in Spot spot, float across, RoadKind kind) =>
         kind.Drift > 0 ? 0.84f + 0.26f * PlaneNoise.At(new Vector2(spot.Distance * 0.21f, across), 46) : 1;
 
-    /// <summary>Repairs, sealed cracks, and the black lines of those who braked late.</summary>
+    /// <summary>Adds repairs, sealed cracks, and the black marks of late braking.</summary>
     private void Wear(RoadSection section)
     {
         if (!section.IsBridge && section.Road.Kind.Name is "street" or "avenue" or "lane" or "mile" or "town" or "backstreet" or "ring")
@@ -57,7 +57,7 @@ internal sealed partial class RoadMesher
         var random = new Random((int)spots[0].Place.X * 7 + spots.Length);
         for (var i = 5; i + 5 < spots.Length; i += random.Next(4, 9))
         {
-            // Nobody mends a road under fresh paint.
+            // No patch covers what fans have painted.
             if (random.Next(3) == 0 && !written.Exists(word => i + LongestPatch > word.From && i < word.To)) Patch(section, i + random.NextSingle(), random);
             else Crack(section, i, random);
         }
@@ -67,7 +67,7 @@ internal sealed partial class RoadMesher
                 for (var mark = random.Next(2, 5); mark > 0; mark--) Brake(section, i - random.Next(3, 9), random);
     }
 
-    /// <summary>Steel plates over the gaps in which a bridge grows in summer, and the tar around them. Anything finer would flash from afar.</summary>
+    /// <summary>Steel plates and tar over the expansion gaps of a bridge. Anything finer would flicker from afar.</summary>
     private void Joints(RoadSection section)
     {
         for (var i = 4; i + 4 < section.Spots.Length; i += 7)
@@ -80,7 +80,7 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>Before a junction somebody always brakes too late.</summary>
+    /// <summary>Adds brake marks before a junction.</summary>
     private void Stops(RoadSection section)
     {
         var (random, length) = (new Random((int)(section.Spots[0].Place.X * 3 + section.Spots[0].Place.Z)), section.Spots.Length);
@@ -94,7 +94,7 @@ internal sealed partial class RoadMesher
     {
         var random = new Random((int)(section.Spots[0].Place.X * 7 + section.Spots[0].Place.Z));
         var half = section.Spots[0].Half;
-        // Arrows and stop lines keep the ends of the section for themselves.
+        // The ends of the section are left to arrows and stop lines.
         for (var i = 5 + random.Next(4); i + 8 < section.Spots.Length; i += 5 + random.Next(6))
         {
             var across = (random.NextSingle() * 1.5f - 0.75f) * half;
@@ -103,7 +103,7 @@ internal sealed partial class RoadMesher
                 Manhole(section.Spots[i], across);
                 continue;
             }
-            // Around the painted lines, never over them.
+            // Patches lie beside the painted lines, never over them.
             var (width, length, tone) = (0.5f + random.NextSingle() * 0.9f, 1 + random.Next(3), random.Next(2) == 0 ? 0.8f : 0.9f);
             across = MathF.CopySign(half * 0.25f, across) + (random.NextSingle() - 0.5f) * 0.4f;
             Line(section, i, i + length, _ => across - width / 2, width, 0.006f, (spot, side, _) => Worn(spot, side, section.Road.Kind) * tone, false);
@@ -151,7 +151,7 @@ internal sealed partial class RoadMesher
     private void Crumble(RoadSection section)
     {
         var (half, shoulder) = (section.Road.Half, section.Road.Kind.Strips[0].Color);
-        // The line at the edge is whole: what lies over it looks like a plank.
+        // The line at the edge stays whole: a broken piece over it would look like a plank.
         var deepest = section.Road.Kind.EdgeLine is null ? 1 : EdgeOfLine - section.Road.Kind.LineWidth / 2 - 0.04f;
         var random = new Random((int)(section.Spots[0].Place.X * 5 + section.Spots[0].Place.Z) + section.Spots.Length);
         for (var i = 2 + random.NextSingle() * 4; i + 4 < section.Spots.Length; i += 1.5f + random.NextSingle() * 5)
@@ -172,7 +172,7 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>In cuts of the section, with what it begins late.</summary>
+    /// <summary>The longest patch, with the shift at its beginning, in cuts of the section.</summary>
     private const float LongestPatch = 3.8f;
 
     private void Patch(RoadSection section, float at, Random random)
@@ -186,7 +186,7 @@ internal sealed partial class RoadMesher
         Line(section, at + 0.01f, at + length - 0.01f, _ => left, width, 0.006f, (spot, across, _) => Worn(spot, across, section.Road.Kind) * tone, true);
     }
 
-    /// <summary>Filled with tar, from side to side or along the road.</summary>
+    /// <summary>A crack filled with tar, from side to side or along the road.</summary>
     private void Crack(RoadSection section, float at, Random random)
     {
         var half = section.Road.Half - 0.8f;
@@ -217,11 +217,11 @@ internal sealed partial class RoadMesher
         var length = 5 + random.NextSingle() * 6;
         var (start, half) = (Math.Max(1, end - length), section.Road.Half - 2);
         var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
-        // However wide the road, nobody who brakes gets far across it.
+        // However wide the road is, a braking car does not move far across it.
         to = from + Math.Clamp(to - from, -2.5f, 2.5f);
         if (section.Road.Kind.MiddleLine is not null && !section.Road.Kind.IsOpenRoad)
         {
-            // In town one brakes in one's lane, and no mark hides a painted line.
+            // In town cars brake within their lane, so that no mark hides a painted line.
             var lane = section.Road.Half / (section.Road.Kind.LaneLine is null ? 1 : 2);
             from = MathF.CopySign(lane * (MathF.Floor(MathF.Abs(from) / lane) + 0.5f), from);
             to = from + (random.NextSingle() - 0.5f) * 0.8f;
@@ -232,7 +232,9 @@ internal sealed partial class RoadMesher
                     Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
     }
 
-    /// <summary>Paint or tar on the road. Its way counts in cuts of the section, so that it lies flat on what was built from them.</summary>
+    /// <summary>
+    /// Paint or tar on the road. From, to and way count in cuts of the section, so that it lies flat on the pieces built from them.
+    /// </summary>
     private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color,
         bool isSeenFar, int pieces = 1)
     {

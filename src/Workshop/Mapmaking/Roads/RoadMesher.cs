@@ -10,11 +10,11 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
     private static readonly Color Rubber = Color.Hex("#403E3D");
     private static readonly Color Red = Color.Hex("#C9352C"), White = Color.Hex("#EEE9DD");
 
-    /// <summary>Where streets end at a crosswalk.</summary>
+    /// <summary>The ends of streets that have a crosswalk.</summary>
     private readonly Vector3[] crossed =
         [.. net.Junctions.SelectMany(static junction => junction.Arms.Where(arm => Crossings.AreMarked(junction, arm))).Select(static arm => arm.End.Place)];
 
-    /// <summary>A part of the road's width: its borders and, on a line, its colour.</summary>
+    /// <summary>A strip of the road's width: its borders and, if it is a painted line, its colour.</summary>
     private readonly record struct Column(float From, float To, Color? Line, bool Dashed);
 
     public void Build()
@@ -52,7 +52,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             if (IsStraight(spots, i, last)) Strip(farPage, kind, spots[i], spots[last], far, 0.4f, HasLines(spots[i], spots[last]));
         }
 
-        // They end where traffic waits for those who cross.
+        // Painted lines end at the stop line before a crosswalk.
         bool HasLines(in Spot a, in Spot b)
         {
             var (one, other) = (a.Place, b.Place);
@@ -60,7 +60,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
-    /// <summary>From afar, two pieces that hardly bend are one.</summary>
+    /// <summary>Whether the road hardly bends between two cuts: from afar it is drawn as one piece there.</summary>
     private static bool IsStraight(Spot[] spots, int from, int to) =>
         to > from + 1 && Vector3.Distance(spots[from + 1].Place, (spots[from].Place + spots[to].Place) / 2) < 0.03f;
 
@@ -140,7 +140,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
-    /// <summary>Kerbs stand at the inside of corners, and outside where a tight one lets cars out.</summary>
+    /// <summary>The colours of the kerb, if there is one: at the inside of corners, and outside where a tight corner lets cars out.</summary>
     private static Color[]? Stripes(RoadSection section, in Spot spot, int side)
     {
         if (!section.Road.Kind.HasKerbs || MathF.Abs(spot.Bend) < 0.0055f) return null;
@@ -165,7 +165,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
             int Corner(Vector3 place) =>
                 page.Corner(place, normal, strips[k].Material == "Paving" ? Along(place) : new Vector2(place.X, place.Z) / scale, color.WithAlpha(spot.Sky));
 
-            // Slabs lie along the kerb.
+            // Paving slabs lie parallel to the kerb.
             Vector2 Along(Vector3 place) =>
                 new(place == a || place == b ? 0 : strips[k].Width / 2.4f, (spot.Distance + (place == a || place == d ? 0 : Vector3.Distance(a, b))) / 2.4f);
         }
@@ -193,13 +193,15 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 pavement.Cover(a, left[^1], right[^1], b);
             }
             if (section.IsRing || (i > 0 && i < spots.Length - 1)) continue;
-            // Across the end as well, where a bridge or open ground begins.
+            // The rim runs across the road's end as well, where a bridge or open ground begins.
             foreach (var point in left.Concat(right)) pavement.Edge(point);
             for (var across = -spots[i].Half + 3; across < spots[i].Half - 2; across += 3) pavement.Edge(spots[i].At(across));
         }
     }
 
-    /// <summary>The cut at which the asphalt of an arm ends, with the way that its section has counted: a ring counts on past its start.</summary>
+    /// <summary>
+    /// The cut at which the asphalt of an arm ends, with its distance as the section counts it: a ring goes on counting past its start.
+    /// </summary>
     private Spot LastOf(Arm arm)
     {
         var end = arm.End;
@@ -229,14 +231,14 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 else Cover(a[^1], b[^1]);
                 for (var k = 0; k < strips.Length; k++)
                 {
-                    // Rows run towards the junction and out again: the open ground lies to their left.
+                    // The row runs towards the junction and out again, so the open ground is on its left.
                     var (near, far) = book.At(Sight.Road, strips[k].Material, center);
                     Beside(near, a, b, k, -1, strips, spot, null);
                     Beside(far, a, b, k, -1, strips, spot, null);
                     Carry(a, b, k, -1, strips[k].Surface);
                 }
             }
-            // The open end of the next arm, from its left edge to its right one.
+            // Closes the gap at the next arm, from its left edge to its right one.
             var arm = mouth.To;
             var end = arm.End;
             for (var part = -2; part < 2; part++)

@@ -6,17 +6,17 @@ internal sealed record RoadSection(RoadCurve Road, Spot[] Spots, bool IsBridge, 
     /// <summary>The section closes upon itself: its last cut is its first.</summary>
     public bool IsRing { get; init; }
 
-    /// <summary>It leads through the land; its first and last cuts are the mouths.</summary>
+    /// <summary>The section is a tunnel through the land; its first and last cuts are the mouths.</summary>
     public bool IsTunnel { get; init; }
 }
 
-/// <summary>A road as it leaves a junction; the cut looks outwards.</summary>
+/// <summary>A road as it leaves a junction; its end is seen looking outwards.</summary>
 internal sealed record Arm(RoadCurve Road, float At, int Way)
 {
     public float Cut { get; set; }
     public Spot End => Way > 0 ? Road.At(At + Cut) : Road.At(At - Cut).Reversed();
 
-    /// <summary>Its heading at the junction in radians, clockwise from z.</summary>
+    /// <summary>The road's heading at the junction in radians, clockwise from z.</summary>
     public float Heading
     {
         get
@@ -27,14 +27,14 @@ internal sealed record Arm(RoadCurve Road, float At, int Way)
     }
 }
 
-/// <summary>The edge of the asphalt from one arm around the corner to the next one clockwise, and everything beside it.</summary>
+/// <summary>The corner between an arm and the next one clockwise: the edge of the asphalt there, and everything beside it.</summary>
 internal sealed record Mouth(Arm From, Arm To, Vector3[][] Rows);
 
 internal sealed record Junction(Vector3 Center, Arm[] Arms)
 {
     public List<Mouth> Mouths { get; } = [];
 
-    /// <summary>It stands on pillars like the road that it belongs to.</summary>
+    /// <summary>Whether the junction stands on pillars, like the road that it belongs to.</summary>
     public bool IsRaised => Center.Y > RoadCurve.LeastDeck && Arms.Any(arm => arm.Road.Design.Raised);
 }
 
@@ -56,7 +56,7 @@ internal sealed class RoadNet
     public List<Junction> Junctions { get; } = [];
     public List<RoadSection> Sections { get; } = [];
 
-    /// <summary>The edge of the asphalt and the outer edges of all strips beside it, from the road outwards.</summary>
+    /// <summary>The edge of the asphalt, then the outer edge of each strip beside it, on one side of the road.</summary>
     public static Vector3[] SideOf(in Spot spot, int side, Strip[] strips)
     {
         var row = new Vector3[strips.Length + 1];
@@ -128,7 +128,7 @@ internal sealed class RoadNet
         foreach (var road in Roads)
         {
             var at = road.Nearest(Flat(place), out var away);
-            // One that runs over the others does not meet them.
+            // A road that runs over the others does not meet them.
             if (away > 3 || MathF.Abs(road.At(at).Place.Y - place.Y) > MostClimb * 2) continue;
             if (road.Closed || at > Stub) arms.Add(new Arm(road, at, -1));
             if (road.Closed || at < road.Length - Stub) arms.Add(new Arm(road, at, 1));

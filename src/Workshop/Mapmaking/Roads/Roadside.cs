@@ -30,7 +30,9 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>Where a car leaves the road when it turns too late, or runs wide at the end of a corner: it goes on for a while before it is there.</summary>
+    /// <summary>
+    /// Sets tyre walls where a car that turns too late, or runs wide after a corner, leaves the road. It drives on for a while before it gets there.
+    /// </summary>
     private void Tyres(RoadSection section, int side)
     {
         const float Corner = 0.012f;
@@ -53,7 +55,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         TyreWall(line, side);
     }
 
-    /// <summary>Each piece begins where the last one ends, however the line bends, or close up to whatever else stands there.</summary>
+    /// <summary>Each piece begins where the last one ends, however the line bends, or stands close to an obstacle.</summary>
     private void TyreWall(List<Vector3> line, int side)
     {
         const float Long = 4, Step = 0.7f;
@@ -63,7 +65,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         {
             if (!Stand(from, to))
             {
-                // No car fits between the last one and what stands there: another one beside it reaches up to that.
+                // Something stands in the way: one more piece, beside the last, fills the gap up to it, so that no car fits through.
                 var way = Vector3.Normalize(to - from) * Long;
                 for (var free = Long - Step; stands && free > 0; free -= Step)
                     if (Along(free)!.Value.Place is var end && Stand(end - way, end)) break;
@@ -86,7 +88,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             return true;
         }
 
-        // The place on the line that lies so far ahead, and the spot after it.
+        // The point on the line that is so many metres ahead, and the index of the spot after it.
         (Vector3 Place, int Next)? Along(float metres)
         {
             var after = line.FindIndex(next, spot => Away(spot) >= metres);
@@ -104,7 +106,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         float Away(Vector3 place) => new Vector2(place.X - from.X, place.Z - from.Z).Length();
     }
 
-    /// <summary>Something stands there that is higher than a tyre wall: one that reached into it would come out of its side.</summary>
+    /// <summary>Whether something higher than a tyre wall stands there: the tyres would stick out of its side.</summary>
     private bool IsBuiltOn(Vector3 place)
     {
         const float High = 2, Room = 0.2f;
@@ -165,7 +167,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
 
     private void Posts(RoadSection section, int side)
     {
-        // Close enough to each other to tell by them how fast one drives.
+        // The posts are close enough together to show how fast one drives.
         for (var i = 3; i < section.Spots.Length; i += 4)
         {
             var spot = section.Spots[i];
@@ -185,7 +187,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
             var place = row[^1] + spot.Side * (side * 1.6f);
             if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1)) continue;
-            // It faces the cars that come, a little before they are level with it.
+            // The board faces cars that are still some way before it.
             var towards = -spot.Forward - spot.Side * (side * 0.75f);
             book.Stand(spot.Bend > 0 ? "right arrow" : "left arrow", 0, place with { Y = height }, Heading(towards));
         }
@@ -215,7 +217,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         {
             var row = RoadNet.SideOf(section.Spots[i], side, section.Road.Kind.Strips);
             var foot = Vector3.Lerp(row[^2], row[^1], 0.8f);
-            // Its ends lead away from the road, so that a car which runs wide there glances off.
+            // The rail's ends lead away from the road, so that a car which runs wide there glances off.
             var aside = foot + section.Spots[i].Side * (side * 2);
             return IsEnd(i) && floor.Under(new Vector2(aside.X, aside.Z), 0.3f, out var height, out _) ? aside with { Y = height } : foot;
         }
@@ -252,7 +254,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>A rail is too thin for a car that meets its end: it would pierce it. So a post stands before it, which turns cars aside.</summary>
+    /// <summary>A post before the end of a rail turns cars aside: the rail itself is so thin that it would pierce a car that meets its end.</summary>
     private void End(Vector3 place, Vector3 away, Vector3 inwards)
     {
         const float Long = 1.2f;

@@ -11,7 +11,7 @@ internal sealed class Tunnels
     /// <summary>Where the vault begins above the road, and how high it is in the middle.</summary>
     private const float Spring = 2.7f, Crown = 6.9f;
 
-    /// <summary>How far the wall of a mouth stands before the hill, and how deep the hill's edge lies behind it.</summary>
+    /// <summary>How far the wall around a mouth stands before the hill, and how far behind it the hill's edge lies.</summary>
     private const float Before = 0.3f, Depth = 1;
     private const float ColumnWidth = 2, WidestWing = 44, LampSpacing = 12;
     private static readonly Color Stone = Color.Hex("#A9A49A"), Coping = Color.Hex("#CFC9BC"), Lining = Color.Hex("#8D8A84"), Tiles = Color.Hex("#D8D3C6"),
@@ -21,10 +21,12 @@ internal sealed class Tunnels
     private readonly List<Mouth> mouths = [];
     private readonly HashSet<(int, int)> near = [];
 
-    /// <summary>A column of the wall: how far right of the road's middle as one leaves the tunnel, and the ground before and behind it.</summary>
+    /// <summary>
+    /// A column of that wall: its distance to the right of the road's middle, looking out, and the height of the ground before and behind it.
+    /// </summary>
     private readonly record struct Column(float Across, float Front, float Back);
 
-    /// <summary>The end of a tunnel, looking out; half is where its side walls stand.</summary>
+    /// <summary>The mouth of a tunnel, looking out; half is the distance from the road's middle to its side walls.</summary>
     private sealed record Mouth(Spot Out, float Half, Column[] Columns)
     {
         public Vector3 Ahead { get; } = Vector3.Normalize(Out.Forward with { Y = 0 });
@@ -47,15 +49,15 @@ internal sealed class Tunnels
             }
     }
 
-    /// <summary>How much of the sky is left so many metres behind a mouth.</summary>
+    /// <summary>How much of the sky still lights the road, that many metres behind a mouth.</summary>
     public static float SkyAt(float behind) => 1 - Maths.Smooth(behind / 22);
 
-    /// <summary>What the ground has to keep to: the feet of the walls, and the edges of the hills behind them.</summary>
+    /// <summary>The points that the ground must take over: the feet of the walls, and the edges of the hills behind them.</summary>
     public IEnumerable<Vector3> Points => mouths.SelectMany(static mouth => mouth.Columns.SelectMany(column => MathF.Abs(column.Across) > mouth.Half + 0.01f
         ? new[] { mouth.At(column.Across, 0, column.Front), mouth.At(column.Across, -Depth, column.Back) }
         : [mouth.At(column.Across, -Depth, column.Back)]));
 
-    /// <summary>Other points of the ground would show before the wall here.</summary>
+    /// <summary>Near a wall the ground must have no points of its own: they would show in front of it.</summary>
     public bool IsNear(Vector2 place) => near.Contains(Square(new Vector3(place.X, 0, place.Y)));
 
     private static (int, int) Square(Vector3 place) => ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
@@ -117,7 +119,7 @@ internal sealed class Tunnels
         }),
     ];
 
-    /// <summary>Light tiles below, bare concrete above, and between them a band of colour by which one sees where the road turns.</summary>
+    /// <summary>The lining: light tiles below, bare concrete above, and between them a band of colour that shows where the road turns.</summary>
     private static void Line(RoadSection section, MeshBook book)
     {
         var spots = section.Spots;
@@ -150,7 +152,7 @@ internal sealed class Tunnels
         static Spot Moved(Spot spot, float ahead) => spot with { Place = spot.Place + spot.Forward * ahead };
     }
 
-    /// <summary>Keeps the sun off the cars below. Nobody sees it from the inside, and from above the hill lies on it.</summary>
+    /// <summary>A roof that only keeps the sun off the cars: from inside it is not seen, and from above the hill covers it.</summary>
     private static void Shade(MeshPage page, Spot a, Spot b, float half)
     {
         page.Quad(Corner(a, -1), Corner(b, -1), Corner(b, 1), Corner(a, 1));
@@ -214,7 +216,7 @@ internal sealed class Tunnels
                 Carry(book, "Concrete", normal, places[0], places[1], places[2], places[3]);
             }
 
-            // The first and the last one belong to the first column.
+            // The first and the last place belong to the first column.
             Vector3[] Places((float Ahead, float Height)[] corners) =>
                 [.. corners.Select((corner, number) => mouth.At(number is 0 or 3 ? a.Across : b.Across, corner.Ahead, corner.Height))];
         }

@@ -22,7 +22,7 @@ internal sealed class AirShow : Component
         for (var i = 0; i < Smokes.Length; i++)
         {
             var plane = new SceneObject("Plane", round.Object);
-            // They lean into their turn.
+            // The planes lean into their turn.
             plane.Transform.SetLocalPose(On(i), Maths.LookRotation(Along(i), new Vector3(0, 1, 0) - On(i) / Radius * 0.8f));
             var clay = new Clay();
             foreach (var (material, mesh) in PropShop.Find("light plane")[i * 2].Far) clay.Of(material).Add(mesh, Matrix4x4.CreateScale(PlaneSize), "#FFFFFF");
@@ -35,7 +35,7 @@ internal sealed class AirShow : Component
 
     protected override void OnFrame() => round.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
 
-    /// <summary>The first flies ahead, the others behind it to both sides.</summary>
+    /// <summary>A plane's place on its circle: the middle one flies ahead, the others to both sides behind it.</summary>
     private static Vector3 On(int plane, float behind = 0)
     {
         var (sin, cos) = MathF.SinCos(-behind - (plane == 1 ? 0 : Apart));
@@ -48,7 +48,7 @@ internal sealed class AirShow : Component
         return new Vector3(outwards.Z, 0, -outwards.X);
     }
 
-    /// <summary>Each is one sheet lying and one standing: wider, thinner and paler towards its end.</summary>
+    /// <summary>Each trail of smoke is a lying and a standing sheet that get wider, thinner and paler towards the end.</summary>
     private static Mesh Trails(float light)
     {
         const int Pieces = 30;

@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>Draws what moves high above a map: nothing shades it there, and its own shadow would be drawn anew in every frame.</summary>
+/// <summary>Draws moving things high above a map, in full sunlight and without shadows, which would have to be drawn anew in every frame.</summary>
 internal static class Aloft
 {
     public static void Draw(SceneObject thing, Clay clay)

@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>Two cabins on their cables: while one goes up, the other comes down.</summary>
 internal sealed class CableRide : Component
 {
-    /// <summary>What marks the places that the cables run over, in their order; its size is their height above the ground.</summary>
+    /// <summary>The name of the objects that mark where the cables pass, in order; an object's size is the cables' height above the ground.</summary>
     public const string Stop = "cable stop";
     public const float StationHeight = 7.4f, Apart = 2.6f;
     private const float Speed = 7, Wait = 9;
@@ -26,7 +26,7 @@ internal sealed class CableRide : Component
                 .Box("#3F464D", new Vector3(0, -1.1f, 0), new Vector3(0.18f, 2.4f, 0.3f))
                 .Box("#3F464D", new Vector3(0, 0.1f, 0), new Vector3(0.35f, 0.3f, 1.8f));
             var mesh = clay.Parts[0].Mesh;
-            // Nothing shades it up there.
+            // Full sunlight: nothing shades the cabins up there.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             cabins[i] = new SceneObject("Cabin", Object).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh,

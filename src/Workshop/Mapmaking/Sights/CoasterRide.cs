@@ -36,7 +36,10 @@ internal sealed class CoasterRide : Component
         }
     }
 
-    /// <summary>When the train reaches each point of its way; the last one is the whole round, in hundredths so that all players agree.</summary>
+    /// <summary>
+    /// When the train reaches each point of the track. The last time is that of a whole round, rounded to hundredths so that all players' computers
+    /// agree.
+    /// </summary>
     private static float[] Clocked()
     {
         var points = CoasterTrack.Points;
@@ -64,7 +67,7 @@ internal sealed class CoasterRide : Component
                 var (skin, shirt) = (skins[(number + (x > 0 ? 1 : 0) + (z > 0 ? 2 : 0)) % 4], Paints[(number + (x > 0 ? 2 : 3) + (z > 0 ? 1 : 0)) % 6]);
                 clay.Box(shirt, new Vector3(x, 1.15f, z), new Vector3(0.44f, 0.6f, 0.3f)).Ball(skin, new Vector3(x, 1.68f, z), new Vector3(0.17f, 0.2f, 0.18f), 6)
                     .Ball("#3A2820", new Vector3(x, 1.77f, z - 0.03f), new Vector3(0.18f, 0.15f, 0.19f), 5);
-                // Nobody holds on.
+                // The passengers have their arms up.
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                     clay.Twig(skin, new Vector3(x + side * 0.2f, 1.4f, z), new Vector3(x + side * 0.26f, 2.1f, z + 0.1f), 0.06f, 0.05f);
             }

@@ -2,7 +2,7 @@ using Orvo.Game.World.Machines;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>The way of a roller coaster in even steps, as seen from where it stands.</summary>
+/// <summary>The track of a roller coaster as points at even distances, from its own place.</summary>
 internal static class CoasterTrack
 {
     public const float Step = 2;
@@ -22,7 +22,7 @@ internal static class CoasterTrack
         var (i, count) = ((int)MathF.Floor(along / Step), Points.Length);
         var (a, b) = (Points[(i % count + count) % count], Points[((i + 1) % count + count) % count]);
         way = Vector3.Normalize(b - a);
-        // It leans into bends.
+        // The track leans into bends.
         var turn = Points[((i + 4) % count + count) % count] + Points[((i - 3) % count + count) % count] - a - b;
         up = Vector3.Normalize(Vector3.UnitY + (turn with { Y = 0 }) * 0.22f);
         return Vector3.Lerp(a, b, along / Step - i);

@@ -1,13 +1,13 @@
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>People who have come to watch and stand where one sees all of them.</summary>
+/// <summary>Spectators who stand in full view.</summary>
 internal static class Fans
 {
     private static readonly string[] Skins = ["#E3B08A", "#C68A62", "#8B5A3C", "#F0C8A6", "#5F3D2A"], Hairs = ["#2A211B", "#4A3222", "#8A6238", "#C9A05A", "#B4552A"],
         Shirts = ["#D8472F", "#F2B01E", "#2F7FB8", "#F3EFE4", "#3E9A6B", "#FF7A1A", "#7A4FB0"], Trousers = ["#2B3A4E", "#3A3F46", "#7A6A52", "#24303A", "#C9BFA6"];
 
-    /// <summary>Somebody who looks to the front, at rest or with his arms up; some wave a flag.</summary>
-    /// <returns>The colour that one sees of them from afar.</returns>
+    /// <summary>A spectator who looks to the front, at rest or with his arms up; some wave a flag.</summary>
+    /// <returns>The colour in which he is seen from afar.</returns>
     public static string Stand(Clay clay, Vector3 foot, Random random, string? team = null)
     {
         var (skin, hair, shirt, trousers) = (Skins[random.Next(Skins.Length)], Hairs[random.Next(Hairs.Length)], Shirts[random.Next(Shirts.Length)], Trousers[random.Next(Trousers.Length)]);

@@ -19,7 +19,7 @@ internal sealed class Gulls : Component
     protected override void OnFrame()
     {
         var turn = MapClock.Share(SecondsPerTurn);
-        // For a third of the way they beat their wings; then these are held still.
+        // The gulls beat their wings for a third of the circle, then glide.
         var beat = Maths.Smooth((MathF.Sin(turn * MathF.Tau) - 0.3f) * 4);
         birds.SetLocalPose(new Vector3(0, 17 + 3 * MathF.Sin(turn * MathF.Tau), 0), Maths.FromAngles(0, turn * 360, 0));
         birds.LocalScale = new Vector3(1, 1 - beat * (0.9f + 0.9f * MathF.Sin(MapClock.Share(SecondsPerBeat) * MathF.Tau)), 1);

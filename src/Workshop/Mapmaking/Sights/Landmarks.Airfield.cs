@@ -58,14 +58,14 @@ internal sealed partial class Landmarks
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The wreck at {place} lies on a road.");
         var stripe = landmark.Text.Length > 0 ? landmark.Text : "#C8452F";
         var clay = new Clay();
-        // The nose has sunk in, so the body leans forward.
+        // The nose has sunk into the ground, so the body leans forward.
         clay.At(new Vector3(0, 2.1f, 0), 0, 3, 5);
         Body(clay, -13, 14, stripe, hasNose: true);
         clay.Box(OldWhite, new Vector3(7.6f, -0.5f, 1), new Vector3(12, 0.35f, 4), 14, 0, 3)
             .Box(stripe, new Vector3(13, -0.2f, -0.5f), new Vector3(1.4f, 0.36f, 3.1f), 14, 0, 3)
             .Post("#8B9196", new Vector3(6.5f, -1, 1.4f), 0.01f, 0.01f, 4);
         Engine(clay, new Vector3(6.5f, -0.75f, 3), stripe);
-        // A car that turns between the body and the wing must not get stuck across.
+        // The broken wing lies far enough away for a car to turn between it and the body.
         clay.At(new Vector3(-14, 0.45f, 6), -62, 0, -4).Box(OldWhite, Vector3.Zero, new Vector3(12, 0.35f, 4))
             .Box(stripe, new Vector3(-5.6f, 0.02f, 0), new Vector3(1.2f, 0.36f, 4.02f));
         Engine(clay, new Vector3(1, 0.3f, 1.5f), stripe);
@@ -116,7 +116,7 @@ internal sealed partial class Landmarks
         if (hasNose) clay.Box("#1F2A33", new Vector3(0, 0.92f, to - 2.5f), new Vector3(2.2f, 0.55f, 1.2f), 0, 24);
     }
 
-    /// <summary>A square shaft with a glass cabin from which one sees the whole field.</summary>
+    /// <summary>A control tower: a square shaft with a glass cabin on top.</summary>
     private static Vector3? ControlTower(Clay clay)
     {
         for (var i = 0; i < 7; i++) clay.Box(i % 2 == 0 ? "#C8452F" : OldWhite, new Vector3(0, 1.4f + i * 2.6f, 0), new Vector3(5.4f, 2.6f, 5.4f));
@@ -136,7 +136,7 @@ internal sealed partial class Landmarks
         return new Vector3(5.6f, 12, 5.6f);
     }
 
-    /// <summary>Nothing else stands on this ground.</summary>
+    /// <summary>Keeps this ground free of plants and things.</summary>
     private void Keep(Vector2 place, float turn, float half, float length)
     {
         var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);

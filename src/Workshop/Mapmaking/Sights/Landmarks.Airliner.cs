@@ -50,7 +50,7 @@ internal sealed partial class Landmarks
         foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Wheel(new Vector3(side * 0.35f, 0.5f, 15.4f), 0.5f);
         clay.Bar(Grey, new Vector3(0, 0.5f, 15.4f), new Vector3(0, 3, 15.6f), 0.13f, 6).Of("Lamps").Ball("#FF5040", new Vector3(0, Axis + Radius + 0.1f, 2), new Vector3(0.18f), 6);
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size);
-        // What hangs lower than a car's roof.
+        // Boxes only around the body and the engines, which hang lower than a car's roof.
         Block(new Vector3(0, 0, 0.5f), new Vector3(Radius * 1.5f, 5, 39));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Block(new Vector3(side * 6.4f, 0, 3), new Vector3(2.4f, 3.4f, 5.6f));
         Keep(place, landmark.Turn, 19 * landmark.Size, 22 * landmark.Size);
@@ -60,7 +60,7 @@ internal sealed partial class Landmarks
 
         void Wheel(Vector3 at, float radius) => clay.Bar("#24272B", at - Vector3.UnitX * 0.2f, at + Vector3.UnitX * 0.2f, radius, 10);
 
-        // How far out along a wing.
+        // The front and back edge of a wing, at a share of its length.
         static (Vector3 Front, Vector3 Back) Wing(int side, float share) =>
             (new Vector3(side * (1.6f + share * 17), 3.1f + share * 1.5f, 5 - share * 9.5f), new Vector3(side * (1.6f + share * 17), 3.1f + share * 1.5f, -2.6f - share * 4.1f));
 

@@ -52,7 +52,7 @@ internal sealed partial class Landmarks
             book.Shades.Add(new MapBox("", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
             Clear(-Half - 4, Half + 4, Deep + Ramp, 1.4f, 0.4f);
             if (hasLift) Clear(-Half - 14, -Half, 6, 0.8f, 0.4f);
-            // Room to land for those who leave by the air.
+            // Keeps the ground free where cars land that jump off the roof.
             if (!isFree) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
         }
 
@@ -100,7 +100,7 @@ internal sealed partial class Landmarks
             Put(tubes);
         }
 
-        /// <summary>Some bays are taken.</summary>
+        /// <summary>Puts parked cars into some of the bays.</summary>
         private void Park(Random random)
         {
             for (var level = 0; level <= levels; level++)
@@ -125,7 +125,7 @@ internal sealed partial class Landmarks
             Put(sign);
         }
 
-        /// <summary>Nothing grows or stands there.</summary>
+        /// <summary>Keeps this ground free of plants and things.</summary>
         private void Clear(float left, float right, float half, float step, float radius)
         {
             for (var x = left; x <= right; x += step)
@@ -143,7 +143,7 @@ internal sealed partial class Landmarks
         {
             var (isFirst, isLast) = (level == 1, level == levels);
             if (side < 0 && isFirst) return x is > 8 and < 20;
-            // Odd decks are left to the front and reached from the back, even ones the other way around.
+            // Cars leave odd decks at the front and reach them from the back; on even decks it is the other way around.
             if (side > 0) return level % 2 == 1 ? !isLast && x is > Half - 12 and < Half : x is > -Half and < -Half + 12;
             return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
         }
@@ -165,11 +165,11 @@ internal sealed partial class Landmarks
             {
                 for (var x = -Half + 8.8f; x <= Half - 11; x += Bay) Line(x - 0.06f, side * Bays, x + 0.06f, side * (Bays + Depth), up);
                 for (var x = -Half + 8.8f; x < Half - 14; x += 5.8f) Line(x, side * (Bays + Depth) - 0.06f, x + 5.8f, side * (Bays + Depth) + 0.06f, up);
-                // Where nobody is to stand: beside the kicker.
+                // Hatched areas beside the kicker, where nobody may park.
                 for (var x = Half - 7.5f; x < Half - 1.5f; x += 1.5f) Slanted(x, 0.5f, 0.8f, side * 5.4f, side * 12);
             }
 
-            // A yellow stroke from one line along the lane to another, so far aside.
+            // A slanted yellow line across the roof between two depths; aside is how far its end is shifted along the lane.
             void Slanted(float x, float wide, float aside, float from, float to)
             {
                 if (from > to) (x, aside, from, to) = (x + aside, -aside, to, from);
@@ -239,11 +239,11 @@ internal sealed partial class Landmarks
             for (var i = 0; i < Pieces; i++)
             {
                 var (a, b) = (from + (to - from) * i / Pieces, from + (to - from) * (i + 1) / Pieces);
-                // Round at both ends, so that no car scrapes.
+                // Each ramp is rounded at both ends, so that no car scrapes.
                 var (h, k) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
                 Piece(a, b, h, k);
                 if (low > 0 || h > Headroom) continue;
-                // Where it comes down, nobody gets wedged below it.
+                // Walls below the low end of the ramp, so that no car gets stuck under it.
                 Wall(new Vector2(a, outer), new Vector2(b, outer), h, k, Vector3.UnitZ * side);
                 Wall(new Vector2(a, inner), new Vector2(b, inner), h, k, Vector3.UnitZ * -side);
                 if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * way);
@@ -265,7 +265,7 @@ internal sealed partial class Landmarks
             static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
         }
 
-        /// <summary>From the ground up to two heights.</summary>
+        /// <summary>A wall from the ground up, with a height for each end.</summary>
         private void Wall(Vector2 a, Vector2 b, float up, float next, Vector3 outwards) =>
             Quad(new(a.X, -0.3f, a.Y), new(a.X, up, a.Y), new(b.X, next, b.Y), new(b.X, -0.3f, b.Y), Concrete, "Concrete", outwards);
 
@@ -300,7 +300,7 @@ internal sealed partial class Landmarks
 
         private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, string surface, Vector3 outwards)
         {
-            // Whichever way it was named, it looks outwards.
+            // The corners may come in either order; the face is turned to look outwards.
             Vector3[] corners = Vector3.Dot(Vector3.Cross(b - a, c - a), outwards) < 0 ? [d, c, b, a] : [a, b, c, d];
             Flat(corners, color);
             book.SolidQuad(surface, In(corners[0]), In(corners[1]), In(corners[2]), In(corners[3]));

@@ -6,7 +6,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>What spans a race track.</summary>
 internal sealed partial class Landmarks
 {
-    /// <summary>Half of a huge tyre over the road. Its treads are as deep as a hand is long, and it says who pays for it.</summary>
+    /// <summary>Half of a huge tyre over the road, with deep treads and the sponsor's name.</summary>
     private void TyreArch(Spot spot, string text)
     {
         const float Rise = 8.6f, Thick = 3.4f, Deep = 6;
@@ -34,7 +34,7 @@ internal sealed partial class Landmarks
             dresser.Take(new Vector2(foot.X, foot.Z), Deep * 0.7f);
         }
 
-        // How far outside the hole, around it.
+        // A point on the arch, at a distance outside of its opening.
         Vector2 On(int i, float away)
         {
             var (sin, cos) = MathF.SinCos((i / (float)Pieces - 0.5f) * (MathF.PI + 0.12f));
@@ -76,7 +76,7 @@ internal sealed partial class Landmarks
                 clay.Box("#8E969C", new Vector3(foot, Deck * (step + 0.5f) / 12, Deep / 2 + (11.5f - step) * 0.55f), new Vector3(2.2f, 0.2f, 0.6f));
             var place = spot.Place + spot.Side * foot;
             book.Block("Metal", place + spot.Forward * 3, new Vector3(2.5f, 5, Deep + 6.5f), turn);
-            // Tyres stand close up to it, and leave no gap.
+            // Reserves no more than the stairs' own ground, so that tyre walls stand close up to them and leave no gap.
             for (var along = 1; along <= 5; along += 2)
             {
                 var part = place + spot.Forward * along;

@@ -47,7 +47,8 @@ internal sealed partial class Landmarks
                 Put(cable, a, 0);
             }
 
-        // Where one stands across the bridge, the camera looks in below the cables. They meet the deck at both ends, on a straight way.
+        // The height of the cables over the deck. They are low at both ends of the bridge, and in the middle high enough for a camera to see below
+        // them.
         float Hang(int i)
         {
             const float Foot = 0.9f, Middle = 5;
@@ -62,7 +63,7 @@ internal sealed partial class Landmarks
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The kicker at {place} stands on a road.");
         Kicker(new Vector3(place.X, ground, place.Y), landmark.Turn, landmark.Size, deep: 0.8f);
-        // Nothing stands in the way of a run and a landing.
+        // Keeps the ground free for the run-up and the landing.
         var (sin, cos) = MathF.SinCos(landmark.Turn * Maths.ToRadians);
         for (var along = -30f; along < 85; along += 0.8f)
             for (var across = -4.8f; across <= 4.8f; across += 0.8f)
@@ -81,7 +82,7 @@ internal sealed partial class Landmarks
         {
             var (a, b) = (At(i), At(i + 1));
             var color = Color.Hex(i % 2 == 0 ? "#FF7A1A" : "#F1EEE6");
-            // Not asphalt: nobody is brought back to a ramp.
+            // Concrete, not asphalt: a car that is put back onto the road must not land on a ramp.
             Quad(Corner(-half, a), Corner(-half, b), Corner(half, b), Corner(half, a), color, "Concrete");
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
@@ -99,7 +100,7 @@ internal sealed partial class Landmarks
         var (top, back) = (At(Steps), (Z: length, Y: -deep));
         Quad(Corner(half, top), Corner(-half, top), Corner(-half, back), Corner(half, back), Color.Hex("#3A4048"), "Concrete");
 
-        // It grows steeper, as a wave does.
+        // The ramp gets steeper towards its end.
         (float Z, float Y) At(int i) => (length * i / Steps, 0.02f + height * MathF.Pow(i / (float)Steps, 1.45f));
 
         Vector3 Corner(float x, (float Z, float Y) at) => Vector3.Transform(new Vector3(x, at.Y, at.Z - length / 2), pose);
@@ -161,7 +162,7 @@ internal sealed partial class Landmarks
         return new Vector3(10.5f, 1.4f, 10.5f);
     }
 
-    /// <summary>A column with a golden wheel on top, in the middle of a circle that begs to be driven sideways.</summary>
+    /// <summary>A column with a golden wheel on top, in the middle of a round place that invites drifting.</summary>
     private static Vector3? Monument(Clay clay)
     {
         clay.Post(PaleStone, Vector3.Zero, 7.5f, 0.5f, 16).Post(PaleStone, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16)
@@ -197,7 +198,7 @@ internal sealed partial class Landmarks
             for (var side = 0; side < 4; side++)
             {
                 var mesh = Shapes.Quad(width, height);
-                // Whole windows: four of them are 12 m wide, four floors 13.2 m high.
+                // The picture is fitted to whole windows: four of them are 12 m wide, four floors 13.2 m high.
                 for (var corner = 0; corner < mesh.Uv.Length; corner++)
                     mesh.Uv[corner] = new Vector2(mesh.Positions[corner].X / width * MathF.Round(width / 3) / 4, -mesh.Positions[corner].Y / 13.2f);
                 clay.At(new Vector3(0, from + height / 2, 0), side * 90).Add(mesh, Matrix4x4.CreateTranslation(0, 0, -width / 2), "#DCC8A2");

@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>The land makes the tower itself; lamps at its foot let one find it by night.</summary>
+    /// <summary>Lamps at the foot of a rock tower, by which it is found at night. The tower itself is part of the land.</summary>
     private void LightTower(LandmarkDesign tower, Vector2 place)
     {
         for (var i = 0; i < 6; i++)
@@ -59,7 +59,7 @@ internal sealed partial class Landmarks
             return floor.At(new Vector2(place.X, place.Z), out var found, out _) ? found : null;
         }
 
-        // Where the rock stands higher than a train.
+        // How far the rails go on to this side, until the rock is higher than a train.
         float End(int side)
         {
             var away = span + 4;

@@ -48,7 +48,7 @@ internal sealed partial class Landmarks
 
         void Stand(string kind, Vector2 at, float turn) => book.Stand(kind, 0, Vector3.Transform(new Vector3(at.X, 0, at.Y), pose), landmark.Turn + turn);
 
-        // Every so many pieces of the line are painted.
+        // A line along a part of a circle; one piece in so many is painted.
         void Arc(Vector2 middle, float radius, float width, float from, float to, Color color, int every)
         {
             var pieces = Math.Max(10, (int)(radius * (to - from) / 1.6f));

@@ -7,7 +7,7 @@ internal sealed partial class Landmarks
     {
         const float Gauge = 0.6f, PillarEvery = 7, Clearance = 12;
         const string Rail = "#FFF3DF", Spine = "#FF4B5C", Pillar = "#FFF3DF";
-        // Its middle may lie on a street.
+        // The middle of the ride may lie on a street, where the floor has no height.
         if (!floor.At(place, out var ground, out _)) ground = OnRoad(place).Place.Y;
         var (foot, pose) = (new Vector3(place.X, ground, place.Y), Maths.FromAngles(0, landmark.Turn, 0));
         var count = CoasterTrack.Points.Length;

@@ -18,7 +18,7 @@ internal sealed partial class Landmarks
         for (var i = 0; i + 1 < tail.Length; i++) Shell(skin, tail[i], tail[i + 1], 108, paint);
         var clay = new Clay().Add(skin.ToMesh(), Matrix4x4.Identity, "#FFFFFF");
 
-        // Its crew sat on top of it, so that the nose could open.
+        // The cockpit sits on top of the body, as the nose opens.
         var cabin = Shapes.Sphere(1, 14);
         for (var i = 0; i < cabin.Positions.Length; i++) cabin.Positions[i].Y = Math.Max(0, cabin.Positions[i].Y);
         clay.Add(cabin, Maths.Pose(new Vector3(0, Middle + Radius - 0.3f, Half - 8), Quaternion.Identity, new Vector3(2.7f, 2.2f, 7.5f)), OldWhite)

@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking.Props;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>What makes open ground a place to stop at.</summary>
+/// <summary>Things that turn open ground into places to stop at.</summary>
 internal sealed partial class Landmarks
 {
     /// <summary>A row of parking bays, its length in metres, their open side to the front. The text says which cars use them.</summary>
@@ -45,7 +45,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>One of the things that dressing strews, at a place of its own.</summary>
+    /// <summary>Sets up a single one of the things that dressing strews.</summary>
     private void Thing(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var height, out _)) throw new InvalidDataException($"The {landmark.Text} at {place} stands on a road.");
@@ -55,7 +55,7 @@ internal sealed partial class Landmarks
         dresser.Take(place, props[variant].Radius * landmark.Size);
     }
 
-    /// <summary>The same from one place to another, every so many metres, along the row. Where there is no ground, or something stands, one is left out.</summary>
+    /// <summary>A row of such things from one place to another. One is left out where there is no ground or something else stands.</summary>
     private void Row(LandmarkDesign landmark, Vector2 from)
     {
         var to = new Vector2(landmark.To![0], landmark.To[1]);

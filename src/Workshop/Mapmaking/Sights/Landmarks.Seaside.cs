@@ -54,7 +54,7 @@ internal sealed partial class Landmarks
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn);
         book.Stand("pier wheel", 0, At(new Vector3(0, Deck, middle)), landmark.Turn);
         book.Block("Wood", At(new Vector3(0, 0, -1.5f)), new Vector3(Half * 2 + 1, 6, 6), landmark.Turn);
-        // As far as cars come into the water.
+        // Only the piles that cars can reach in the shallow water are solid.
         for (var bay = 0; bay < 3; bay++)
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 if (At(new Vector3(side * (Half - 0.7f), 0, (bay + 0.5f) * Bay)) is var pile && floor.At(new Vector2(pile.X, pile.Z), out var bed, out _))
@@ -86,7 +86,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A rock that stands alone in the sea, its size the half of its width and its length its height, with green where no wave gets.</summary>
+    /// <summary>A rock that stands alone in the sea, green on top. The landmark's size is half its width, its length the rock's height.</summary>
     private void SeaStack(LandmarkDesign landmark, Vector2 place)
     {
         var water = design.Land.Areas.FirstOrDefault(area => area.Kind == "water" && Areas.Distance(area.Points, place) < 0)

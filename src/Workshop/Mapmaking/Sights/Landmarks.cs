@@ -100,7 +100,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
     /// <summary>A wall of rock across the road with a hole that wind and water left.</summary>
     private void Arch(Spot spot, float size, float length)
     {
-        // Long ones need corners inside for the light of their lamps.
+        // A long arch has more corners inside, for the light of its lamps.
         var ring = 12 + (int)(length / 12) * 8;
         var opening = spot.Half + 7;
         var ceiling = 8.5f + size * 3;
@@ -136,9 +136,9 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         mesh.Triangles = [[.. triangles]];
         var turn = MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees;
         var rock = Clay.Faceted(mesh);
-        // Its layers go on in the walls beside it.
+        // The arch's layers lie level with those in the walls beside it.
         for (var i = 0; i < rock.Uv.Length; i++) rock.Uv[i].Y -= spot.Place.Y / Strata.Period;
-        // Wind has rounded it as it did them: flat faces would be dark splinters in a low sun.
+        // Rounded like the walls, as if by wind: flat faces would look like dark splinters in a low sun.
         mesh.ComputeNormals();
         for (var i = 0; i < triangles.Count; i++) rock.Normals[i] = Vector3.Normalize(Vector3.Lerp(rock.Normals[i], mesh.Normals[triangles[i]], 0.85f));
         Put(new Clay().Of("Rock").Add(rock, Matrix4x4.Identity, "#F6E6DA"), spot.Place, turn);
@@ -157,7 +157,10 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             }
     }
 
-    /// <summary>A point of the outline from the side, each part -1 to 1: rounded like a pebble, or a long block with evenly spaced corners.</summary>
+    /// <summary>
+    /// A point of the arch's outline, seen from the side; both parts from -1 to 1. Short arches are round, long ones blocks with evenly spaced
+    /// corners.
+    /// </summary>
     private static (float Y, float Z) Around(float share, float length)
     {
         if (length > 25)

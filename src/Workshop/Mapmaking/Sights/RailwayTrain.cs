@@ -7,11 +7,11 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 /// <summary>A goods train that comes out of the rock, passes over the road, and is gone into the rock again.</summary>
 internal sealed class RailwayTrain : Component
 {
-    /// <summary>Marks both places where the rails come out of the rock.</summary>
+    /// <summary>The name of the objects that mark where the rails come out of the rock.</summary>
     public const string Portal = "railway portal";
     private const float Speed = 11, Apart = 11.4f, Wagon = 10.6f;
 
-    /// <summary>The share of its round in which it is under way; the rest it spends somewhere else.</summary>
+    /// <summary>The share of each round in which the train is seen driving; for the rest it stays hidden.</summary>
     private const float Driving = 0.55f;
 
     private static readonly string[] Tones = ["#A8452E", "#C98A2E", "#3F6F78", "#A8452E", "#7B5A8C"];
@@ -26,7 +26,7 @@ internal sealed class RailwayTrain : Component
     {
         var way = Vector3.Normalize(Portals[1] - Portals[0]);
         (middle, open) = ((Portals[0] + Portals[1]) / 2, Vector3.Distance(Portals[0], Portals[1]) / 2);
-        // All of it fits into the rock on either side.
+        // How much track the whole train needs to be hidden in the rock on either side.
         var hidden = (Tones.Length + 2) * Apart;
         var line = new SplinePath([Portals[0] - way * hidden, middle, Portals[1] + way * hidden]);
         var length = 2 * (open + hidden);
@@ -59,7 +59,7 @@ internal sealed class RailwayTrain : Component
 
     private static MeshRenderer[] Draw(SceneObject part, Clay clay) => [.. clay.Parts.Select(piece =>
     {
-        // Nothing shades it up there.
+        // Full sunlight: nothing shades the train up there.
         piece.Mesh.Tangents = new Vector4[piece.Mesh.Positions.Length];
         Array.Fill(piece.Mesh.Tangents, Vector4.UnitX);
         return new SceneObject(piece.Material, part).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (piece.Mesh, MapMaterials.Find(piece.Material)));

@@ -8,7 +8,7 @@ internal sealed class Stadium
 {
     private const float Wall = 2.5f, Aisle = 1.5f, Block = 18;
 
-    /// <summary>No jump goes higher.</summary>
+    /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
     private const float Net = 15;
 
     /// <summary>Steps of a tier: how deep and how high each is.</summary>
@@ -21,7 +21,7 @@ internal sealed class Stadium
         Sheet = Color.Hex("#D9DDE0"), Steel = Color.Hex("#59616B");
     private static readonly Color East = Color.Hex("#F29A5C"), PaleEast = Color.Hex("#F2DCC4"), West = Color.Hex("#6FA8EA"), PaleWest = Color.Hex("#CFE0F4");
 
-    /// <summary>Parts of a tier that are one colour, and of which it consists from afar.</summary>
+    /// <summary>In how many bands of one colour each a tier is divided; from afar it is drawn as these bands.</summary>
     private const int Bands = 4;
 
     private readonly record struct Rib(Vector2 Place, Vector2 Out, float Along);
@@ -49,7 +49,7 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>Where so many people look from, all over the stands.</summary>
+    /// <summary>Places all over the stands, for flashes of cameras.</summary>
     public static Vector3[] Seats(StadiumDesign design, int count)
     {
         var (stadium, random) = (new Stadium(design, new MeshBook(0)), new Random(count));
@@ -120,7 +120,7 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>A place on the wall's foot, counted clockwise from the middle of the northern side.</summary>
+    /// <summary>A point at the foot of the wall, by its distance clockwise from the middle of the northern side.</summary>
     private Rib At(float along)
     {
         var (x, z, r) = (design.Half[0] - design.Radius, design.Half[1] - design.Radius, design.Radius);
@@ -131,7 +131,7 @@ internal sealed class Stadium
         var side = 0;
         while (true)
         {
-            // Corners and the straights behind them, in turn.
+            // Each corner is followed by the straight behind it.
             Vector2 middle = side switch { 0 => new(x, z), 1 => new(x, -z), 2 => new(-x, -z), _ => new(-x, z) };
             if (rest < corner)
             {
@@ -217,7 +217,7 @@ internal sealed class Stadium
 
         void Board(MeshPage page, float away, float low, float high, int row, Color color)
         {
-            // The picture ends where it began.
+            // The picture is stretched a little, so that it fits around the stadium a whole number of times.
             var (normal, rounds) = (new Vector3(-a.Out.X, 0, -a.Out.Y), MathF.Round(length / Ribbons.Width) / length);
             var (part, from, to) = (Ribbons.Part(row), a.Along * rounds, b.Along * rounds);
             page.Quad(page.Corner(Point(a, away, low), normal, new Vector2(from, part.Low), color), page.Corner(Point(a, away, high), normal, new Vector2(from, part.High), color),
@@ -232,7 +232,7 @@ internal sealed class Stadium
             page.Quad(made[0], made[1], made[2], made[3]);
         }
 
-        // Whole blocks wear one colour, in bands across the stand. It is darker up there: eyes belong on the ground.
+        // The colour of the shirts in a band; whole blocks wear the same. Higher bands are darker, to keep the eye on the floor.
         Color Shirts(float foot, int band)
         {
             var isBright = (block + band + (foot > 5 ? 1 : 0)) % 3 != 0;
@@ -244,7 +244,7 @@ internal sealed class Stadium
         {
             Vector3[] corners = [Point(a, fromAway, fromUp), Point(a, toAway, toUp), Point(b, toAway, toUp), Point(b, fromAway, fromUp)];
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
-            // Outer rows are longer around the corners: people do not grow fat for that.
+            // Outer rows are longer around the corners, so the picture repeats more often there instead of stretching the people.
             var width = Vector3.Distance(corners[0], corners[3]) / Crowd.Width;
             var left = seats * (Crowd.NextStart / Crowd.NextRow) + a.Along / Crowd.Width;
             var (low, high) = part;
@@ -257,7 +257,7 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>The wall, and above it a net that one hardly sees.</summary>
+    /// <summary>The solid wall, and above it a net that is hardly seen.</summary>
     private void Close(Rib a, Rib b)
     {
         const float Thick = 4;
@@ -266,7 +266,7 @@ internal sealed class Stadium
         book.Block("Barrier", (from + to) / 2, new Vector3(Thick, Net, way.Length() + 0.6f), MathF.Atan2(way.X, way.Z) * Maths.ToDegrees);
     }
 
-    /// <summary>One block in three has unrolled its colours over the heads of its lower rows.</summary>
+    /// <summary>A banner over the lower rows of every third block.</summary>
     private void Banner(Rib rib, int block)
     {
         if (block % 3 != 1) return;
@@ -277,10 +277,10 @@ internal sealed class Stadium
                 Maths.Pose(place, Maths.FromAngles(-90 + 28, Heading(rib), 0), Vector3.One), Color.White);
     }
 
-    /// <summary>Leans from the wall over the track. Its lamps let every car pass through light and dark.</summary>
+    /// <summary>A mast that leans from the wall over the track; its lamps make cars drive through light and dark.</summary>
     private void Mast(Rib rib)
     {
-        // Decks lie over the track at both ends.
+        // No masts at both ends, where decks lie over the track.
         if (MathF.Abs(rib.Place.X) > design.Half[0] - 30 && MathF.Abs(rib.Place.Y) < 50) return;
         var glow = rib.Place.X > 0 ? "#C24E0E" : "#1C66C8";
         var (clay, middle) = (new Clay(), Point(rib, 0, 0));
@@ -298,7 +298,7 @@ internal sealed class Stadium
         Put(Sight.Building, clay, middle);
     }
 
-    /// <summary>Those who came first stand right behind the wall, at a railing.</summary>
+    /// <summary>Spectators who stand right behind the wall, at a railing.</summary>
     private void Front(float from, float size, int block)
     {
         const float Apart = 1.5f, Rail = 0.2f, Edge = 0.85f;
@@ -341,7 +341,7 @@ internal sealed class Stadium
             for (var i = 0; i < 6; i++) Glass(lamps.Near, 1.2f, (i - 2.5f) * 1.45f, height);
             Glass(lamps.Far, 8.4f, 0, height);
         }
-        // Their light falls on the ground far before the roof, and on the people opposite.
+        // Light for the ground far in front of the roof, and for the people opposite.
         if (!design.IsShow) book.Lamps.Add(new MapLamp(Point(rib, -16, 17), 46));
         book.Lamps.Add(new MapLamp(Point(rib, -44, 17), design.IsShow ? 43 : 52));
         if (!design.IsShow) book.Lamps.Add(new MapLamp(Point(rib, -82, 22), 50));
@@ -370,7 +370,7 @@ internal sealed class Stadium
             Point(truss, Maths.LerpFree(Back + 1, RoofFrom + 1, share), Maths.LerpFree(Eaves, RoofEdge - 0.3f, share) + under);
     }
 
-    /// <summary>Four screens that hang over the middle, under the crown that everybody is after.</summary>
+    /// <summary>Four screens over the middle of the floor, with a crown on top, the prize of a party mode.</summary>
     private void Screens()
     {
         const float Width = 15, Height = 7.5f, Up = 20, Gold = 4.6f;
@@ -391,7 +391,7 @@ internal sealed class Stadium
             var (from, to) = (new Vector3(7, Up + Height / 2 + 1, 7), At((side + 0.5f) * length / 4));
             cables.Bar("#39414B", Vector3.Transform(from, turn), Point(to, RoofFrom, RoofEdge - 0.5f) - Vector3.UnitY * design.Height, 0.07f, 4);
         }
-        // Its lower side lights whoever holds the middle.
+        // The screens' lower side lights the middle of the floor.
         if (design.IsShow) book.Lamps.Add(new MapLamp(new Vector3(0, design.Height + Up - Height / 2 - 1, 0), 30));
         var foot = Up + Height / 2 + 1.4f;
         clay.Post("#E9B724", new Vector3(0, foot, 0), Gold, 1.6f, 20, Gold * 1.04f);
@@ -404,11 +404,11 @@ internal sealed class Stadium
         }
         var floor = new Vector3(0, design.Height, 0);
         Put(Sight.Building, clay, floor);
-        // No sharp shadows of thin ropes.
+        // Drawn like a road, so that the thin cables throw no shadows.
         Put(Sight.Road, cables, floor);
     }
 
-    /// <summary>Looks the same from afar. All lights of the stadium are drawn in one go.</summary>
+    /// <summary>Adds a shape that is the same near by and from afar. All lights of the stadium lie in one mesh, to be drawn at once.</summary>
     private void Put(Sight sight, Clay clay, Vector3 foot)
     {
         foreach (var (material, mesh) in clay.Parts)

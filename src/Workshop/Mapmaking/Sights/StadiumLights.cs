@@ -3,8 +3,8 @@ using Orvo.Game.Match;
 namespace Orvo.Workshop.Mapmaking.Sights;
 
 /// <summary>
-/// After dark the air over an arena is full of light: halos and shafts at its floodlights, beams that wander over the sky and, in a show, over the floor,
-/// and somebody in the stands always takes a picture.
+/// The lights in the air over an arena after dark: halos and shafts at its floodlights, beams that wander over the sky and, in a show, over the
+/// floor, and flashes of cameras in the stands.
 /// </summary>
 internal sealed class StadiumLights : Component
 {
@@ -32,7 +32,7 @@ internal sealed class StadiumLights : Component
         if (Sky.Current is { SunStrength: > 2, SunHeight: < 40 } low) Draw(sunbeams = new SceneObject("Sunbeams", Object), MakeSunbeams(low));
         if (Sky.Current.Night < Dark) return;
         Draw(new SceneObject("Floodlit air", Object), MakeAir([.. Stadium.Banks(Design)]));
-        // They stand behind the roof, where the corners are.
+        // The searchlights stand behind the roof, at the corners.
         foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(-1, -1), (-1, 1), (1, 1), (1, -1)])
         {
             var lamp = new SceneObject("Searchlight", Object);
@@ -43,7 +43,7 @@ internal sealed class StadiumLights : Component
         seats = Stadium.Seats(Design, 160);
         flash = Draw(new SceneObject("Flash", Object), Flash.Value).Transform;
         if (!Design.IsShow) return;
-        // They shine from the rig in the middle and from the roof.
+        // Spotlights from the rig in the middle and from the roof.
         foreach (var (place, goal) in Stadium.Lamps(Design).Select(static lamp => (lamp.Place, lamp.Place + lamp.Out * 24))
             .Concat(Stadium.Banks(Design).Where(static (_, number) => number % 2 == 0).Select(static bank => (bank.Place - Vector3.UnitY * 2.4f, bank.Place - bank.Out * 34))))
         {
@@ -58,7 +58,7 @@ internal sealed class StadiumLights : Component
     protected override void OnFrame()
     {
         const float Lean = 16, Swing = 13;
-        // In a simple picture light upon light is glaring white.
+        // Hidden in simple pictures, where lights that overlap would be glaring white.
         var areShown = Quality.Detail > 0;
         sunbeams?.Active = areShown;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
@@ -74,13 +74,13 @@ internal sealed class StadiumLights : Component
             (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
             cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
             cone.Transform.LocalScale = new Vector3(1, 1, Vector3.Distance(goal, lamp));
-            // Whoever stands in the light sees its source, not the beam.
+            // The beam fades for a camera inside of it.
             var eye = (Camera.Main?.Transform.Position ?? Vector3.Zero) - lamp;
             var beam = goal - lamp;
             var nearest = beam * Math.Clamp(Vector3.Dot(eye, beam) / beam.LengthSquared(), 0, 1);
             cone.Tint = color * Math.Clamp(Vector3.Distance(eye, nearest) / 24 - 0.3f, 0, 1);
         }
-        // It burns for a moment, then another one somewhere else.
+        // The flash of a camera: after a moment it moves to another seat.
         if (flash is null || Clock.Time < next) return;
         next = Clock.Time + 0.05 + 0.2 * Random.Shared.NextDouble();
         var seat = seats[Random.Shared.Next(seats.Length)];
@@ -98,14 +98,14 @@ internal sealed class StadiumLights : Component
         foreach (var (place, outwards) in banks)
         {
             var (right, middle) = (new Vector3(outwards.Z, 0, -outwards.X), place - outwards);
-            // Brightest at the lamps, wider than they are high.
+            // A halo around each floodlight, brightest at the lamps.
             for (var side = 0; side < Sides; side++)
             {
                 var (a, b) = (Around(side), Around(side + 1));
                 page.Triangle(page.Corner(middle, core), page.Corner(middle + a * 0.3f, glow), page.Corner(middle + b * 0.3f, glow));
                 page.Quad(page.Corner(middle + a * 0.3f, glow), page.Corner(middle + a, Color.Black), page.Corner(middle + b, Color.Black), page.Corner(middle + b * 0.3f, glow));
             }
-            // Towards the ground their light fades.
+            // A shaft of light from the lamps towards the ground, where it fades.
             var end = middle + Vector3.Normalize(new Vector3(-outwards.X, -0.75f, -outwards.Z)) * Long;
             foreach (var way in (ReadOnlySpan<int>)[-1, 1])
                 page.Quad(page.Corner(middle, air), page.Corner(middle + right * (way * Wide), Color.Black), page.Corner(end + right * (way * Spread), Color.Black),
@@ -120,7 +120,7 @@ internal sealed class StadiumLights : Component
         return page.ToMesh();
     }
 
-    /// <summary>A low sun looks over the roof, and the dust over the floor shows where.</summary>
+    /// <summary>Beams of a low sun that shines over the roof, seen in the dust over the floor.</summary>
     private Mesh MakeSunbeams(SkyLook sky)
     {
         const int Count = 11;

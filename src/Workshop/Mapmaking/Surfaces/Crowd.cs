@@ -4,22 +4,25 @@ using SkiaSharp;
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 /// <summary>
-/// People in the rows of a stadium, as a picture to put onto the steps: each row of it shows a different row of them. Under them are the lodges, where one
-/// watches from behind glass.
+/// People in the rows of a stadium, as a picture for the steps of a stand: each row of the picture shows different people. Below them are the lodges,
+/// where guests sit behind glass.
 /// </summary>
 internal static class Crowd
 {
     /// <summary>Metres that the picture covers, and how much of a person shows above the one in front.</summary>
     public const float Width = 24, Height = 0.78f;
 
-    /// <summary>Different rows; below them lie the same people a moment later.</summary>
+    /// <summary>How many different rows there are; the lower half of the picture shows the same people a moment later.</summary>
     private const int Rows = 4, Pixels = 2048, RowPixels = 64, Seats = 46;
 
-    /// <summary>The next row up shows the row of the picture that is so many further on, and begins so far along it: there one sits in the gaps.</summary>
+    /// <summary>
+    /// How many rows of the picture lie between one row of the stand and the next, and how far the next one is shifted, so that people sit in the
+    /// gaps.
+    /// </summary>
     public const int NextRow = 7;
     public const float NextStart = (Seats - 1.5f) / Seats;
 
-    /// <summary>As high as so many rows.</summary>
+    /// <summary>The height of the lodges, in rows.</summary>
     private const int Lodges = 4, Lines = 2 * (Rows + Lodges);
 
     private static readonly string[] Skins = ["#E8B998", "#C98F68", "#8A5A3C", "#F0CBB0", "#5F3D2A"],
@@ -28,7 +31,7 @@ internal static class Crowd
 
     private static readonly Guest?[][] Guests = Seat();
 
-    /// <summary>Two halves of the people, who do not jump at the same time.</summary>
+    /// <summary>The people are divided into two halves that jump at different times.</summary>
     private static readonly Material[] Halves = Make();
 
     /// <summary>The lower and the upper edge of so many rows in the picture.</summary>
@@ -58,7 +61,9 @@ internal static class Crowd
             .Set("_MainTex", picture).Set("_EmissionMap", glow).Set("_EmissionColor", Color.White * 1.7f))];
     }
 
-    /// <summary>The people sit in so much shade; behind the glass it is lighter. After dark, lights in their hands outshine both.</summary>
+    /// <summary>
+    /// Shade is how dark the people are, and lodgeShade the same behind the glass. After dark, the phones in their hands are brighter than both.
+    /// </summary>
     private static void Paint(SKCanvas canvas, byte shade, byte lodgeShade = 0)
     {
         canvas.Clear(SKColor.Parse("#2A3038"));
@@ -151,7 +156,7 @@ internal static class Crowd
             canvas.Save();
             canvas.ClipRect(SKRect.Create(0, (firstRow + row) * RowPixels, Pixels, RowPixels));
             var bottom = (firstRow + row + 1) * RowPixels;
-            // Between the heads one sees those who sit behind; only their heads look over this row.
+            // Between the heads the shoulders of the row behind are seen; its heads are in the row above.
             for (var seat = -2; seat < Seats; seat++)
                 if (Guests[(row + NextRow) % Rows][(seat + Seats) % Seats] is { } behind)
                     Fill(Dim(behind.Shirt), SKRect.Create((seat + 2) * Apart + (behind.Aside - 0.22f) * Metre, bottom - RowPixels - 9, 0.44f * Metre, RowPixels + 9));
@@ -174,7 +179,7 @@ internal static class Crowd
 
         void Person(Guest guest, float x, float y)
         {
-            // In both pictures the same people: only who is in the mood moves.
+            // Both pictures show the same people: only the lively ones have moved.
             var isUp = cheers && guest.IsLively;
             if (isUp) y -= 0.1f * Metre;
             paint.Color = guest.Shirt;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>Letters of a script that nobody has ever written: each number is a letter of strokes, boxes and dots in its own square.</summary>
+/// <summary>Letters of an invented script: each number is a letter of strokes, boxes and dots in its own square.</summary>
 internal static class Glyphs
 {
     public static void Draw(SKCanvas canvas, int number, SKRect place, SKPaint pen)
@@ -10,7 +10,7 @@ internal static class Glyphs
         var random = new Random(number * 131 + 7);
         var weight = place.Width * 0.105f;
         (pen.Style, pen.StrokeWidth, pen.StrokeCap, pen.IsAntialias) = (SKPaintStyle.Stroke, weight, SKStrokeCap.Butt, true);
-        // A part to the left or above, and the rest beside it.
+        // Like a real letter, it has one part to the left or above, and the rest beside or below that.
         switch (random.Next(4))
         {
             case 0:

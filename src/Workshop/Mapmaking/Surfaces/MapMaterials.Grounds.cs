@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 internal static partial class MapMaterials
 {
-    /// <summary>Broken stone in tar, with hair cracks: enough to see from a standing car, too little to be known again.</summary>
+    /// <summary>Broken stone in tar, with hair cracks: fine enough for a standing car, and even enough that nobody notices how it repeats.</summary>
     private static void Asphalt(SKCanvas canvas)
     {
         const int Size = 512;
@@ -25,7 +25,7 @@ internal static partial class MapMaterials
             {
                 turn += (random.NextSingle() - 0.5f) * 1.3f;
                 var (right, down) = (7 * MathF.Cos(turn), 7 * MathF.Sin(turn));
-                // What leaves the picture on one side comes back on the other.
+                // Lines that leave the picture on one side go on at the opposite side, so that the picture repeats without a seam.
                 foreach (var shift in (ReadOnlySpan<int>)[-Size, 0, Size])
                     foreach (var lift in (ReadOnlySpan<int>)[-Size, 0, Size]) canvas.DrawLine(x + shift, y + lift, x + shift + right, y + lift + down, paint);
                 (x, y) = (x + right, y + down);

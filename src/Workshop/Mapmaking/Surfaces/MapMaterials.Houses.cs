@@ -6,7 +6,9 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 internal static partial class MapMaterials
 {
-    /// <summary>Four windows across and four floors high; every house starts elsewhere in the picture.</summary>
+    /// <summary>
+    /// Pixels of one window's part of the wall. The picture has four windows across and four floors; every house begins at another place of it.
+    /// </summary>
     private const int Bay = 128;
 
     /// <summary>How a window is drawn: by day, dark at night, or with somebody at home.</summary>
@@ -120,7 +122,7 @@ internal static partial class MapMaterials
     {
         Panes(canvas, at, hour, SKRect.Create(36, 20, 62, 84), "#BBAF9C", 2, 2);
         if (hour != Hour.Day) return;
-        // Piers between the windows draw the eye upwards; panels lie below them.
+        // A light pier with a shadow between the windows, and a panel below them.
         Bar(canvas, 0, 0, 16, Bay, "#FFFFFF", 130);
         Bar(canvas, 16, 0, 5, Bay, "#000000", 56);
         Bar(canvas, 34, 110, 66, 12, "#8C8271", 120);

@@ -7,7 +7,7 @@ internal static partial class MapMaterials
     private static readonly Color NightLight = Color.Hex("#FFB0C8");
     private static readonly Rarity<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
 
-    /// <summary>What few maps need. It is painted when one of them is shown, and goes with the last thing that is drawn with it.</summary>
+    /// <summary>Materials that only few maps need. Each is painted when such a map is shown, and freed when nothing uses it any more.</summary>
     private static readonly Dictionary<string, Rarity<Material>> Rare = new()
     {
         ["Neon"] = new(static () => new Material("Neon") { Name = "Neon" }.Set("_MainTex", Neon.Value)),
@@ -33,7 +33,7 @@ internal static partial class MapMaterials
         ["Posters below"] = new(static () => Below("Posters below", Posters.Material.GetTexture("_MainTex")!, 2.2f).Set("_Street", HallWidth)),
     };
 
-    /// <summary>Something that is kept as long as anybody else holds it.</summary>
+    /// <summary>Something made on demand, and freed when nothing else holds it any more.</summary>
     private sealed class Rarity<T>(Func<T> make) where T : class
     {
         private readonly WeakReference<T?> made = new(null);
@@ -53,13 +53,13 @@ internal static partial class MapMaterials
         }
     }
 
-    /// <summary>From a wall beside a raised road to the far side of its deck.</summary>
+    /// <summary>Metres from a wall beside a raised road to the far side of its deck, where the reflections of its signs end.</summary>
     private const float DeckWidth = 16;
 
-    /// <summary>No wall of a stadium is as far from any place in it.</summary>
+    /// <summary>Wider than any stadium, so that the walls are mirrored on all of its floor.</summary>
     public const float HallWidth = 400;
 
-    /// <summary>The same surface in the lamplight of a stadium, after somebody has laid the dust.</summary>
+    /// <summary>The same surface in the lamplight of a stadium, after it was hosed down.</summary>
     private static Material Hosed(Material material)
     {
         material.ChangeShader("Scenery/Hosed");
@@ -80,7 +80,7 @@ internal static partial class MapMaterials
         new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
             .Set("_ByDay", 0.06f);
 
-    /// <summary>Where water gathers: light is deep. Between the puddles, which run into each other, the road has dried.</summary>
+    /// <summary>A map of the puddles: the lighter, the deeper. Between them the road has dried.</summary>
     private static void Hollows(SKCanvas canvas)
     {
         canvas.Clear(new SKColor(34, 34, 34));

@@ -38,7 +38,7 @@ internal static partial class MapMaterials
                 Bar(canvas, 0, 232, 256, 24, "#4A4640");
                 Bar(canvas, 0, 0, 10, 256, "#000000", 40);
             }
-            // Signs on a bright ground shine as a whole, others by their letters.
+            // At night, signs with a bright ground shine as a whole; of the others only the letters do.
             var isBright = SKColor.Parse(sign).Green > 140;
             if (!isNight || isBright) Bar(canvas, 16, 16, 226, 46, sign, isNight ? (byte)190 : (byte)255);
             using var paint = new SKPaint { Color = SKColor.Parse(isNight && isBright ? "#000000" : ink), IsAntialias = true };

@@ -5,8 +5,8 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 internal static partial class MapMaterials
 {
     /// <summary>
-    /// Pixels of the picture across a lane and along it. On a road ahead the smaller sizes of a picture are chosen by its length alone: with many
-    /// pixels along the way both tracks would run into one grey, and end, 70 m before the car.
+    /// Pixels of the picture across a lane and along it. The graphics card chooses a smaller size of the picture by its length on the screen: with
+    /// more pixels along the road, both tracks would blur into one grey 70 m before the car.
     /// </summary>
     private const int TracksWide = 512, TracksLong = 256;
 
@@ -18,7 +18,7 @@ internal static partial class MapMaterials
         canvas.Scale(TracksWide / (float)Width, TracksLong / (float)Length);
         var random = new Random(27);
         using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Butt };
-        // Nobody drives exactly where the last one drove.
+        // Each pass of a car is a little beside the one before.
         for (var pass = 0; pass < 15; pass++)
         {
             var (shift, phase, sway) = ((random.NextSingle() - 0.5f) * 30, random.NextSingle() * MathF.Tau, 3 + random.NextSingle() * 9);

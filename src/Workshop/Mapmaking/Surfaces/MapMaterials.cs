@@ -81,7 +81,7 @@ internal static partial class MapMaterials
         {
             paint.Color = (i % 2 == 0 ? SKColors.White : SKColors.Black).WithAlpha((byte)random.Next(strength));
             var (x, y, width, height) = (random.Next(size), random.Next(size), random.Next(1, largest + 1), random.Next(1, largest + 1));
-            // What leaves the picture on one side comes back on the other.
+            // Grains that leave the picture on one side go on at the opposite side.
             foreach (var (left, top) in (ReadOnlySpan<(int, int)>)[(x, y), (x - size, y), (x, y - size)])
             {
                 var grain = SKRect.Create(left, top, width, height);
@@ -114,7 +114,7 @@ internal static partial class MapMaterials
         }
     }
 
-    /// <summary>Mown up and down: one track of the mower lies away from the eye, the next towards it.</summary>
+    /// <summary>A lawn in stripes, as a mower leaves them: one dark, the next bright.</summary>
     private static void Lawn(SKCanvas canvas)
     {
         Turf(canvas);

@@ -14,7 +14,7 @@ internal static class NeonSigns
     private const int TallWidth = 128, TallHeight = 512, WideWidth = 512, WideHeight = 256;
     private const int InRow = Side / TallWidth;
 
-    // The word below the letters, and how many of them there are. Those with a ground keep their own colours.
+    // The small word at the foot of the sign, and how many invented letters stand above it. Signs with a ground keep their own colours.
     private static readonly (string Word, int Letters, string Ink, string Ground)[] Tall =
     [
         ("MOONFISH", 4, "#FFFFFF", ""), ("ZUMIRO", 3, "#FFFFFF", ""), ("SOBA 24", 4, "#FFE9A0", "#B3122E"), ("KARANOKE", 3, "#FFFFFF", ""),
@@ -42,7 +42,7 @@ internal static class NeonSigns
     public static int Talls => Tall.Length;
     public static int Wides => Wide.Length;
 
-    /// <summary>Whether a tall sign takes any colour.</summary>
+    /// <summary>Whether a tall sign is painted in white, so that it can have any colour.</summary>
     public static bool IsWhite(int number) => Tall[number].Ground.Length == 0;
 
     public static int Find(string word)
@@ -61,7 +61,7 @@ internal static class NeonSigns
     /// <summary>Where the picture is white, for lights without a shape of their own.</summary>
     public static Vector2 Brightest { get; } = new Vector2(WidePart(Wide.Length).MidX, WidePart(Wide.Length).MidY) / Side;
 
-    /// <summary>The same mesh as a tube of light.</summary>
+    /// <summary>Turns a mesh into a plain tube of light.</summary>
     public static Mesh White(Mesh mesh)
     {
         mesh.Uv = new Vector2[mesh.Positions.Length];

@@ -4,10 +4,12 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>Boards of light that run around a stadium: below, along the wall, what its sponsors have to say; above, arrows in the colour of their corners.</summary>
+/// <summary>
+/// Boards of light that run around a stadium: below, along the wall, the names of sponsors; above, arrows in the colour of the mesh's corners.
+/// </summary>
 internal static class Ribbons
 {
-    /// <summary>Metres that the picture covers.</summary>
+    /// <summary>How many metres the picture covers.</summary>
     public const float Width = 60;
 
     private const int Pixels = 4096, RowPixels = 120, Height = 256;
@@ -23,16 +25,16 @@ internal static class Ribbons
     public static Lazy<Material> Material { get; } = new(() => new Material("Scenery") { Name = "Ribbon" }.Set("_MainTex", Picture.Value)
         .Set("_EmissionMap", Picture.Value).Set("_EmissionColor", Color.White * 1.5f));
 
-    /// <summary>The same boards as a wet floor shows them.</summary>
+    /// <summary>The reflection of the boards in a wet floor.</summary>
     public static Lazy<Material> Below { get; } = new(() => MapMaterials.Below("Ribbon below", Picture.Value, 2.2f).Set("_Street", MapMaterials.HallWidth));
 
-    /// <summary>For lights without a shape of their own.</summary>
+    /// <summary>A bright spot of the picture, for lights without a shape of their own.</summary>
     public static Vector2 Brightest { get; } = new(0.5f, 1 - 4f / Height);
 
     /// <summary>The lower and the upper edge of a board in the picture: 0 for sponsors, 1 for arrows.</summary>
     public static (float Low, float High) Part(int row) => (((row + 1) * RowPixels - 1f) / Height, (row * RowPixels + 1f) / Height);
 
-    /// <summary>Moves what they show by a share of their picture.</summary>
+    /// <summary>Scrolls the boards by a share of their picture.</summary>
     public static void Run(float share)
     {
         Material.Value.Set("_MainTex_ST", new Vector4(1, 1, share, 0));
@@ -73,7 +75,7 @@ internal static class Ribbons
             paint.Color = SKColors.White;
             canvas.DrawText("ORVO", left + 16 + Arrows * 58 + 200, RowPixels * 1.5f + font.Size * 0.36f, SKTextAlign.Center, font, paint);
         }
-        // From near by one sees its dots.
+        // Dark lines divide the picture into the dots of a display, which are seen from near by.
         paint.Color = SKColors.Black.WithAlpha(70);
         for (var y = 0; y < RowPixels * 2; y += Dot) canvas.DrawRect(0, y, Pixels, 1, paint);
         for (var x = 0; x < Pixels; x += Dot) canvas.DrawRect(x, 0, 1, RowPixels * 2, paint);

@@ -1,17 +1,17 @@
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
 /// <summary>
-/// The picture of a high wall of stone: buttresses with gullies between them, beds that broke into blocks, cracks, all in a light from above. Its alpha
-/// tells where snow and grass come last: they fill gullies and lie on ledges before they cover what stands out.
+/// The picture of a high wall of stone: buttresses with gullies between them, beds that broke into blocks, and cracks, lit from above. Where its
+/// alpha is high, snow and grass come last: they fill gullies and lie on ledges first.
 /// </summary>
 internal static class RockFace
 {
-    /// <summary>So many metres it covers.</summary>
+    /// <summary>How many metres the picture covers.</summary>
     public const float Size = 96;
 
     private const int Side = 1024, Beds = 19;
 
-    /// <summary>Metres that gullies, blocks and cracks are deep.</summary>
+    /// <summary>How many metres deep gullies, blocks and cracks are.</summary>
     private const float Gully = 6.5f, Block = 1.2f, Crack = 0.8f;
 
     public static Texture Make()
@@ -41,7 +41,7 @@ internal static class RockFace
 
         float Height(int x, int y) => relief[(y & Side - 1) * Side + (x & Side - 1)];
 
-        // From above and a little from the left; a wide look sees the ledge, a close one each stone of it.
+        // Light from above and a little from the left. A wide look finds the ledges, a narrow one the single stones.
         float Light(int x, int y, int wide)
         {
             var metres = 2 * wide * Size / Side;
@@ -55,7 +55,7 @@ internal static class RockFace
     /// <summary>How far the wall stands out at a place of the picture, in metres.</summary>
     private static float Relief(Vector2 place)
     {
-        // Nothing runs straight for long.
+        // Bends the lines of the rock, which would look drawn if they were straight.
         var lean = 0.03f * Noise(place, 4, 3, 1) + 0.012f * Noise(place, 13, 11, 2) + 0.003f * Noise(place, 41, 37, 3);
         var sway = 0.05f * Noise(place, 3, 4, 4) + 0.01f * Noise(place, 11, 13, 5) + 0.003f * Noise(place, 37, 43, 6);
         var bent = place + new Vector2(lean, sway);
@@ -80,6 +80,6 @@ internal static class RockFace
     private static float Noise(Vector2 place, int columns, int rows, int seed) =>
         PlaneNoise.Around(new Vector2(place.X * columns, place.Y * rows), columns, rows, seed + 300);
 
-    /// <summary>0 to 1, always the same for a bed and a number.</summary>
+    /// <summary>A random number from 0 to 1 that is always the same for a bed and a number.</summary>
     private static float Draw(float bed, float number) => 0.5f + 0.5f * PlaneNoise.At(new Vector2((bed % Beds + Beds) % Beds, number), 77);
 }

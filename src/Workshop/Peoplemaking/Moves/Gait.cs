@@ -3,12 +3,12 @@ namespace Orvo.Workshop.Peoplemaking.Moves;
 /// <summary>A way of walking: feet that stay where they step, and a body that swings with them.</summary>
 /// <param name="Speed">Metres a second.</param>
 /// <param name="Length">Seconds of a double step.</param>
-/// <param name="Stand">The share of it during which a foot is on the ground.</param>
+/// <param name="Stand">The share of a double step during which a foot is on the ground.</param>
 /// <param name="Lift">How high a foot swings, in metres.</param>
-/// <param name="Swing">How far the arms swing, in their lengths.</param>
+/// <param name="Swing">How far the arms swing, as a share of their length.</param>
 /// <param name="Bend">How much the elbows are bent.</param>
 /// <param name="Lean">Degrees that the body leans forwards.</param>
-/// <param name="Bounce">Metres that it rises and falls.</param>
+/// <param name="Bounce">Metres that the body rises and falls.</param>
 internal sealed record Gait(float Speed, float Length, float Stand, float Lift, float Swing, float Bend, float Lean, float Bounce)
 {
     public static readonly Gait Walk = new(1.45f, 1.04f, 0.6f, 0.07f, 0.3f, 0.12f, 2, 0.018f);
@@ -19,7 +19,7 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
     {
         var pose = new Pose();
         var turn = phase * MathF.Tau;
-        // Lowest just after each step, highest over the standing foot.
+        // The body is lowest just after each step, and highest over the standing foot.
         var rise = Bounce * MathF.Cos(2 * turn - 2.1f - (Stand < 0.5f ? 0.9f : 0));
         pose["hips"] = new Vector3(0.016f * MathF.Cos(turn - 0.9f), rise - 0.025f - Bounce * 1.2f, 0);
         pose["turn"] = new Vector3(Lean * 0.4f, -5 * MathF.Cos(turn), 2.5f * MathF.Cos(turn - 1.1f));
@@ -30,7 +30,7 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
         {
             var (foot, sole) = Foot(Maths.Repeat(phase + shift, 1));
             (pose[side + "Foot"], pose[side + "Sole"]) = (foot, sole);
-            // Each arm goes with the other side's leg.
+            // Each arm swings with the leg of the other side.
             var swing = -MathF.Cos((phase + shift) * MathF.Tau - 0.25f);
             var bend = Bend * (0.8f + 0.25f * Math.Max(0, swing));
             pose[side + "Hand"] = new Vector3(0.15f - 0.1f * Math.Max(0, swing) * Bend, -0.95f + bend * 0.62f + 0.05f * swing * swing
@@ -42,7 +42,7 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
         return pose;
     }
 
-    /// <summary>A foot against where it stands at ease: 0 is the moment at which it touches the ground.</summary>
+    /// <summary>Where a foot is, compared with standing at ease. At phase 0 it touches the ground.</summary>
     public (Vector3 Place, Vector3 Sole) Foot(float phase)
     {
         var way = Speed * Length * Stand;
@@ -56,7 +56,7 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
             return (new Vector3(Inwards, 0, way * (0.5f - t) + 0.02f), new Vector3(heel + toes, 3, 0));
         }
         var s = (phase - Stand) / (1 - Stand);
-        // It leaves and meets the ground at the ground's own speed.
+        // When the foot leaves and meets the ground, it moves as fast as the ground passes below, so that it does not slide.
         var speed = -way * (1 - Stand) / Stand;
         var (from, to) = (-way / 2, way / 2);
         var (s2, s3) = (s * s, s * s * s);

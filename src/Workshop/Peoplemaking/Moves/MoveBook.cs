@@ -9,11 +9,11 @@ namespace Orvo.Workshop.Peoplemaking.Moves;
 /// </summary>
 internal sealed class MoveBook(Anatomy anatomy)
 {
-    /// <summary>How fast one goes when "Speed" is 1: at a run, and at a sprint.</summary>
+    /// <summary>Metres a second that the animator's "Speed" of 1 stands for: when running, and when sprinting.</summary>
     private const float RunSpeed = 3, SprintSpeed = 6;
     private const float Moving = 0.1f;
 
-    /// <summary>On what hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
+    /// <summary>The thickness of clothes, on which hands rest, by <see cref="CharacterCustomizationPart.Thickness"/>.</summary>
     public static readonly Sleeves[] Worn = [new(0.013f, AreLong: false), new(0.013f, AreLong: true), new(0.017f, AreLong: true), new(0.022f, AreLong: true),
         new(0.028f, AreLong: true)];
 
@@ -22,7 +22,7 @@ internal sealed class MoveBook(Anatomy anatomy)
     private static readonly Lazy<Dictionary<string, MoveDesign>> Designs = new(static () => PeopleFile.Read<Dictionary<string, MoveDesign>>("moves"));
     private Puppet? puppet;
 
-    /// <summary>Which of them a garment is nearest to.</summary>
+    /// <summary>The entry of <see cref="Worn"/> that is nearest to a garment.</summary>
     public static int ThicknessOf(TopDesign top)
     {
         if (top.Sleeves < 0.9f) return 0;
@@ -74,7 +74,7 @@ internal sealed class MoveBook(Anatomy anatomy)
         return plan;
     }
 
-    /// <summary>Steps are as quick as the ground passes below, between two ways of going and slower than the slower one.</summary>
+    /// <summary>How fast to play the steps, so that feet don't slide: for speeds between two gaits, and below the slower one.</summary>
     private static float Pace(Animator animator, float most, Gait slow, Gait fast)
     {
         const float Slowest = 0.35f, Fastest = 1.3f;
@@ -84,7 +84,7 @@ internal sealed class MoveBook(Anatomy anatomy)
         return Maths.Lerp(1, Math.Clamp(speed / usual, Slowest, Fastest), animator.GetFloat(Magnitude));
     }
 
-    /// <summary>Hands lie on the cloth that is worn: each thickness has a clip of its own, made when it is first seen.</summary>
+    /// <summary>Hands rest on the clothes, so each thickness of cloth has a clip of its own, made when it is first needed.</summary>
     private Motion Play(string name) => Designs.Value[name].Seated ? Motion.Made(() => Record(name, Worn[0]))
         : Motion.Blend(CharacterAnimationController.Thickness,
             [.. Worn.Select((worn, thickness) => ((float)thickness, Motion.Made(() => Record(name, worn))))]);
@@ -99,7 +99,7 @@ internal sealed class MoveBook(Anatomy anatomy)
     private Motion Play(string name, Gait gait) => Motion.Made(() => Puppet().Record(name, gait.Length, true, gait.At,
         new ClipEvent(0.02f, "OnFootstep"), new ClipEvent(gait.Length / 2 + 0.02f, "OnFootstep")));
 
-    // A scene that ends takes the puppet with it.
+    // A scene that ends destroys the puppet, so a new one is made when it is gone.
     private Puppet Puppet() => puppet?.IsAlive == true ? puppet : puppet = new Puppet(anatomy);
 }
 
@@ -113,10 +113,10 @@ internal sealed record MoveDesign
     public int Rounds { get; init; } = 1;
     public bool Mirrored { get; init; }
 
-    /// <summary>Below the waist it sits as a driver does.</summary>
+    /// <summary>Whether the body sits like a driver, below the waist.</summary>
     public bool Seated { get; init; }
 
-    /// <summary>What he has in his right hand meanwhile: a template of that name.</summary>
+    /// <summary>The template of a thing held in the right hand.</summary>
     public string? Thing { get; init; }
     public Dictionary<string, float[]>[] Poses { get; init; } = [];
 
@@ -124,7 +124,7 @@ internal sealed record MoveDesign
     {
         var poses = Poses.Select(said => new Pose(Seated ? Sit(said) : said, leans: !Seated && !Mirrored)).ToList();
         if (Mirrored) poses.AddRange([.. poses.Select(static pose => pose.Mirrored())]);
-        // Whoever ends at ease stays there; all else goes round.
+        // A movement that ends at ease stops there; all others repeat.
         var isRound = Poses[^1].Count > 0 || name.StartsWith("Idle");
         var count = isRound ? poses.Count : poses.Count - 1;
         return puppet.Record(name, Time, isRound, share => At(share).Trailed(At(share - Lag / Time)),

@@ -8,29 +8,32 @@ internal sealed class Pose
 {
     private const int Parts = 3;
 
-    /// <summary>What it can say, and what holds when it says nothing: somebody who stands at ease.</summary>
+    /// <summary>The numbers of a pose, and their values where a pose does not name them: those of somebody who stands at ease.</summary>
     private static readonly (string Name, Vector3 Still)[] Channels =
     [
         ("hips", default), ("turn", default), ("spine", new(2, 0, 0)), ("head", new(-1, 0, 0)),
-        // From the shoulder, in lengths of the arm.
+        // Where the hand is, from the shoulder, in lengths of the arm.
         ("rightHand", new(0.17f, -0.955f, 0.1f)), ("leftHand", new(0.17f, -0.955f, 0.1f)),
         // Where the elbow points.
         ("rightElbow", new(0.5f, -0.2f, -1)), ("leftElbow", new(0.5f, -0.2f, -1)),
-        // How much a hand rests: beside the thigh, on the hip, on what he leans on.
+        // How much a hand rests: beside the thigh, on the hip, or on a car that the body leans on.
         ("rightRest", default), ("leftRest", default),
-        // How much it lies on the other arm; where, from the shoulder over the elbow (1) to the wrist (2); degrees round that arm, from its front outwards.
+        // A hand on the other arm: how much it lies there; where, from the shoulder over the elbow (1) to the wrist (2); degrees round that arm,
+        // from its front outwards.
         ("rightHold", default), ("leftHold", default),
         // Turns of the hands against the forearms.
         ("rightPalm", default), ("leftPalm", default),
-        // From where the feet stand, in metres.
+        // Where the foot is, in metres from its usual place.
         ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),
         // Bent fingers, 0 to 1, for the right and the left.
         ("fists", new(0.3f, 0.3f, 0)),
-        // How straight thumb, index and middle finger of the right hand stay in its fist.
+        // How straight thumb, index and middle finger of the right hand are while the others make a fist.
         ("signs", default),
     ];
 
-    /// <summary>Nobody stands like a pillar: one leg carries him, the other one rests beside it, and the shoulders make up for the hips.</summary>
+    /// <summary>
+    /// Standing on one leg: the other one rests beside it, and the shoulders balance the hips. This looks livelier than standing straight.
+    /// </summary>
     private static readonly Dictionary<string, float[]> Weight = new()
     {
         ["hips"] = [0.034f, -0.003f, 0],
@@ -53,7 +56,7 @@ internal sealed class Pose
     }
 
     /// <summary>Reads a pose: "hands" means both, "rightHand" one.</summary>
-    /// <param name="leans">What it doesn't say is as on one leg instead of both.</param>
+    /// <param name="leans">Whether the body stands on one leg instead of both, where the pose does not say otherwise.</param>
     public Pose(Dictionary<string, float[]> said, bool leans)
     {
         foreach (var (name, value) in leans ? Weight.Concat(said) : said)
@@ -102,7 +105,7 @@ internal sealed class Pose
         return other;
     }
 
-    /// <summary>The same with hands and head as they were a moment ago: they follow the body that swings them.</summary>
+    /// <summary>The same pose with hands and head of a moment ago, as they follow the body with a delay.</summary>
     public Pose Trailed(Pose before)
     {
         var mixed = new Pose();
@@ -111,7 +114,7 @@ internal sealed class Pose
         return mixed;
     }
 
-    /// <summary>A smooth way through poses: at a share of the way from the second to the third of four.</summary>
+    /// <summary>A smooth movement through four poses: the pose at a share of the way from the second to the third.</summary>
     public static Pose Between(Pose a, Pose b, Pose c, Pose d, float t)
     {
         var mixed = new Pose();
@@ -128,7 +131,7 @@ internal sealed class Pose
         return mixed;
     }
 
-    /// <summary>A foot that goes elsewhere steps there: it never slides.</summary>
+    /// <summary>A foot that changes its place is lifted on the way, so that it does not slide.</summary>
     private void Step(string foot, Pose from, Pose to, float t)
     {
         const float Highest = 0.07f;

@@ -2,7 +2,7 @@ using Orvo.Engine.Animation;
 
 namespace Orvo.Workshop.Peoplemaking.Moves;
 
-/// <summary>What is worn on the arms, and how many metres of it: more on the body.</summary>
+/// <summary>What is worn on the arms, with the thickness of the cloth in metres. On the body it is thicker.</summary>
 internal readonly record struct Sleeves(float Cloth, bool AreLong);
 
 /// <summary>A skeleton without a body that takes poses, so that they can be recorded as clips.</summary>
@@ -10,7 +10,7 @@ internal sealed class Puppet
 {
     private const float StepsPerSecond = 30;
 
-    /// <summary>Half a finger.</summary>
+    /// <summary>Half the thickness of a finger.</summary>
     private const float Thick = 0.0095f;
     private static readonly string[] Sides = ["Right", "Left"];
 
@@ -25,11 +25,13 @@ internal sealed class Puppet
     private readonly Transform target, goal;
     private readonly Dictionary<string, Limb> limbs = [];
 
-    /// <summary>What sleeves and hands must not go through, each piece as it lies on its bone.</summary>
+    /// <summary>The parts of the body that sleeves and hands must not go through, each with the bone that moves it.</summary>
     private readonly (string Bone, Field Shape)[] trunk;
     private readonly Field bareArm, sleeve;
 
-    /// <summary>Where the right hand rests, seen from the hips, and how it is turned there: beside the thigh, on the hip, on what he leans on.</summary>
+    /// <summary>
+    /// Where the right hand rests, seen from the hips, and how it is turned there: beside the thigh, on the hip, on a car that the body leans on.
+    /// </summary>
     private (Vector3 Place, Quaternion Turn)[] supports = [];
 
     public Puppet(Anatomy anatomy)
@@ -40,7 +42,7 @@ internal sealed class Puppet
         rest = [.. bones.Select(static bone => bone.LocalRotation)];
         hips = bones[0].LocalPosition;
         (target, goal) = (new SceneObject("Target", root).Transform, new SceneObject("Goal", root).Transform);
-        // Half of each is described.
+        // Only the right half is described, so the left leg has the right one's shape.
         trunk = [.. new[] { "Hips", "Spine", "Chest", "RightUpLeg", "LeftUpLeg" }.Select(bone => (bone, Shape(lump => lump == bone.Replace("Left", "Right"))))];
         (bareArm, sleeve) = (Shape(static lump => lump is "RightArm" or "RightForeArm"), new Field([anatomy.Sleeve]));
         Wears = new Sleeves(0.013f, AreLong: false);
@@ -55,7 +57,7 @@ internal sealed class Puppet
         }
     }
 
-    /// <summary>Hands lie on what is worn on body and arms, and sleeves beside it.</summary>
+    /// <summary>The clothes of the puppet: hands rest on them, and sleeves keep off them.</summary>
     public Sleeves Wears
     {
         get;
@@ -68,7 +70,7 @@ internal sealed class Puppet
             [
                 Rest(hip + new Vector3(0.12f, -0.012f, 0.03f) * Size, 0.03f + Cloth, new(0.03f, -1, 0.1f), new(1, 0, 0.25f)),
                 Rest(hip + new Vector3(0.12f, 0.115f, -0.045f) * Size, 0.025f + Cloth, new(-0.16f, -0.3f, 1), new(1, 0.3f, 0.16f)),
-                // The side of a car to which he turns his right.
+                // The side of a car to the right of the body.
                 (new Vector3(0.27f, -0.05f, 0.07f) * Size, Maths.LookRotation(new(0.51f, -0.8f, 0.32f), new(-0.53f, 0, 0.85f))),
             ];
         }
@@ -93,7 +95,7 @@ internal sealed class Puppet
         }
         return new Clip(name, length, loops)
         {
-            // What never moves needs one key, and eyes have a life of their own.
+            // A bone that never turns needs only one key. Eyes are left out, because they are moved by the game.
             Tracks = [.. Enumerable.Range(0, bones.Length).Where(static bone => !BoneTree.IsOfEye(bone)).Select(bone => new ClipTrack(BoneTree.Names[bone])
             {
                 Turns = turns[bone].All(turn => Maths.Angle(turn, turns[bone][0]) < 0.05f) ? turns[bone][..1] : turns[bone],
@@ -114,7 +116,8 @@ internal sealed class Puppet
         Bone("Chest").LocalRotation = Maths.FromAngles(pose["spine"] * 0.55f);
         Bone("Neck").LocalRotation = Maths.FromAngles(pose["head"] * 0.4f);
         Bone("Head").LocalRotation = Maths.FromAngles(pose["head"] * 0.6f);
-        // A hand that holds the other arm goes where that one has come to. The right one, which lies above, is the last.
+        // A hand that holds the other arm must follow it wherever it goes, so this takes several rounds. The right hand lies above and is placed
+        // last.
         var rounds = pose["rightHold"].X > 0 || pose["leftHold"].X > 0 ? 6 : 1;
         for (var round = 0; round < rounds; round++)
             foreach (var side in Sides.Reverse())
@@ -138,7 +141,7 @@ internal sealed class Puppet
 
     private Field Shape(Predicate<string> isPart) => new([.. anatomy.Body.Lumps.Where(lump => isPart(BoneTree.Names[lump.Bone]))]) { Seam = Anatomy.Seam };
 
-    /// <param name="off">How far from the skin the wrist is: cloth lies between them.</param>
+    /// <param name="off">The distance of the wrist from the skin, with the cloth between them.</param>
     private (Vector3 Place, Quaternion Turn) Rest(Vector3 near, float off, Vector3 fingers, Vector3 back)
     {
         var trunk = new Field([.. anatomy.Body.Lumps.Where(static lump => BoneTree.Names[lump.Bone] is "Hips" or "Spine" or "RightUpLeg")]);
@@ -149,7 +152,7 @@ internal sealed class Puppet
     private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, Vector3 hold, int out1)
     {
         var shoulder = Bone(side + "Arm");
-        // A raised arm lifts its shoulder; below one that hangs it sinks.
+        // A raised arm lifts its shoulder; a hanging arm lowers it.
         var lift = Math.Min(hand.Y + 0.35f, 1.2f) * (hand.Y > -0.35f ? 22 : 6);
         Bone(side + "Shoulder").LocalRotation = Maths.FromAngles(0, -out1 * Math.Clamp(hand.Z, -0.3f, 1) * 12, out1 * lift);
         var length = Vector3.Distance(anatomy.Bones["Arm"], anatomy.Bones["ForeArm"]) + Vector3.Distance(anatomy.Bones["ForeArm"], anatomy.Bones["Hand"]);
@@ -175,7 +178,7 @@ internal sealed class Puppet
         limb.Solve(1);
         for (var round = 0; round < 3 && KeepOff(limb, free); round++) limb.Solve(1);
         var bone = BoneTree.Find(side + "Hand");
-        // The palm of a hand that hangs looks at the thigh.
+        // The palm of a hanging hand faces the thigh.
         var roll = palm.Z + 38 * Maths.Smooth((-0.72f - hand.Y) / 0.15f);
         bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
         foreach (var (share, _, turn) in held)
@@ -183,7 +186,7 @@ internal sealed class Puppet
     }
 
     /// <summary>Where a hand lies on the other arm, and how it is turned there.</summary>
-    /// <param name="hold">How much it does; from the shoulder over the elbow (1) to the wrist (2); degrees round the arm from its front outwards.</param>
+    /// <param name="hold">How much it holds the arm; where, from shoulder over elbow (1) to wrist (2); degrees round the arm from its front.</param>
     private (float Share, Vector3 Place, Quaternion Turn) OnOtherArm(Vector3 hold, int out1)
     {
         var other = out1 > 0 ? "Left" : "Right";
@@ -191,7 +194,7 @@ internal sealed class Puppet
         var (from, to, share) = (Bone(other + upper).Position, Bone(other + lower).Position, hold.Y - (hold.Y < 1 ? 0 : 1));
         var (way, front) = (Vector3.Normalize(to - from), Bone("Chest").Forward);
         var back = Vector3.Transform(Vector3.Normalize(front - way * Vector3.Dot(front, way)), Maths.AxisAngle(way, hold.Z * out1));
-        // Straight on from the forearm.
+        // The hand's usual direction, straight on from the forearm.
         var own = limbs[(out1 > 0 ? "Right" : "Left") + "Hand"];
         var fingers = own.End.Position - own.Lower.Position;
         fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
@@ -211,7 +214,7 @@ internal sealed class Puppet
             var (from, way) = (anatomy.Bones[side + upper], anatomy.Bones[side + lower] - anatomy.Bones[side + upper]);
             var place = Bone(side + upper).PointToLocal(at) + from;
             var share = Vector3.Dot(place - from, way) / way.LengthSquared();
-            // Each bone has its own half of the straight sleeve.
+            // The straight sleeve is shared by two bones: each counts only for its own half.
             var beyond = share - Math.Clamp(share, 0, 1);
             var off = (Wears.AreLong ? sleeve : bareArm).Distance(place - way * beyond)
                 - (Wears.AreLong || upper == "Arm" && share < ShortSleeve ? Wears.Cloth : 0);
@@ -252,7 +255,7 @@ internal sealed class Puppet
     }
 
     /// <summary>Moves the hand's target and the elbow's out of the body; false when nothing was in it.</summary>
-    /// <param name="share">How much: hands that rest have their place.</param>
+    /// <param name="share">How much of the way they move: hands that rest stay where they are.</param>
     private bool KeepOff(Limb limb, float share)
     {
         var (elbow, wrist) = (limb.Lower.Position, limb.End.Position);
@@ -260,7 +263,7 @@ internal sealed class Puppet
         foreach (var (along, thick) in (ReadOnlySpan<(float, float)>)[(0.3f, 0.032f), (0.65f, 0.027f), (1.1f, 0.018f)])
         {
             var point = Vector3.Lerp(elbow, wrist, along);
-            // A sleeve has its own cloth.
+            // The forearm needs room for the sleeve's cloth, too.
             var room = thick * Size + Cloth * (along < 1 ? 1.8f : 1);
             foreach (var (name, shape) in trunk)
             {

@@ -9,7 +9,7 @@ internal sealed class CabinClip(Func<SoundClip> engine) : SoundClip
     private const float Hum = 0.5f;
     private const float Direct = 0.72f;
 
-    /// <summary>Samples after which a wall answers, and how loudly. The ways to the ears differ.</summary>
+    /// <summary>Echoes from the cabin's walls: after how many samples, and how loud. They differ for each ear.</summary>
     private static readonly (int Late, float Gain)[] LeftWalls = [(97, 0.42f), (211, -0.36f), (389, 0.27f)];
     private static readonly (int Late, float Gain)[] RightWalls = [(149, -0.42f), (271, 0.36f), (457, -0.27f)];
 

@@ -3,7 +3,7 @@ using Orvo.Engine.Audio;
 namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>
-/// A running engine. Laps at several revolutions, with the throttle open and closed, are made once; playing, the engine turns
+/// A running engine. Short loops ("laps") are made once, at several revolutions and with the throttle open and closed. Playing, the engine moves
 /// through them like a real crankshaft, so that it glides from any speed to any other.
 /// </summary>
 internal sealed class EngineClip : SoundClip
@@ -27,14 +27,14 @@ internal sealed class EngineClip : SoundClip
         for (var i = 0; i < count; i++)
         {
             var revolutions = spec.Idle * MathF.Exp(step * i);
-            // Cycles come in powers of two, so that every lap is in step with the others.
+            // The numbers of cycles are powers of two, so that all laps stay in step with each other.
             var cycles = (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)MathF.Ceiling(LapSeconds * revolutions / 120 * 0.75f));
             laps[i] = new Lap(cycles, Render(load: 0), Render(load: 1));
 
             float[] Render(float load)
             {
                 var lap = model.Render(revolutions, load, cycles);
-                // The slowest lap has the most notes, so the others are made to swing like it.
+                // The slowest lap has the most notes, so the notes of the others are aligned with it.
                 if (orders is null) orders = new Orders(lap, cycles);
                 else orders.Lead(lap, cycles);
                 return Guard(lap);
@@ -48,13 +48,13 @@ internal sealed class EngineClip : SoundClip
 
     public override SoundReader Open(bool loop = false) => Open(Draw.Int(1, 10000));
 
-    /// <param name="number">No two engines run quite alike; those of the same number do.</param>
+    /// <param name="number">The engine's number: different numbers run slightly differently, equal ones alike.</param>
     public SoundReader Open(int number) => new Reader(this, number);
 
-    // The reader mixes neighbouring samples: with one more before the lap and two behind it, he need not ask where it ends.
+    // Adds a sample before the lap and two behind it: the reader mixes neighbouring samples, and so need not ask where the lap ends.
     private static float[] Guard(ReadOnlySpan<float> lap) => [lap[^1], .. lap, lap[0], lap[1]];
 
-    // Engines grow louder with their revolutions, but smoothly, wherever their pipes happen to sing.
+    // Makes engines louder with their revolutions, but evenly, even where their pipes resonate.
     private void SetLoudness()
     {
         for (var i = 0; i < laps.Length; i++)
@@ -66,7 +66,7 @@ internal sealed class EngineClip : SoundClip
 
         static void Scale(float[] lap, float decibels)
         {
-            // The ear, and small loudspeakers even more so, hardly notice the lowest notes.
+            // Measures the loudness without the lowest notes, which the ear and small loudspeakers hardly notice.
             var ear = new Filter();
             ear.Tune(110, 0.5f);
             var power = 0.0;
@@ -161,17 +161,17 @@ internal sealed class EngineClip : SoundClip
             return true;
         }
 
-        /// <summary>What the engine was built with, or what a card has brought.</summary>
+        /// <summary>The turbo that the engine was built with, or one that a detail card has added.</summary>
         private TurboSpec? Turbo => spec.Turbo ?? (turboCard > 0.05f ? Fitted : null);
 
         private float Place(float turns) => Math.Clamp(MathF.Log(turns / spec.Idle) / engine.step, 0, engine.laps.Length - 1);
 
-        // The game speaks up some sixty times a second. Two easings in a row make a smooth line of that.
+        // Follows the values that the game sets some sixty times a second. Easing them twice makes a smooth line.
         private void Follow(float seconds)
         {
             // No engine turns quite evenly, least of all when it idles.
             drift += (unrest.Next() * spec.Roughness * 0.5f * (1 - 0.8f * wantedShare) - drift) * (1 - MathF.Exp(-seconds / 0.25f));
-            // Nor does it pull quite evenly: by about a decibel.
+            // The strength varies, too, by about a decibel.
             strength += (1 + unrest.Next() * spec.Unrest - strength) * (1 - MathF.Exp(-seconds / 0.15f));
             var wanted = Maths.Lerp(spec.Idle, spec.Limiter, wantedShare) * (1 + drift);
             if (!begun) (followed, revolutions, load) = (wanted, wanted, wantedLoad);
@@ -184,7 +184,7 @@ internal sealed class EngineClip : SoundClip
             boost += (push - boost) * (1 - MathF.Exp(-seconds / (push > boost ? turbo.Lag : turbo.Lag * 0.35f)));
         }
 
-        // At the limiter the ignition stutters.
+        // At the limiter the ignition cuts out again and again.
         private bool IsCut(float seconds)
         {
             if (wantedShare < 0.995f || wantedLoad < 0.5f)
@@ -219,7 +219,7 @@ internal sealed class EngineClip : SoundClip
             }
         }
 
-        /// <summary>A freer exhaust lets out what the silencer swallows: steep waves that rasp.</summary>
+        /// <summary>A freer exhaust lets through what the silencer holds back: steep waves that sound raspy.</summary>
         private void Roar(Span<float> to)
         {
             const float Steepness = 5;
@@ -231,7 +231,7 @@ internal sealed class EngineClip : SoundClip
             }
         }
 
-        // Air that rushes over the blades, with a little of the tone that they sing.
+        // The turbo: air that rushes over the blades, and a little of their whistle.
         private void Whistle(Span<float> to, TurboSpec turbo, float from, float speed)
         {
             const float Narrow = 9;

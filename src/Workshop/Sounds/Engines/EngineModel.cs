@@ -12,21 +12,21 @@ internal sealed class EngineModel(EngineSpec spec)
     private const float SpeedInExhaust = 520;
     private const int Rate = SoundClip.Rate;
 
-    /// <summary>Samples after which the pipes have settled.</summary>
+    /// <summary>Samples after which the sound in the pipes has become steady.</summary>
     private const int WarmUp = 9000;
 
     private static readonly Lazy<float[]> Hiss = new(() => [.. Wave.Noise(4).Samples]);
 
     private readonly Cylinder[] cylinders = Build(spec);
 
-    // The lap that is being made, and what one of its parts is made from. They serve every lap in turn.
+    // The lap that is being made, and the source for one of its parts. Both buffers are used again for every lap.
     private float[] lap = [];
     private float[] source = [];
     private int length;
 
     /// <summary>
-    /// One lap of so many working cycles, each of two turns of the crankshaft. Its end flows into its start.
-    /// Load goes from 0, the throttle closed, to 1. The answer holds until the next lap is made.
+    /// Makes a loop of so many working cycles, each of two turns of the crankshaft; its end flows into its start.
+    /// Load goes from 0, the throttle closed, to 1. The result is only valid until the next lap is made.
     /// </summary>
     public Span<float> Render(float revolutions, float load, int cycles)
     {
@@ -41,7 +41,7 @@ internal sealed class EngineModel(EngineSpec spec)
         return lap.AsSpan(0, length);
     }
 
-    // The same in every lap, or the engine would change with its revolutions.
+    // Drawn from the same seed for every lap: otherwise the engine would change its character with its revolutions.
     private static Cylinder[] Build(EngineSpec spec)
     {
         var noise = new Noise(spec.Seed);
@@ -52,7 +52,7 @@ internal sealed class EngineModel(EngineSpec spec)
     {
         var noise = new Noise(cycles);
         var cycle = (float)length / cycles;
-        // With the throttle closed, little burns and no two firings are alike.
+        // With the throttle closed, little fuel burns, so the firings differ more.
         var spread = spec.Roughness * Maths.Lerp(2.2f, 1, load);
         var firings = new Firing[cycles * spec.Firing.Length];
         for (var i = 0; i < firings.Length; i++)
@@ -93,7 +93,7 @@ internal sealed class EngineModel(EngineSpec spec)
         });
     }
 
-    /// <summary>What the cylinders blow into a pipe: a push as the valve opens, then what the piston drives out.</summary>
+    /// <summary>Lays the gas that the cylinders blow into a pipe: a push as the valve opens, then what the piston drives out.</summary>
     private void BlowGas(IEnumerable<Firing> firings, float load)
     {
         var stroke = firings.First().Cycle / 4;
@@ -161,7 +161,9 @@ internal sealed class EngineModel(EngineSpec spec)
         AddSettled(at => block.Band(source[at]) + head.Band(source[at]) * 0.5f);
     }
 
-    /// <summary>Adds a sound that depends on what was before: what repeats in its source repeats in it, once it has settled.</summary>
+    /// <summary>
+    /// Adds a sound that depends on the samples before it. It runs for a while first: once it is steady, it repeats as its source does.
+    /// </summary>
     private void AddSettled(Func<int, float> sound)
     {
         for (var i = Math.Max(0, length - WarmUp); i < length; i++) sound(i);
@@ -175,7 +177,7 @@ internal sealed class EngineModel(EngineSpec spec)
         return shape;
     }
 
-    /// <summary>Adds a shape to the source at a place that may lie between two samples, around the lap's end if need be.</summary>
+    /// <summary>Adds a shape to the source. The place may lie between two samples, and the shape may go on from the lap's end to its start.</summary>
     private void Lay(float at, float[] shape, float strength)
     {
         var start = (int)MathF.Floor(at);
@@ -202,10 +204,10 @@ internal sealed class EngineModel(EngineSpec spec)
     /// <summary>One firing: when, in samples, in which cylinder, how strongly, and how long the whole cycle is.</summary>
     private readonly record struct Firing(float At, int Cylinder, float Strength, float Cycle);
 
-    /// <summary>What tells one cylinder from the next: how strongly it fires, and the metres of its own piece of pipe.</summary>
+    /// <summary>How cylinders differ: how strongly each fires, and the length of its own piece of pipe in metres.</summary>
     private readonly record struct Cylinder(float Strength, float Runner);
 
-    /// <summary>A pipe whose open end sends the waves back upside down, the treble less than the rest.</summary>
+    /// <summary>A pipe whose open end reflects the waves upside down, high notes less than the rest.</summary>
     private sealed class Pipe(float metres, float ring, float brightness)
     {
         private readonly float[] waves = new float[Math.Max(8, (int)(2 * metres / SpeedInExhaust * Rate))];

@@ -6,7 +6,7 @@ public sealed class EngineSpec
     /// <summary>Degrees of the crankshaft, 0 to 720, at which the cylinders fire, in the order in which they do.</summary>
     public float[] Firing { get; init; } = [0, 180, 360, 540];
 
-    /// <summary>For each of them, the exhaust pipe that it blows into: 0 or 1.</summary>
+    /// <summary>For each firing, the exhaust pipe that the cylinder blows into: 0 or 1.</summary>
     public int[] Pipes { get; init; } = [0, 0, 0, 0];
 
     public float Idle { get; init; } = 900;
@@ -18,10 +18,10 @@ public sealed class EngineSpec
     /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
     public float Roughness { get; init; } = 0.1f;
 
-    /// <summary>How much its pull comes and goes, which also hides that the made laps return.</summary>
+    /// <summary>How much the engine's strength varies. This also hides that the made laps repeat.</summary>
     public float Unrest { get; init; } = 0.9f;
 
-    /// <summary>How much the cylinders differ in strength, 0 to 1, and the number that draws their differences.</summary>
+    /// <summary>How much the cylinders differ in strength, 0 to 1, and the seed for their differences.</summary>
     public float Unevenness { get; init; } = 0.35f;
     public int Seed { get; init; } = 1;
     public ExhaustSpec Exhaust { get; init; } = new();
@@ -45,7 +45,7 @@ public sealed class ExhaustSpec
     /// <summary>How strongly the pipe sings, 0 to 0.9.</summary>
     public float Ring { get; init; } = 0.55f;
 
-    /// <summary>Metres that each cylinder has to itself, the share by which these differ, and how strongly they sing.</summary>
+    /// <summary>Metres of pipe that each cylinder has to itself, the share by which these lengths differ, and how strongly they resonate.</summary>
     public float Runner { get; init; } = 0.55f;
     public float Uneven { get; init; } = 0.48f;
     public float RunnerRing { get; init; } = 0.6f;
@@ -61,7 +61,7 @@ public sealed class ExhaustSpec
     public float Hum { get; init; } = 300;
     public float HumLevel { get; init; }
 
-    /// <summary>Hertz below which the end of the pipe is too narrow to push the air.</summary>
+    /// <summary>Hertz below which the narrow end of the pipe hardly lets any sound out.</summary>
     public float Mouth { get; init; } = 45;
 }
 

@@ -3,8 +3,8 @@ using Orvo.Engine.Audio;
 namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>
-/// The notes of an engine: whole multiples of the pace of its cycles. Two laps that fade into each other would cancel a note
-/// that swings against itself, so all laps of an engine swing alike.
+/// The notes of an engine: whole multiples of the pace of its cycles. While two laps fade into each other, notes with opposite phases would cancel
+/// out. So the phases of all laps of an engine are made the same.
 /// </summary>
 internal sealed class Orders
 {
@@ -13,7 +13,7 @@ internal sealed class Orders
 
     private readonly float[] real, imaginary;
 
-    /// <summary>Hears the notes of a lap that consists of so many cycles, each of the same number of samples.</summary>
+    /// <summary>Finds the notes of a lap that consists of so many cycles, each of the same number of samples.</summary>
     public Orders(ReadOnlySpan<float> lap, int cycles)
     {
         var cycle = Average(lap, cycles);
@@ -33,7 +33,7 @@ internal sealed class Orders
         }
     }
 
-    /// <summary>Lets the notes of another lap swing like these. Their loudness stays.</summary>
+    /// <summary>Gives the notes of another lap the phases of these, and leaves their loudness.</summary>
     public void Lead(Span<float> lap, int cycles)
     {
         var others = new Orders(lap, cycles);
@@ -73,7 +73,7 @@ internal sealed class Orders
         return new Vector<float>(rest);
     }
 
-    /// <summary>A cosine and a sine that go through a cycle so many times, a few samples at once.</summary>
+    /// <summary>A cosine and a sine that run so many times through a cycle, computed for several samples at once.</summary>
     private struct Swing
     {
         private readonly Vector<float> turnCosine, turnSine;

@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>The air of a place: long stereo beds, and single sounds that the events scatter over them.</summary>
+/// <summary>Background sounds of places: long stereo loops, and single sounds that the events scatter over them.</summary>
 internal static class AmbienceSounds
 {
     private const float Seconds = 14;
@@ -49,7 +49,7 @@ internal static class AmbienceSounds
         var wash = Wave.Noise(Seconds, 141).LowPass(time => 500 + 2600 * Swell(time));
         return wash.Change((sample, time) => sample * (0.22f + Swell(time))).Add(Wave.Noise(Seconds, 142).LowPass(130), gain: 0.7f);
 
-        // A long swell and a shorter one; both fit the loop, and half of it later the other ear has its turn.
+        // A long swell and a shorter one. Both fit into the loop, and the other ear gets them half a loop later.
         static float Swell(float time) => Surge(time / 12) * 0.7f + Surge(time / 4 + 0.3f) * 0.45f;
         static float Surge(float turns) => MathF.Pow(0.5f + 0.5f * MathF.Sin(2 * MathF.PI * turns), 3);
     }
@@ -70,7 +70,7 @@ internal static class AmbienceSounds
         var crowd = Wave.Noise(Seconds, 180).LowPass(380);
         for (var group = 0; group < 9; group++)
         {
-            // Syllables of their own pace, and now and then a pause.
+            // Each group talks at a pace of its own and pauses now and then.
             var (pace, pause, start) = (2.9f + 0.37f * group, 0.21f + 0.043f * group, group * 1.7f);
             crowd.Add(Wave.Noise(Seconds, 181 + group).Band(330 + 130 * group, 3).Change((sample, time) => sample
                 * MathF.Pow(MathF.Sin(MathF.PI * pace * time + start), 2) * (0.55f + 0.45f * MathF.Sin(2 * MathF.PI * pause * time + start))), gain: 1.3f / (1 + 0.25f * group));

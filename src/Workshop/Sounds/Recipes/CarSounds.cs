@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>What a car does beside running: starting, shifting, venting, burning nitro.</summary>
+/// <summary>Sounds of a car besides its running engine: starting, shifting, venting, burning nitro.</summary>
 internal static class CarSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -68,7 +68,7 @@ internal static class CarSounds
     private static SampledClip Start()
     {
         const float Cranking = 0.62f;
-        // The starter strains against each compression.
+        // The starter motor slows down at each compression.
         var motor = Wave.Tone(Cranking, time => 205 + 28 * MathF.Sin(2 * MathF.PI * 9.5f * time))
             .Change((sample, time) => MathF.Tanh(sample * 3) * (0.6f + 0.4f * MathF.Sin(2 * MathF.PI * 9.5f * time + 1)))
             .Add(Wave.Noise(Cranking, 41).Band(1500, 1.2f), gain: 0.5f)
@@ -85,7 +85,7 @@ internal static class CarSounds
     private static SampledClip Wind()
     {
         const float Seconds = 11;
-        // A gust is louder and higher; several swells that never meet the same way twice make one.
+        // A gust is louder and higher. It is made of several swells whose sum hardly ever repeats.
         return Wave.Noise(Seconds, 62).Band(time => 420 + 420 * Gust(time), 0.7f)
             .Add(Wave.Noise(Seconds, 63).LowPass(190), gain: 1.6f)
             .Change((sample, time) => sample * (0.45f + 0.9f * Gust(time)))

@@ -30,7 +30,7 @@ internal static class CrashSounds
     };
 
     /// <summary>
-    /// Several blows in a row: what touches first gives way, then the body itself is hit, then it folds. Each is a thud,
+    /// Several blows in a row: first the part that touches gives way, then the body is hit, then it folds. Each blow is a thud,
     /// bending sheet metal and a handful of grains; a hard hit leaves a trail of glass.
     /// </summary>
     private static SampledClip Crash(int seed, float weight, float glass)

@@ -3,12 +3,12 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>The doll of the airfield: a music box that has lost a tooth, old wood that turns, a clockwork that watches, and its rays.</summary>
+/// <summary>Sounds of the airfield's doll: an out-of-tune music box, creaking wood, ticking clockwork, and her rays.</summary>
 internal static class DollSounds
 {
     private const float Beat = 0.27f;
 
-    /// <summary>Steps of the five notes, a beat each; none for a rest.</summary>
+    /// <summary>The melody in steps of the five-note scale, a beat each; null is a rest.</summary>
     private static readonly int?[] Melody = [5, 7, 8, 10, null, 8, 7, 8, 5, null, 3, 5, 7, 5, 3, 2, null, 0, 2, 0];
 
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -27,7 +27,7 @@ internal static class DollSounds
         {
             wave.Add(crank, i * Beat, 0.25f).Add(crank, (i + 0.5f) * Beat, 0.16f);
             if (Melody[i] is not { } step) continue;
-            // One tooth of the comb is bent.
+            // One tooth of the music box's comb is bent, so its note is too low.
             var hertz = Step(step + 5) * (step == 3 ? 0.965f : 1);
             wave.Add(Wave.Struck(1.1f, hertz, (1, 1, 0.3f), (2.01f, 0.25f, 0.16f), (5.4f, 0.22f, 0.05f), (8.9f, 0.08f, 0.02f)), i * Beat, 0.7f)
                 .Add(La(hertz / 2, Beat * 1.15f), i * Beat, 0.5f);
@@ -50,7 +50,7 @@ internal static class DollSounds
     private static SampledClip Turn()
     {
         const float Seconds = 2.1f;
-        // Dry wood sticks and slips, slower and slower.
+        // Dry wood that creaks slower and slower.
         var wave = Wave.Silence(Seconds);
         var pace = 0.018f;
         for (var time = 0.05f; time < Seconds - 0.15f; time += pace, pace *= 1.016f)

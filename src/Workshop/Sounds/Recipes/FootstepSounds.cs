@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Shoes on every ground: a heel, then the sole, four times each so that no two steps in a row are the same.</summary>
+/// <summary>Footsteps on each kind of ground: a heel, then the sole, in four versions, so that no two steps in a row are the same.</summary>
 internal static class FootstepSounds
 {
     private const int Steps = 4;

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>What one hears of mini games: balls that burst, a referee and his crowd.</summary>
+/// <summary>Sounds of mini games: bursting balls, a referee's whistle, a crowd.</summary>
 internal static class GameSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -33,16 +33,16 @@ internal static class GameSounds
             .Add(Bar(6, 0.1f), 0.16f, 0.7f).Add(Bar(3, 0.14f), 0.26f, 0.7f).Peak(-7).Close(0.06f).ToClip(),
     };
 
-    // A large dog, and glad.
+    // The bark of a large, happy dog.
     private static Wave Bark(int seed) => Wave.Tone(0.24f, static time => 190 + 260 * MathF.Sin(MathF.Min(1, time / 0.16f) * MathF.PI)).Change(static (sample, _) => MathF.Tanh(sample * 4))
         .Add(Wave.Noise(0.24f, seed).Band(1100, 1.2f), 0, 0.8f).LowPass(static time => 2600 - 6000 * time).Decay(0.07f, 0.012f);
 
-    // The skin tears, and the air is out at once.
+    // A bursting balloon: its skin tears, and the air is out at once.
     private static SampledClip Pop(int seed, float hertz) =>
         Wave.Noise(0.4f, seed).LowPass(static time => 900 + 9000 * MathF.Exp(-time / 0.012f)).Decay(0.035f, 0.0005f).Gain(2)
             .Add(Wave.Tone(0.3f, time => hertz * (0.4f + MathF.Exp(-time / 0.03f))).Decay(0.05f, 0.001f), 0, 1.1f).Peak(-6).Close(0.04f).ToClip();
 
-    /// <summary>A pea dances in it.</summary>
+    /// <summary>A referee's whistle, with the flutter of the pea inside.</summary>
     private static SampledClip Whistle(params ReadOnlySpan<float> blows)
     {
         var (at, whole) = (0f, Wave.Silence(0.3f));
@@ -59,7 +59,7 @@ internal static class GameSounds
         return whole.Room(0.9f, 0.12f).Peak(-9).Close(0.1f).ToClip();
     }
 
-    /// <summary>Thousands of voices, none of which one knows; a few are nearer than the rest.</summary>
+    /// <summary>Thousands of voices, with a few that are nearer than the rest.</summary>
     private static SampledClip Crowd(float seconds, (float, float) a, (float, float) b, (float, float) c, (float, float)? d = null, float fall = 0)
     {
         var crowd = Wave.Silence(seconds);
@@ -73,7 +73,7 @@ internal static class GameSounds
         return (d is { } end ? crowd.Follow(a, b, c, end) : crowd.Follow(a, b, c)).Room(1.4f, 0.2f).Peak(-6).Close(0.2f).ToClip();
     }
 
-    // Two seconds that follow each other without a seam: it ticks, and something beats below.
+    // A ticking clock with a low beat, two seconds long, that loops without a seam.
     private static SampledClip Clock()
     {
         var clock = Wave.Silence(2);
@@ -83,12 +83,12 @@ internal static class GameSounds
         return clock.Peak(-9).ToClip();
     }
 
-    // A spade goes into it.
+    // A spade that goes into sand.
     private static SampledClip Sand(float seconds, float from, float to) =>
         Wave.Grains(seconds, 2600, 3).Band(time => Maths.Lerp(from, to, time / seconds), 0.8f).Follow((0, 0), (0.05f, 1), (seconds * 0.6f, 0.7f), (seconds, 0)).Gain(3)
             .Add(Wave.Noise(seconds, 4).Band(time => Maths.Lerp(from, to, time / seconds) * 1.6f, 1).Follow((0, 0), (0.04f, 0.7f), (seconds, 0)), 0, 0.7f).Peak(-7).Close(0.06f).ToClip();
 
-    // Wet sand is patted flat, and stays.
+    // Wet sand that is patted flat.
     private static SampledClip Pat()
     {
         var wave = Wave.Silence(0.9f);

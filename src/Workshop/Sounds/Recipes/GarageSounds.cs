@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Coming home and leaving: steps on concrete, a switch, tubes that start, and the roller door.</summary>
+/// <summary>Arriving in the garage and leaving it: steps on concrete, a light switch, fluorescent tubes that start, and the roller door.</summary>
 internal static class GarageSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -28,7 +28,7 @@ internal static class GarageSounds
     {
         const float Seconds = 1.5f;
         var wave = Wave.Noise(Seconds, 61).Band(420, 0.8f).Follow((0, 0), (0.1f, 0.5f), (1.1f, 0.7f), (1.4f, 0)).Gain(0.25f);
-        // Slat after slat runs over the roller, quicker and quicker.
+        // The slats of the door run over the roller, faster and faster.
         var pace = 0.11f;
         for (var time = 0.05f; time < Seconds - 0.25f; time += pace, pace = MathF.Max(0.05f, pace * 0.94f))
             wave.Add(Wave.Struck(0.16f, 310 + time * 40, (1, 0.7f, 0.02f), (2.37f, 0.5f, 0.016f), (4.9f, 0.35f, 0.01f), (8.3f, 0.2f, 0.006f)), time, 0.5f);

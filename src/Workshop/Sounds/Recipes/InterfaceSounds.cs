@@ -37,7 +37,7 @@ internal static class InterfaceSounds
         ["Interface/SimpleChest"] = () => Chest(3, 1.2f),
         ["Interface/RareChest"] = () => Chest(5, 1.7f),
         ["Interface/LegendaryChest"] = () => Chest(9, 2.6f),
-        // The mirror goes up and comes down.
+        // The mirror of a camera, which goes up and comes down.
         ["Interface/Photo"] = static () => Clunk(3, 0.12f).Add(Clunk(9, 0.2f), 0.09f, 0.8f).Peak(-8).Close(0.05f).ToClip(),
         ["Interface/RouletteTick"] = () => Tap(7, 0.012f),
         ["Interface/Countdown"] = () => Chord(0.5f, (0, 5), (0, 0)).Peak(-7).Close(0.1f).ToClip(),
@@ -126,7 +126,7 @@ internal static class InterfaceSounds
         var noise = new Noise(4);
         for (var i = 0; i < 11; i++)
         {
-            // A bottle sounds higher the fuller its neck gets.
+            // The sound of a filling bottle gets higher towards its neck.
             var hertz = 240 + i * 22 + noise.Next() * 25;
             var bubble = Wave.Tone(0.11f, time => hertz * (1 + 4.5f * time)).Decay(0.026f, 0.006f);
             wave.Add(bubble, 0.05f + i * 0.095f + noise.Next() * 0.015f, 0.7f + 0.3f * noise.Next());
@@ -134,7 +134,7 @@ internal static class InterfaceSounds
         return wave.Add(Wave.Noise(1.2f, 6).Band(900, 0.8f).Follow((0, 0), (0.1f, 1), (1, 0.8f), (1.18f, 0)), 0, 0.12f).Peak(-8).Close(0.05f).ToClip();
     }
 
-    /// <summary>Metal that falls into its place.</summary>
+    /// <summary>A heavy metal part that falls into place.</summary>
     private static Wave Clunk(int seed, float weight)
     {
         var hertz = 170 / MathF.Sqrt(weight) * (1 + seed * 0.013f);

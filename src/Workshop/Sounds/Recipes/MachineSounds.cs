@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>What the machines of the maps hum, and what a checkpoint thinks of a car.</summary>
+/// <summary>Sounds of the machines on the maps, and the signals of checkpoints.</summary>
 internal static class MachineSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -22,11 +22,11 @@ internal static class MachineSounds
         return wave.Room(0.7f, 0.15f).Peak(-8).Close(0.1f).ToClip();
     }
 
-    /// <summary>Whole periods, so that it goes round.</summary>
+    /// <summary>Made of whole periods, so that it loops without a seam.</summary>
     private static SampledClip Motor() => Wave.Tone(2, 62).Add(Wave.Tone(2, 124), gain: 0.6f).Add(Wave.Tone(2, 310.5f), gain: 0.12f).Add(Wave.Tone(2, 93), gain: 0.3f)
         .Peak(-14).ToClip();
 
-    /// <summary>Wheels over two joints of the rails, again and again.</summary>
+    /// <summary>A train's wheels over two joints of the rails, again and again.</summary>
     private static SampledClip Train()
     {
         const float Beat = 0.95f;

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Crown, bombs, gears: each is known by its sound before one has seen it.</summary>
+/// <summary>Sounds of crown, bombs and gears, each recognised before the thing itself is seen.</summary>
 internal static class PartySounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -30,7 +30,7 @@ internal static class PartySounds
         return wave.Room(0.7f, 0.1f).Peak(-6).Close(0.15f).ToClip();
     }
 
-    // The upper notes of a horn come a moment after the lower ones and go before them.
+    // In a horn's note, the high overtones begin a moment later and end earlier than the low ones.
     private static Wave Horn(int step, float seconds) =>
         Wave.Struck(seconds, Step(step), (1, 1, 0.34f), (2, 0.8f, 0.28f), (3, 0.62f, 0.2f), (4, 0.4f, 0.14f), (5, 0.26f, 0.1f), (6, 0.14f, 0.07f))
             .Follow((0, 0), (0.025f, 1), (seconds, 0.7f));
@@ -38,7 +38,7 @@ internal static class PartySounds
     private static Wave Sweep(float seconds, float from, float to) =>
         Wave.Noise(seconds + 0.7f, 17).Band(time => Maths.Lerp(from, to, Math.Min(time / seconds, 1)), 1.4f).Follow((0, 0), (0.08f, 1), (seconds, 0));
 
-    // It is put into one's hands, and it burns.
+    // A heavy bomb that is handed over, with its fuse burning.
     private static SampledClip Bomb()
     {
         var wave = Wave.Struck(0.3f, 150, (1, 1, 0.05f), (2.7f, 0.6f, 0.03f), (5.2f, 0.3f, 0.02f));
@@ -47,7 +47,7 @@ internal static class PartySounds
         return whole.Peak(-6).Close(0.1f).ToClip();
     }
 
-    // One that is cranked by hand, twice up and down.
+    // A hand-cranked siren, twice up and down.
     private static SampledClip Siren() =>
         Wave.Tone(2.8f, static time => 320 + 380 * MathF.Abs(MathF.Sin(time / 1.4f * MathF.PI))).Drive(2.5f)
             .Follow((0, 0), (0.25f, 1), (2.2f, 1), (2.75f, 0)).Room(0.8f, 0.15f).Peak(-9).Close(0.1f).ToClip();
@@ -56,7 +56,7 @@ internal static class PartySounds
         Wave.Tone(3.4f, static time => 1650 - 330 * time + 9 * MathF.Sin(time * 34)).Follow((0, 0), (0.4f, 0.35f), (3, 1), (3.35f, 0))
             .Add(Wave.Noise(3.4f, 12).Band(static time => 2400 - 420 * time, 2.5f).Follow((0, 0), (3, 1), (3.35f, 0)), 0, 0.5f).Peak(-10).Close(0.05f).ToClip();
 
-    // The crack first, then the weight, then what comes down again.
+    // A crack, then a deep boom, then falling debris.
     private static SampledClip Blast(int seed, float hertz) =>
         Wave.Noise(2.6f, seed).LowPass(static time => 300 + 7000 * MathF.Exp(-time / 0.09f)).Decay(0.42f, 0.001f).Gain(2.2f)
             .Add(Wave.Tone(1.4f, time => hertz * (0.55f + MathF.Exp(-time / 0.12f))).Decay(0.38f, 0.003f), 0, 1.5f).Drive(1.8f)

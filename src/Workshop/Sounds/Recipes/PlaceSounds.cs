@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>What single places of a map sound like.</summary>
+/// <summary>Sounds of single places on a map.</summary>
 internal static class PlaceSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -26,7 +26,7 @@ internal static class PlaceSounds
         ["Places/Meow2"] = static () => Meow(2, 680, 0.42f),
     };
 
-    // Each cry falls, and the next one is a little lower.
+    // A gull's cries: each falls, and each is a little lower than the one before.
     private static SampledClip Gull(int seed, float hertz, int cries)
     {
         var noise = new Noise(seed);

@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Everything with a pitch, from a click to the music, keeps to D major, so that nothing ever sounds wrong together.</summary>
+/// <summary>All sounds with a pitch, from a click to the music, keep to D major, so that they never clash.</summary>
 internal static class Scale
 {
     /// <summary>The note D in the middle of the piano.</summary>
@@ -16,7 +16,7 @@ internal static class Scale
     /// <summary>A step of the five notes D, E, F sharp, A and B, counted from D4; these always agree with each other.</summary>
     public static float Step(int step) => Hertz(D4 + 12 * (int)MathF.Floor(step / 5f) + FiveNotes[(step % 5 + 5) % 5]);
 
-    /// <summary>A short wooden bar, the voice of the interface.</summary>
+    /// <summary>The sound of a short wooden bar, typical of the interface.</summary>
     public static Wave Bar(int step, float fade = 0.06f, float seconds = 0.25f)
     {
         var hertz = Step(step);

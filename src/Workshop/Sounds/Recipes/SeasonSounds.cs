@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Bells for the trees, and snow that weighs something.</summary>
+/// <summary>Sounds of winter: bells for the trees, and heavy snow.</summary>
 internal static class SeasonSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -38,7 +38,7 @@ internal static class SeasonSounds
             .Add(Wave.Noise(0.4f, 70 + step).LowPass(700).Decay(0.06f, 0.008f), gain: 0.8f)
             .Add(Wave.Grains(0.4f, 1900, 80 + step).Band(1250, 1.6f).Follow((0, 0), (0.03f, 0.8f), (0.3f, 0)), gain: 2.4f).Peak(-8).Close(0.03f).ToClip();
 
-    // The blow, then what falls down again.
+    // The blow, then falling snow.
     private static SampledClip Crash()
     {
         var wave = Wave.Tone(1.3f, static time => 90 - 60 * Math.Min(time, 0.6f)).Decay(0.11f, 0.002f)

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>The skills test is a toy: it answers with a music box, and laughs a little at whoever falls.</summary>
+/// <summary>Sounds of the skills test, like those of a toy: a music box, and a funny whistle for those who fall.</summary>
 internal static class SkillsSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -19,7 +19,7 @@ internal static class SkillsSounds
         ["SkillsTest/Fail"] = Fail,
     };
 
-    /// <summary>Thin steel tongues over a small wooden case.</summary>
+    /// <summary>A music box: thin steel tongues over a small wooden case.</summary>
     private static Wave MusicBox(float seconds, params ReadOnlySpan<(float At, int Step)> notes)
     {
         var wave = Wave.Silence(seconds);
@@ -32,7 +32,7 @@ internal static class SkillsSounds
     private static Wave Whoosh(float seconds, float from, float to) =>
         Wave.Noise(seconds, 12).Band(time => from + (to - from) * time / seconds, 1.3f).Follow((0, 0), (seconds * 0.55f, 1), (seconds, 0));
 
-    /// <summary>Notes that run up faster than one can count, into a breath of air.</summary>
+    /// <summary>Quick notes that run upwards and end in a rush of air.</summary>
     private static SampledClip Teleport()
     {
         var wave = Wave.Silence(1.4f).Add(Whoosh(0.8f, 400, 5200), 0, 0.8f);
@@ -40,7 +40,7 @@ internal static class SkillsSounds
         return wave.Room(0.9f, 0.2f).Peak(-7).Close(0.2f).ToClip();
     }
 
-    /// <summary>A whistle slides down, and something soft lands.</summary>
+    /// <summary>A whistle that slides down, and a soft landing.</summary>
     private static SampledClip Fail() => Wave.Silence(1.1f)
         .Add(Wave.Tone(0.7f, static time => 1250 - 1250 * time + 14 * MathF.Sin(time * 46)).Follow((0, 0), (0.04f, 1), (0.55f, 0.8f), (0.7f, 0)), 0, 0.5f)
         .Add(Wave.Struck(0.3f, 92, (1, 1, 0.07f), (1.6f, 0.5f, 0.05f)), 0.7f).Add(Wave.Noise(0.16f, 5).LowPass(900).Decay(0.04f), 0.7f, 0.7f)

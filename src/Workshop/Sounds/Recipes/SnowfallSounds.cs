@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Snow makes none: it is told by small bells and by what comes with it.</summary>
+/// <summary>Sounds for falling snow, which itself is silent: small bells, and what comes with the snow.</summary>
 internal static class SnowfallSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -40,12 +40,12 @@ internal static class SnowfallSounds
         return wave;
     }
 
-    // Paper tears, and what is inside rings.
+    // Tearing paper, then a chime.
     private static SampledClip Present() =>
         Wave.Grains(0.35f, 420, 3).Band(static time => 2200 + 5000 * time, 0.8f).Follow((0, 0), (0.02f, 1), (0.3f, 0)).Gain(2.4f)
             .Add(Bells(0.07f, 7, 10, 12, 15), 0.08f, 0.9f).Peak(-6).Close(0.1f).ToClip();
 
-    // Cloth in the wind, then a soft thump.
+    // A parachute in the wind, then a soft thump.
     private static SampledClip Falls()
     {
         var wave = Wave.Silence(3.4f).Add(Wave.Noise(3, 21).Band(static time => 520 + 260 * MathF.Sin(time * 17), 1.1f).Follow((0, 0), (1.2f, 0.5f), (2.8f, 1), (2.95f, 0)), 0, 0.8f);

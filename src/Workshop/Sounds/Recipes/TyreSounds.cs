@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Rubber on the road and off it.</summary>
+/// <summary>Sounds of tyres, on the road and off it.</summary>
 internal static class TyreSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()
@@ -43,7 +43,7 @@ internal static class TyreSounds
                 grip += (noise.Next() - grip) * 0.0009f;
                 phase += hertz * multiple * (1 + wander + flutter * roughness * 0.3f) / SoundClip.Rate;
                 if (phase > 1) phase -= 1;
-                // It sticks for the larger part of each turn and then lets go.
+                // The rubber sticks for the larger part of each cycle and then slips.
                 var slip = phase < 0.72f ? phase / 0.72f * 2 - 1 : 1 - (phase - 0.72f) / 0.28f * 2;
                 return slip * Math.Clamp(0.55f + grip * 22, 0.05f, 1.2f) * (1 + flutter * 2.2f) * gain;
             }));
@@ -63,7 +63,7 @@ internal static class TyreSounds
             .Add(Wave.Noise(4.5f, 32).Band(820, 0.9f), gain: 0.5f)
             .LowPass(1900).Change(Unsteady(34, 0.0006f, 0.12f)).Seamless(0.5f).Level(-21).ToWideClip();
 
-    /// <summary>Most of it is the ground that rumbles under the car; single stones knock on its floor.</summary>
+    /// <summary>Mostly the ground rumbling under the car; single stones knock on its floor.</summary>
     private static SampledClip RollGravel() =>
         Wave.Noise(5.5f, 21).LowPass(150).LowPass(300).Gain(5)
             .Add(Wave.Grains(5.5f, 210, 22).Band(800, 1.6f), gain: 12)
@@ -81,7 +81,7 @@ internal static class TyreSounds
         Wave.Noise(4.5f, seed).LowPass(high).HighPass(low)
             .Change(Unsteady(seed + 1, 0.003f, 0.3f)).Seamless(0.5f).Level(-21).ToWideClip();
 
-    /// <summary>Loudness that wavers at random, by a share of itself; a larger pace wavers faster.</summary>
+    /// <summary>A function of the time that makes the loudness waver at random, by up to this share; a larger pace wavers faster.</summary>
     private static Func<float, float, float> Unsteady(int seed, float pace, float share)
     {
         var noise = new Noise(seed);

@@ -3,7 +3,7 @@ using Orvo.Workshop.Sounds.Recipes;
 
 namespace Orvo.Workshop.Sounds.Songs;
 
-/// <summary>An instrument, sampled by code at a few notes and bent to those between.</summary>
+/// <summary>An instrument whose sound is made by code for a few notes; the notes between are played from these, faster or slower.</summary>
 internal sealed class Instrument
 {
     private const int NotesApart = 4;
@@ -34,7 +34,7 @@ internal sealed class Instrument
     public static Instrument Named(string name) =>
         Known.TryGetValue(name, out var found) ? found.Value : throw new InvalidDataException($"There is no instrument \"{name}\".");
 
-    /// <summary>The nearest sample and the speed at which it gives the note.</summary>
+    /// <summary>The sample nearest to a note, and the speed at which it has the note's pitch.</summary>
     public (float[] Sample, float Speed) For(int note)
     {
         var nearest = samples.Keys[0];
@@ -48,7 +48,7 @@ internal sealed class Instrument
         var instrument = new Instrument { Fade = fade, Rise = rise, Loops = loops };
         for (var note = from; note <= to; note += NotesApart)
         {
-            // What loops ends with its first sample, so that there is always a next one to lean towards.
+            // A looped sample ends with a copy of its first value, so that there is always a next one to interpolate with.
             var wave = make(Scale.Hertz(note));
             var sample = (loops ? wave.Level(-20) : wave.Peak(-8)).Samples;
             instrument.samples[note] = loops ? [.. sample, sample[0]] : sample.ToArray();
@@ -74,7 +74,7 @@ internal sealed class Instrument
             .Decay(length * 0.32f, 0.003f).LowPass(3200).Close(0.1f);
     }
 
-    // Three players, each a little out of tune, behind a curtain.
+    // Three string players, each slightly out of tune, with muffled high notes.
     private static Wave Strings(float hertz)
     {
         var wave = Wave.Silence(5);
@@ -91,7 +91,7 @@ internal sealed class Instrument
     private static Wave Bass(float hertz) =>
         Wave.Struck(2, hertz, (1, 1, 0.7f), (2, 0.35f, 0.35f), (3, 0.12f, 0.15f)).Drive(1.3f).LowPass(700).Decay(1.2f, 0.006f).Close(0.1f);
 
-    // A plucked string: a short noise that runs round and round and loses its edge.
+    // A plucked string: a short noise that is repeated again and again and loses its high notes.
     private static Wave Guitar(float hertz)
     {
         var period = SoundClip.Rate / hertz - 0.5f;
@@ -108,7 +108,7 @@ internal sealed class Instrument
             var now = line[place];
             var averaged = (now + before) * 0.4985f;
             before = now;
-            // The part of a sample that the line cannot hold is made up for by a filter that only delays.
+            // The delay is not a whole number of samples: this filter adds the rest.
             var all = (1 - rest) / (1 + rest);
             var delayed = all * averaged + held;
             held = averaged - all * delayed;

@@ -33,8 +33,8 @@ public sealed class Song
         public Style Style { get; init; }
 
         /// <summary>
-        /// One bar or several, a sign for each sixteenth: x loud, o soft, a dot rests. Arpeggios have the number of the
-        /// chord's note, the bass 1, 5 or 8, and melodies the chance in tenths that a note comes.
+        /// One bar or several, with a sign for each sixteenth: x loud, o soft, a dot for a rest. Arpeggios have the number of the
+        /// chord's note instead, the bass 1, 5 or 8, and melodies the chance of a note in tenths.
         /// </summary>
         public string Rhythm { get; init; } = "";
 

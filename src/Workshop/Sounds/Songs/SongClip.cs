@@ -4,8 +4,8 @@ using Orvo.Game.Base;
 namespace Orvo.Workshop.Sounds.Songs;
 
 /// <summary>
-/// Plays a song note by note, so that minutes of music need next to no memory. Notes ring on over the loop point, and melodies
-/// differ from round to round.
+/// Plays a song note by note, so that minutes of music need almost no memory. Notes ring on over the loop point, and melodies
+/// differ each time the song repeats.
 /// </summary>
 internal sealed class SongClip : SoundClip
 {
@@ -27,7 +27,7 @@ internal sealed class SongClip : SoundClip
 
     private float FramesInStep => 15 / song.Tempo * Rate;
 
-    // A section keeps its tune when it comes again, and then moves on to another.
+    // The seed of a section's melody: the section keeps it the second time, then gets a new one.
     private int Tune(string section, int place) =>
         section.Sum(letter => letter) + song.Form.Take(place).Count(name => name == section) / 2 * 97;
 
@@ -116,7 +116,7 @@ internal sealed class SongClip : SoundClip
         private void Play(int index, Bar bar, int inBar, char sign, int round, int offset)
         {
             var part = clip.players[index].Part;
-            // The same place of a phrase draws the same luck, but not in the next round.
+            // The same place of a phrase gets the same random numbers, but other ones the next time the song repeats.
             var luck = new Noise(1 + bar.Seed * 7 + index * 131 + Phrases[bar.InSection % Phrases.Length] * 1009 + inBar * 31 + round * 7919);
             luck.Next();
             var touch = 1 + 0.1f * luck.Next();
@@ -127,7 +127,7 @@ internal sealed class SongClip : SoundClip
                     break;
                 case Style.Chords:
                     var chord = Chord.Spread(bar.Chord, part.Lowest);
-                    // Fingers do not all land at once.
+                    // The notes of a chord begin a little apart, as with real fingers.
                     for (var i = 0; i < chord.Length; i++)
                         Strike(index, chord[i], (sign == 'o' ? 0.55f : 1) * touch, offset + i * 430, (i - (chord.Length - 1) / 2f) * 0.16f);
                     break;
@@ -149,14 +149,14 @@ internal sealed class SongClip : SoundClip
             }
         }
 
-        // Mostly to a neighbour, now and then further, and from the edges back to the middle.
+        // The next note of a melody: mostly a neighbour, now and then further away, and from the edges back to the middle.
         private static int Move(int from, float luck)
         {
             var way = from > 5 ? -1 : from < 2 ? 1 : MathF.Sign(luck);
             return from + way * (MathF.Abs(luck) > 0.7f ? 2 : 1);
         }
 
-        // Strong beats keep to the chord, the others to the five notes that go with everything.
+        // On strong beats the note belongs to the chord; on others it is one of the five notes that fit everything.
         private static int Melody(Bar bar, int lowest, int step, bool strong)
         {
             int[] scale = [.. FiveNotes.Select(five => lowest + ((five - lowest) % 12 + 12) % 12).Order()];
@@ -190,7 +190,7 @@ internal sealed class SongClip : SoundClip
                 Sample = sample,
                 Speed = speed,
                 Loops = instrument.Loops,
-                // Voices of the strings must not move in step.
+                // Looped notes start at different places of their sample, or the strings would sound like a single one.
                 At = instrument.Loops ? (note * 7919 + offset) % sample.Length : 0,
                 Wait = offset,
                 Left = MathF.Cos(angle) * loudness,
