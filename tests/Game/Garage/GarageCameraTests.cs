@@ -75,6 +75,19 @@ public sealed class GarageCameraTests : FreshGame
     }
 
     [Fact]
+    public void The_first_picture_of_a_new_car_is_taken_from_where_the_ride_round_it_begins()
+    {
+        var home = views.OrbitCam.X.Value;
+        views.ActivateGarageCamers(ScreenId.CarShop);
+        PlaySeconds(2);
+        views.ActivateGarageCamers(ScreenId.Main);
+        views.Present();
+        Play(1);
+        Assert.InRange(views.OrbitCam.X.Value - home, 200, 230);
+        Assert.Equal(0, Vector3.Distance(views.OrbitCam.Transform.Position, Camera.Main!.Transform.Position), 0.01f);
+    }
+
+    [Fact]
     public void Who_turns_to_his_wardrobe_while_a_new_car_is_shown_from_all_sides_finds_it_and_himself_from_the_front_again()
     {
         var home = views.OrbitCam.X.Value;

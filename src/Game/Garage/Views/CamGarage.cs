@@ -141,7 +141,10 @@ public sealed partial class CamGarage : Component
         RecenteringCarChoiceMenuCam();
         if (whole == OrbitCamCharacter) return;
         hand.ResetGarageZoom();
-        hand.RideTo(HomeHeading, HomeHeight);
+        // A flight there from the showroom would lead once round the car, against the ride.
+        var start = hand.RideTo(HomeHeading, HomeHeight);
+        (OrbitCam.X.Value, OrbitCam.Y.Value) = (start.X, start.Y);
+        brain.Cut();
     }
 
     public void RecenteringOrbitCam() => (OrbitCam.X.Value, OrbitCam.Y.Value) = (OrbitCamCarChoiceMenu.X.Value, OrbitCamCarChoiceMenu.Y.Value);

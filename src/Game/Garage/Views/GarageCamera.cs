@@ -64,8 +64,12 @@ public sealed class GarageCamera : Component
     public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, quietSince) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
 
     /// <summary>Leads the view round a new car to this heading and height. It ends at once when the player turns the view himself.</summary>
-    public void RideTo(float heading, float height) =>
+    /// <returns>The heading and height where the ride begins.</returns>
+    public Vector2 RideTo(float heading, float height)
+    {
         (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideWay, RideHeight), new Vector2(heading, height));
+        return rideStart;
+    }
 
     /// <summary>Shows another side of the car, from so many times its usual distance.</summary>
     public void TurnTo(OrbitCamera view, float heading, float distance)

@@ -1,6 +1,7 @@
 using Orvo.Engine.Animation;
 using Orvo.Engine.Ui;
 using Orvo.Game.Base;
+using Orvo.Game.Car.Driving;
 using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
@@ -11,6 +12,14 @@ public abstract class DrivingPanel : Component
     public bool IsActive => Object.ActiveInTree;
 
     public virtual void SetActive(bool shown) => Object.Active = shown;
+
+    /// <summary>Lies below numbers that hang over the instruments when one looks from the driver's seat: else both would be read at once.</summary>
+    protected static Image SeatPlate() => Shape(Color.Clear, Theme.CardRadius, "Seat plate").And<Image, PlateInSeat>().Fill(top: -48);
+
+    private sealed class PlateInSeat : Component
+    {
+        protected override void OnViewFrame() => Object.Get<Image>()!.Color = Tarvo_Camera.Inside is null ? Color.Clear : HudLook.NumberGlass;
+    }
 }
 
 /// <summary>The drift of the moment: its points, what they are multiplied by, and how near the next multiplier is.</summary>
@@ -69,6 +78,7 @@ public sealed class DriftPanel : DrivingPanel
         var made = New<DriftPanel>(name).Size(560, 150).Hidden();
         // When they pulse, the points grow to the left and the multiplier to the right.
         return made.Holds(
+            SeatPlate(),
             made.DriftPoints = Title("0", 104, Theme.Text, Align.End).Shadowed().Size(350, 110).Pin(Place.Right, -210, 14),
             made.wave = Shape(Color.Clear, 20, "Wave").With(static ring => (ring.Border, ring.Edge) = (5, Color.Clear)).Size(150, 96).Pin(Place.Right, -56, 14),
             made.Multiplier = Title("x1", 72, Theme.Accent, Align.Middle).Shadowed().Size(150, 96).Pin(Place.Left, 354, 14),

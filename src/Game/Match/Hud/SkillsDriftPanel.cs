@@ -34,6 +34,7 @@ public sealed class SkillsDriftPanel : DrivingPanel
     {
         var made = New<SkillsDriftPanel>("Trick").Size(560, 130).Hidden();
         return made.Holds(
+            SeatPlate(),
             Row(24, along: Align.Middle).Height(96).Fill(bottom: 34).Holds(
                 made.sign = Sign(Icon.Star, Theme.Title, Theme.Accent),
                 made.DriftPoints = Title("0", Theme.Big, Theme.Text, Align.Middle).Shadowed()),
