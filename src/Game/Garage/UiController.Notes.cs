@@ -17,15 +17,19 @@ public sealed partial class UiController
 
     private void TellNotes()
     {
-        if (currentScreenID != ScreenId.Main || hasReadNotes || !Identity.Now.IsLoaded) return;
-        hasReadNotes = true;
-        var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
-        // Not while the player is still led through his first steps: they come first.
-        if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
-            && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
-            Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
-        AnimationManager.instance?.ShowNotificationsFromStack();
-        TellPopularity().ByItself();
+        if (currentScreenID != ScreenId.Main || !Identity.Now.IsLoaded) return;
+        if (!hasReadNotes)
+        {
+            hasReadNotes = true;
+            var seen = Store.Main.Get<string[]>(SeenLessons) ?? [];
+            // Not while the player is still led through his first steps: they come first.
+            if (Identity.Now.TutorialStep == PlayfabController.Settled && LearningController.StoredStep == LearningStep.None
+                && Journal.Now.Lessons.Any(lesson => !seen.Contains(lesson.Id)))
+                Social.Now.Notifications.Push(new Notification(LocalizationService.Instance.GetTextByKey("goToTaskTip"), () => SwitchScreen(ScreenId.Tasks)));
+            TellPopularity().ByItself();
+        }
+        // Also what came while another screen was open.
+        if (Social.Now.Notifications.Count > 0) AnimationManager.instance?.ShowNotificationsFromStack();
     }
 
     private async Task TellPopularity()

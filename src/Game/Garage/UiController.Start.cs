@@ -73,10 +73,12 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        if (startScene == ScreenId.Main && !isNewcomer && Identity.Now.TutorialStep == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
+        // Whoever plays again only passes through, and his next match begins on the first screen.
+        var stays = !RoomListController.IsRematchAsked;
+        if (startScene == ScreenId.Main && stays && !isNewcomer && Identity.Now.TutorialStep == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
             && DailyTasksABTest.CanShowOnStart())
             startScene = ScreenId.TasksAtStart;
-        if (startScene == ScreenId.Main && Current<IGifts>.It is { HasLostGift: true })
+        if (startScene == ScreenId.Main && stays && Current<IGifts>.It is { HasLostGift: true })
         {
             Tell("findLostGift");
             startScene = ScreenId.Gifts;

@@ -13,6 +13,9 @@ public sealed class GarageGiftController : GiftController, IGifts
 {
     private const float UpdateTime = 20;
 
+    /// <summary>Presents that came, or came back, and of which the player has not read yet.</summary>
+    private readonly HashSet<string?> untold = [];
+
     public bool HasLostGift => Gifts.HasLostGift;
 
     public void ChooseFriendFor(string giftId)
@@ -31,6 +34,7 @@ public sealed class GarageGiftController : GiftController, IGifts
     protected override void OnStart()
     {
         UiController.instance?.friendsButton.Holds(GiftSignal.Make());
+        UiController.OnScreenSwitchedEvent.Add(this, (_, _) => TellNews());
         StartRoutine(Watch());
     }
 
@@ -66,9 +70,21 @@ public sealed class GarageGiftController : GiftController, IGifts
         var found = gifts.PlayerGiftData.Find(gift => gift.IsNew && !known.Contains(gift.instanceId));
         // A present that the player sent comes back if another friend gave the same thing at the same moment.
         var returned = gifts.LostGifts.FirstOrDefault(gift => sent.Contains(gift.instanceId));
+        if (found is not null) untold.Add(found.instanceId);
+        if (returned is not null) untold.Add(returned.instanceId);
+        if (TellNews()) AnimationManager.instance?.ShowNotificationsFromStack();
+    }
+
+    /// <summary>Notes are read on the first screen only. On the way there the player may have unpacked or given away what he would read of.</summary>
+    /// <returns>Whether there is something to read now.</returns>
+    private bool TellNews()
+    {
+        if (untold.Count == 0 || UiController.instance is not { currentScreenID: ScreenId.Main }) return false;
+        var news = Gifts.PlayerGiftData.FindAll(gift => untold.Contains(gift.instanceId));
+        untold.Clear();
+        var (found, returned) = (news.Find(static gift => gift.IsNew), news.Find(static gift => gift.IsLost));
         if (found is not null) AnnounceNew(found);
         if (returned is not null) Announce(Say("giftCameBack", "<giftId>", Say(returned.giftId)));
-        if (found is null && returned is null) return;
-        if (UiController.instance is { currentScreenID: ScreenId.Main }) AnimationManager.instance?.ShowNotificationsFromStack();
+        return found is not null || returned is not null;
     }
 }
