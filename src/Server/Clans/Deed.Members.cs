@@ -9,16 +9,16 @@ namespace Orvo.Server.Clans;
 // Coming and going.
 internal sealed partial class Deed
 {
-    /// <summary>Whom a clan has sent away it takes in again only after this.</summary>
+    /// <summary>How long a clan can't be joined by a player whom it has sent away.</summary>
     private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
-    /// <summary>The same for whoever has left an open clan: who comes and goes fills its chat with news of himself.</summary>
+    /// <summary>The same for a player who has left an open clan: by coming and going he would fill its chat with notices.</summary>
     private static readonly TimeSpan left = TimeSpan.FromHours(1);
     /// <summary>
     /// When a clan ends, nobody remembers whom it has asked. Its founder has to wait before he founds the next one, or he could ask the same players again and
     /// again.
     /// </summary>
     private static readonly TimeSpan founded = TimeSpan.FromMinutes(10);
-    /// <summary>Stands for all clans that a player could found.</summary>
+    /// <summary>Stands in place of a clan where it is kept how long a player may found no other one.</summary>
     private const string OwnClan = "";
 
     public async Task Found(CreateClanCommand wish)
@@ -99,13 +99,13 @@ internal sealed partial class Deed
         await Note(clan, SystemType.Join, newcomer);
     }
 
-    /// <summary>Answers with the clans that he had asked, or that had asked him: they need not wait for him any more.</summary>
+    /// <summary>Makes a player a member. Returns the clans with which he had an open invitation: they need not wait for him any more.</summary>
     private async Task<List<string>> Enter(string newcomer, string clan, string role)
     {
         if (await connection.Run("INSERT INTO members (player, clan, role, since) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", newcomer, clan, role, Now) == 0)
             throw HasClan;
         var asked = await connection.All("SELECT clan FROM invites WHERE player = $1 AND answered = 0", row => row.GetString(0), newcomer);
-        // Remembered as settled, which is 2, for nobody has answered: should he leave soon, they are not asked again and again.
+        // 2 stands for settled without an answer. It is kept for a while: a player who soon leaves again can't be asked, or ask, again and again.
         await connection.Run("UPDATE invites SET answered = 2, ends = $2 WHERE player = $1 AND answered = 0",
             newcomer, IsoDate.Write(now.AddMinutes(rules.Data.ClanConfig.SendRequestCooldown)));
         return asked;
