@@ -68,7 +68,7 @@ public abstract class DatagramService : IDisposable
         thread.Start();
     }
 
-    /// <summary>Only opens the port. Whoever simulates the service's time turns its rounds.</summary>
+    /// <summary>Only opens the port. A caller that simulates time runs the service's rounds itself.</summary>
     public void Open(int port, IPAddress? address = null, byte[]? key = null, TimeProvider? clock = null)
     {
         passes = new Passes(clock ?? time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
@@ -183,7 +183,7 @@ public abstract class DatagramService : IDisposable
             }
             catch (Exception fault)
             {
-                // The messages behind this one belong to others.
+                // The messages behind this one come from other clients, so the round goes on.
                 service.log.LogError(fault, "{Service} could not take a message", service.GetType().Name);
             }
             reader.Recycle();
