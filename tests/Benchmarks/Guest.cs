@@ -6,7 +6,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The process of a <see cref="GuestBenchmark"/>, as whoever leads him sees it.</summary>
+/// <summary>The process of a <see cref="GuestBenchmark"/>, as the benchmark that started it sees it.</summary>
 internal abstract class Guest
 {
     private readonly Process process;

@@ -460,7 +460,7 @@ public sealed class BodyTests : FreshGame
         var body = thing.Add<Body>(body => (body.UsesGravity, body.AngularDamping) = (false, 0));
         body.AngularVelocity = new Vector3(1, 2, 3);
         PlaySeconds(2);
-        // The runtime makes some for itself now and then.
+        // The runtime makes some garbage of its own now and then.
         var garbage = new long[8];
         for (var i = 0; i < garbage.Length; i++)
         {

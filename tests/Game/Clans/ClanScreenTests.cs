@@ -190,7 +190,7 @@ public sealed class ClanScreenTests : SignInWorld
         Scenes.Find("Leave the clan", hidden: false)!.Get<Button>()!.Click();
         Play(3);
         Assert.Equal((true, false), (Eyes.See("the clan ends"), Eyes.See("You can come back")));
-        // Somebody was quicker.
+        // Meanwhile somebody else has sent the player away.
         Services.Clans.RemoveMember(Own.Id, Identity.Now.Id!);
         Play(3);
         Assert.False(Eyes.See("the clan ends"));

@@ -8,7 +8,7 @@ public sealed class CarTrailTests
     /// <summary>Metres at which two cars are believed to have met.</summary>
     private const float Touch = 25;
 
-    /// <summary>Metres by which nobody leaps away in the seconds after a touch.</summary>
+    /// <summary>Metres beyond which a car counts as having leaped away in the seconds after a touch.</summary>
     private const float Leap = 25;
     private const double Stay = 2;
 
