@@ -94,7 +94,7 @@ public sealed class PartyModeTests : RoomGame
         crown.RespawnPlayer();
         Assert.True(Vector3.Distance(start, car.Transform.Position) < 5);
 
-        // Who stands with the crown must be reached.
+        // Who has the crown can't get away to the start: the others have to reach him.
         car.RigidBody.Place(start + 20 * car.Transform.Forward, car.Transform.Rotation);
         crown.View.Call(To.All, GameMode.SetNewOwner, Client.LocalPlayer, Client.ServerTime, false);
         Play(2);
