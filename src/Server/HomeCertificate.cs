@@ -10,7 +10,7 @@ namespace Orvo.Server;
 /// </summary>
 internal static class HomeCertificate
 {
-    private const string Own = "One of your own belongs to --Kestrel:Certificates:Default:Path, and its password to --Kestrel:Certificates:Default:Password.";
+    private const string Advice = "One of your own belongs to --Kestrel:Certificates:Default:Path, and its password to --Kestrel:Certificates:Default:Password.";
 
     public static X509Certificate2 Get(string folder)
     {
@@ -23,7 +23,7 @@ internal static class HomeCertificate
         }
         catch (CryptographicException problem)
         {
-            throw new InvalidOperationException($"{file} is none that this server has made. {Own}", problem);
+            throw new InvalidOperationException($"{file} is none that this server has made. {Advice}", problem);
         }
     }
 

@@ -10,14 +10,14 @@ namespace Orvo.Server.Clans;
 internal sealed partial class Deed
 {
     /// <summary>How long a clan can't be joined by a player whom it has sent away.</summary>
-    private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
+    private static readonly TimeSpan pauseAfterKick = TimeSpan.FromDays(1);
     /// <summary>The same for a player who has left an open clan: by coming and going he would fill its chat with notices.</summary>
-    private static readonly TimeSpan left = TimeSpan.FromHours(1);
+    private static readonly TimeSpan pauseAfterLeaving = TimeSpan.FromHours(1);
     /// <summary>
     /// When a clan ends, nobody remembers whom it has asked. Its founder has to wait before he founds the next one, or he could ask the same players again and
     /// again.
     /// </summary>
-    private static readonly TimeSpan founded = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan pauseAfterFounding = TimeSpan.FromMinutes(10);
     /// <summary>Stands in place of a clan where it is kept how long a player may found no other one.</summary>
     private const string OwnClan = "";
 
@@ -28,7 +28,7 @@ internal sealed partial class Deed
         CheckLook(wish.LogoId, wish.BackId, wish.ColorId);
         CheckRegion(wish.Region);
         if (await IsKeptAway(OwnClan)) throw new Refusal(ErrorCode.CONDITION_FAILED, "You founded a clan a short time ago. Wait a few minutes before the next one.");
-        await KeepAway(player, OwnClan, founded);
+        await KeepAway(player, OwnClan, pauseAfterFounding);
         var clan = Player.NewId();
         var asked = await Enter(player, clan, rules.Roles.LeaderRole.Id);
         var level = rules.Data.LevelConfig.Levels[0].Value;
@@ -57,7 +57,7 @@ internal sealed partial class Deed
     {
         var (clan, role) = await Own();
         Tell(clan, SocialSignals.ClanMemberLeaved, new(clan, player));
-        if (await connection.One<long>("SELECT visibility FROM clans WHERE id = $1", clan) == (long)ClanVisibility.Open) await KeepAway(player, clan, left);
+        if (await connection.One<long>("SELECT visibility FROM clans WHERE id = $1", clan) == (long)ClanVisibility.Open) await KeepAway(player, clan, pauseAfterLeaving);
         await Remove(player, clan, role, SystemType.Leave);
     }
 
@@ -67,7 +67,7 @@ internal sealed partial class Deed
         var role = await RoleOf(wish.MemberId, clan);
         if (rules.Roles.IsLeaderRole(role)) throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Nobody can send the leader away.");
         var reason = wish.Reason is { Length: > 64 } ? wish.Reason[..64] : wish.Reason;
-        await KeepAway(wish.MemberId, clan, kicked);
+        await KeepAway(wish.MemberId, clan, pauseAfterKick);
         Tell(clan, SocialSignals.ClanMemberKicked, new(player, clan, wish.MemberId, reason));
         TellPlayer(wish.MemberId, SocialSignals.KickedFromClan, new(wish.MemberId, clan, reason));
         await Remove(wish.MemberId, clan, role, SystemType.Kick);

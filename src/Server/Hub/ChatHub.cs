@@ -72,7 +72,7 @@ internal sealed class ChatHub(
 
     public override async Task OnDisconnectedAsync(Exception? exception)
     {
-        // He himself is not told: a client that was cut off means to come back to his channels.
+        // The player himself is not told: a client that was cut off means to come back to his channels.
         foreach (var channel in channels.Of(Context.ConnectionId))
             await channels.Leave(channel, Context.ConnectionId, (member, others) => TellOthers(channel, member, others));
         await base.OnDisconnectedAsync(exception);

@@ -21,7 +21,7 @@ internal sealed class Allowances
     /// </summary>
     public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
 
-    /// <summary>The same for states, of which some may get lost.</summary>
+    /// <summary>Bytes of states that others are told for him. Some of them may get lost.</summary>
     public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
 
     /// <summary>Whether nothing is used up, so that this can be forgotten and made anew.</summary>

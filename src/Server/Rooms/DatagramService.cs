@@ -103,7 +103,7 @@ public abstract class DatagramService : IDisposable
         foreach (var part in round) Guard(part);
     }
 
-    /// <summary>What passes are made out to, so that none opens the same service of another server.</summary>
+    /// <summary>The name for which passes are given out, so that none opens the same service of another server.</summary>
     private protected string NameAt(string? server) => $"{GetType().Name} {server}";
 
     /// <summary>Uses up the pass that a newcomer brings, and answers whose it is; or turns him away.</summary>

@@ -26,7 +26,7 @@ public sealed class CarTrailTests
         Assert.Equal(180, trail.DistanceTo(new Vector3(60, 0, 0), 12), 3);
     }
 
-    /// <summary>He says that he is beside another car, and then nothing for a while.</summary>
+    /// <summary>A player says that he is beside another car, and then nothing for a while.</summary>
     [Theory]
     [InlineData(0, 0, 2.2, 200, true), InlineData(0, 1.5, 2.2, 200, true), InlineData(0, 0, 7, 500, true)]
     [InlineData(60, 0, 2.2, 170, false), InlineData(60, 1.5, 7, 600, false)]

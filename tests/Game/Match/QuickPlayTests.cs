@@ -58,7 +58,7 @@ public sealed class QuickPlayTests : SignInWorld
         using var backendOfBob = new BackendClient(GameServer.Address);
         using var bob = SignInBob(backendOfBob);
         var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
-        // Those who press within the seconds of one name open the same room.
+        // The name of such a room holds for some seconds: all who press within them open the same one.
         Assert.Equal(QuickRoom.For(wish, 1000).GetFilteredRoomName(), QuickRoom.For(wish, 1004.9).GetFilteredRoomName());
         var rooms = new CrowdedRooms(own => Open(bob, own));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>(made => made.RoomService = rooms);

@@ -206,7 +206,7 @@ public sealed class AttackTests : IDisposable
         // His line breaks soon each time, as on a train.
         Assert.InRange(Hear(times: 20, seconds: 0.02), Story / 100, 5 * Story);
         Assert.InRange(Hear(times: 1, seconds: 1), Story, 1.5 * Story);
-        // Nobody needs all of it so often.
+        // Nobody needs the whole story so often.
         Assert.InRange(Hear(times: 20, seconds: 0.5), 5 * Story, 11 * Story);
 
         long Hear(int times, double seconds)

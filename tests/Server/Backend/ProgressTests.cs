@@ -398,7 +398,7 @@ public class ProgressTests
         var late = bench["Zed"].Gifts[0];
         Assert.True(Send(ann).Done);
         Assert.Equal("Your friend has this already.", Send("Zed").Note);
-        // Both were on their way before the first one was there.
+        // Both gifts were on their way before the first one had arrived.
         Assert.False(bench.Run("Bob", "news/gift", new GiftData { senderId = "Zed", recipientId = "Bob", giftId = gift, instanceId = late.instanceId }).Done);
         Assert.Equal("", bench["Zed"].Gifts[0].recipientId);
         Assert.Contains(bench.Get<List<GiftData>>("Zed", "sh/gifts/checkReceivingGift"), present => present.instanceId == late.instanceId);

@@ -32,7 +32,7 @@ internal sealed class PlayerState
     public PassTaskState? RacePassTask;
     public UserEventDetail Event = new();
     public DateTime EventStart;
-    /// <summary>The same for the event's pass.</summary>
+    /// <summary>The pass of another event, should the date have been wrong when this one began.</summary>
     public LeftEvent? LeftEvent;
     public List<Contract.Tasks.Task> Tasks = [];
     public int LearningTasks;
