@@ -5,17 +5,17 @@ using System.Security.Cryptography.X509Certificates;
 namespace Orvo.Server;
 
 /// <summary>
-/// Lets a server speak HTTPS whose owner has no certificate: it makes its own at the first need and keeps it, for the game knows the
-/// server by it from then on. One from the settings, Kestrel:Certificates:Default, goes before.
+/// The certificate for HTTPS when the settings name none under Kestrel:Certificates:Default. It is made once and kept, for games recognise the server
+/// by it.
 /// </summary>
 internal static class HomeCertificate
 {
-    private const string Own = "One of your own belongs to --Kestrel:Certificates:Default:Path, and its password to --Kestrel:Certificates:Default:Password.";
+    private const string Advice = "One of your own belongs to --Kestrel:Certificates:Default:Path, and its password to --Kestrel:Certificates:Default:Password.";
 
     public static X509Certificate2 Get(string folder)
     {
         var file = Path.Combine(folder, "certificate.pfx");
-        // An empty one was never anybody's: the disk was full when it should have been written.
+        // An empty file comes from a disk that was full when the certificate should have been written.
         if (new FileInfo(file) is not { Exists: true, Length: > 0 }) Keep(Make(), file);
         try
         {
@@ -23,11 +23,11 @@ internal static class HomeCertificate
         }
         catch (CryptographicException problem)
         {
-            throw new InvalidOperationException($"{file} is none that this server has made. {Own}", problem);
+            throw new InvalidOperationException($"{file} is none that this server has made. {Advice}", problem);
         }
     }
 
-    /// <summary>The mark of the one that the settings name: a proxy may show it in this server's place.</summary>
+    /// <summary>The fingerprint of the certificate that the settings name, if any. A proxy in front of this server may show the same one.</summary>
     public static string? MarkOf(IConfiguration settings)
     {
         var given = settings.GetSection("Kestrel:Certificates:Default");
@@ -54,7 +54,7 @@ internal static class HomeCertificate
     private static void Keep(byte[] certificate, string file)
     {
         Private.CreateFolder(Path.GetDirectoryName(file)!);
-        // Aside first: what is cut short there does no harm.
+        // Written to another file first, so that an interruption leaves no half certificate.
         var unfinished = file + ".part";
         using (var stream = Private.Open(unfinished, FileMode.Create))
         {

@@ -9,23 +9,27 @@ public interface ISessions
     /// <summary>Why a token opens nothing any more.</summary>
     Task<SessionEnd> EndOf(string? token);
 
-    /// <summary>A new session for a player who has proved who he is: its token. Its first use ends his last one.</summary>
+    /// <summary>
+    /// Begins a session for a player who has proved who he is, and returns its token. The token's first use ends his session before.
+    /// </summary>
     Task<string> Begin(string player);
 
     /// <summary>Signs a player out everywhere, or everywhere else.</summary>
     /// <param name="except">The token of a session that goes on.</param>
     Task EndAll(string player, string? except = null);
 
-    /// <summary>Some or all sessions of a player have ended. Lines that were opened with them must not go on; told on any thread.</summary>
+    /// <summary>
+    /// Some or all sessions of this player have ended, so the connections that were opened with them have to close. Raised on any thread.
+    /// </summary>
     event Action<string>? Ended;
 
-    /// <summary>A player was signed out everywhere, as by a ban. Whatever line is open to him has to end; told on any thread.</summary>
+    /// <summary>This player was signed out everywhere, for example by a ban, so all his connections have to close. Raised on any thread.</summary>
     event Action<string>? SignedOut;
 }
 
 public enum SessionEnd
 {
-    /// <summary>Nothing is known of it: it was never one, or whoever runs the server has gone back to a copy from before.</summary>
+    /// <summary>The server knows no such session: there never was one, or the database was put back to an older copy.</summary>
     Unknown,
     /// <summary>Its time was up, or its player was signed out.</summary>
     RanOut,

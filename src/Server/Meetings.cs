@@ -2,10 +2,13 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server;
 
-/// <summary>Who was in a room lately, with whom, and how long he has driven there. The room service of each server tells it, and nobody can push out what is known of others.</summary>
+/// <summary>
+/// Who was in a room within the last day, with whom, and how long he drove there, as the room services of all servers report it. Entries go by age
+/// alone, so that no crowd can push out what is known of others.
+/// </summary>
 public sealed class Meetings
 {
-    /// <summary>So often everybody is noted who sits in a room.</summary>
+    /// <summary>How often all players who sit in rooms are noted.</summary>
     public static readonly TimeSpan Step = TimeSpan.FromSeconds(15);
 
     private static readonly TimeSpan memory = TimeSpan.FromDays(1);
@@ -19,7 +22,7 @@ public sealed class Meetings
 
     private readonly record struct Stay(DateTimeOffset From, DateTimeOffset To);
 
-    /// <param name="neighbours">What happens at other servers counts as well.</param>
+    /// <param name="neighbours">The other servers: meetings in their rooms count as well.</param>
     public Meetings(TimeProvider clock, INeighbours? neighbours = null)
     {
         (this.clock, this.neighbours) = (clock, neighbours);
@@ -34,7 +37,7 @@ public sealed class Meetings
         };
     }
 
-    /// <summary>A player comes into a room or leaves it, where these others are.</summary>
+    /// <summary>Notes that a player has entered or left a room, and whom he met there.</summary>
     public void Meet(string player, string[] others)
     {
         if (others.Length == 0) return;
@@ -43,8 +46,8 @@ public sealed class Meetings
         neighbours?.Tell(news);
     }
 
-    /// <summary>All who sit in rooms of this server now.</summary>
-    /// <param name="driving">Those who have moved there lately, with others.</param>
+    /// <summary>Notes everybody who sits in a room of this server now.</summary>
+    /// <param name="driving">Those of them who have moved lately and are not alone in their room.</param>
     public void Attend(string[] players, string[] driving)
     {
         if (players.Length == 0) return;
@@ -70,7 +73,7 @@ public sealed class Meetings
         }
     }
 
-    /// <summary>Nobody else was in a room within the last day.</summary>
+    /// <summary>Whether nobody else was in a room within the last day.</summary>
     public bool IsAlone(string player)
     {
         var since = clock.GetUtcNow() - memory;

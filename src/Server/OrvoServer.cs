@@ -14,7 +14,7 @@ public sealed class OrvoServer : IAsyncDisposable
 
     private OrvoServer(string dataFolder, int? networkPort, bool secure, TimeProvider? time)
     {
-        // Whatever the folder is called, its name is not read as the settings of a database.
+        // A full path can't be mistaken for the settings of a database, whatever the folder is called.
         folder = dataFolder = Path.GetFullPath(dataFolder);
         running = Task.Run(async () =>
         {
@@ -31,17 +31,19 @@ public sealed class OrvoServer : IAsyncDisposable
     /// <summary>The address for this machine, as soon as requests are answered there.</summary>
     public Task<Uri> Ready { get; }
 
-    /// <summary>The certificate that others know this server by, as soon as it is open to them, also when it runs alone one day with the same data.</summary>
+    /// <summary>The fingerprint by which games recognise this server. It stays the same as long as the data folder does.</summary>
     public string Mark => HomeCertificate.Get(folder).GetCertHashString(HashAlgorithmName.SHA256);
 
     /// <summary>Starts in the background. Everything that players own is kept in the given folder.</summary>
-    /// <param name="networkPort">Where other machines find it, with rooms and voice at the next two; 0 for any free ports. By default they do not.</param>
-    /// <param name="secure">Whether they speak HTTPS with it.</param>
-    /// <param name="time">What it takes for the date, by default that of this machine.</param>
+    /// <param name="networkPort">
+    /// The port for other machines; rooms and voice take the next two. 0 takes any free ports, null keeps other machines out.
+    /// </param>
+    /// <param name="secure">Whether the server speaks HTTPS.</param>
+    /// <param name="time">The server's clock, by default that of this machine.</param>
     public static OrvoServer Start(string dataFolder, int? networkPort = null, bool secure = false, TimeProvider? time = null) =>
         new(dataFolder, networkPort, secure, time);
 
-    /// <summary>Who has the game open at this server now, without the one who has started it.</summary>
+    /// <summary>How many players have the game open at this server now, without the host.</summary>
     public int CountPlayersBut(string? host) => running.IsCompletedSuccessfully ? running.Result.Services.GetRequiredService<Presence>().Others(host).Count : 0;
 
     public async ValueTask DisposeAsync()
@@ -53,12 +55,12 @@ public sealed class OrvoServer : IAsyncDisposable
     }
 
     /// <summary>All services of this server, one line each.</summary>
-    /// <param name="inside">Whether the program around it says when it ends, and hears Ctrl+C and the like itself.</param>
+    /// <param name="inside">Whether the server runs inside another program, which then decides when it ends and handles Ctrl+C itself.</param>
     internal static WebApplication Build(string[] args, bool inside = false, TimeProvider? time = null)
     {
         var builder = WebApplication.CreateBuilder(args);
         var settings = builder.Configuration;
-        // Whoever has begun a start tells why it failed, and says it better.
+        // Until the server is open, the program that starts it reports a failure itself, in plainer words than the library.
         var (isOpen, end) = (false, CancellationToken.None);
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting.Internal.Host", level => isOpen && level >= LogLevel.Warning);
         if (inside)
@@ -73,7 +75,7 @@ public sealed class OrvoServer : IAsyncDisposable
             https.ServerCertificate = HomeCertificate.Get(BackendOptions.Of(settings).Folder);
         }));
         builder.AddBackend(time);
-        // What breaks off when somebody stops it before it is open is no fault.
+        // When the server is stopped before it is open, what breaks off is no fault.
         builder.Logging.AddFilter("Orleans.Runtime", level => level >= LogLevel.Error && (isOpen || !end.IsCancellationRequested));
         builder.AddRooms();
         builder.AddHub();
@@ -90,7 +92,7 @@ public sealed class OrvoServer : IAsyncDisposable
 
     private static string[] DatagramPorts(int port) => port == 0 ? [] : ["--Rooms:Port", $"{port + 1}", "--Voice:Port", $"{port + 2}"];
 
-    // Whoever starts the server need not stay to hear that it runs.
+    // The thread that started the server may be gone by then, so this doesn't return to it.
     private async Task<Uri> GetAddress() => new UriBuilder((await running.ConfigureAwait(false)).Urls.First()) { Host = "127.0.0.1" }.Uri;
 
     private sealed class GuestLifetime : IHostLifetime

@@ -46,7 +46,7 @@ static void Announce(WebApplication server)
     if (FormerHome.Advice(options) is { } advice) server.Logger.LogWarning("{Advice}", advice);
 }
 
-// Where servers share a database, each says goodbye there, and would wait until one that is away comes back. The others soon miss it without that.
+// A server signs off in the database that it shares. When that is away, it would wait there for ever; the others soon notice its end anyway.
 static async Task LeaveWithoutDatabase(WebApplication server)
 {
     var (database, patience) = (server.Services.GetRequiredService<IDatabase>(), TimeSpan.FromSeconds(5));
@@ -61,7 +61,7 @@ static async Task LeaveWithoutDatabase(WebApplication server)
     }
 }
 
-// What the one who runs it can mend, in words.
+// Tells in plain words what the server's owner can mend.
 static int Refuse(string reason)
 {
     Console.Error.WriteLine($"The server can't run: {reason}");

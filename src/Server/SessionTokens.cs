@@ -4,7 +4,7 @@ internal static class SessionTokens
 {
     private const string Scheme = "Bearer ";
 
-    /// <summary>The session that a request comes with; hub connections of browsers' kind carry it in their address.</summary>
+    /// <summary>The session token of a request: in its header, or in the address, where some hub connections carry it.</summary>
     public static string? SessionToken(this HttpContext context)
     {
         var header = context.Request.Headers.Authorization.ToString();

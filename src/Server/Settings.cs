@@ -3,7 +3,7 @@ using Orvo.Server.Backend;
 
 namespace Orvo.Server;
 
-/// <summary>Which settings there are. With a misspelt one the server would run on as if it had not been given, with another database for one.</summary>
+/// <summary>Refuses settings that don't exist. A misspelt one would otherwise be ignored, and the server might run with another database.</summary>
 internal static class Settings
 {
     private static readonly Dictionary<string, string[]> own = new(StringComparer.OrdinalIgnoreCase)
@@ -14,7 +14,7 @@ internal static class Settings
         ["Cluster"] = ["Port", "Address"],
     };
 
-    /// <summary>Read by the libraries.</summary>
+    /// <summary>Settings that the libraries read.</summary>
     private static readonly string[] others = ["urls", "http_ports", "https_ports", "Kestrel", "Logging", "AllowedHosts", "environment", "contentRoot"];
 
     private static readonly (string Name, Predicate<string> Fits, string Takes)[] values =
@@ -44,7 +44,7 @@ internal static class Settings
         }
     }
 
-    /// <summary>They may also come from the environment or a file, among much that is none of the server's business.</summary>
+    /// <summary>Checks settings from all sources. The environment and files also hold much that is not for this server, which is skipped.</summary>
     public static void Check(IConfiguration settings)
     {
         foreach (var (group, names) in own)
@@ -60,7 +60,7 @@ internal static class Settings
         try
         {
             return text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static url => BindingAddress.Parse(url.Trim())).All(static address =>
-                // What can't be read as a port is taken for a part of the name, and another port would be opened.
+                // A port that can't be read is taken for a part of the host's name, and the server would open another port.
                 address.Port <= ushort.MaxValue && (!address.Host.Contains(':') || address.Host is ['[', .., ']'] || address.IsUnixPipe || address.IsNamedPipe));
         }
         catch (FormatException)

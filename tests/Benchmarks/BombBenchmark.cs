@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The same with a bomb that nobody wants.</summary>
+/// <summary>The same as <see cref="CrownBenchmark"/>, with a bomb that nobody wants.</summary>
 internal sealed class BombBenchmark : CrownBenchmark
 {
     public override string Name => "bomb";

@@ -16,7 +16,7 @@ internal class CrownBenchmark : Benchmark
 
     public override string Name => "crown";
 
-    /// <summary>Who plays.</summary>
+    /// <summary>The benchmark that runs in each player's process.</summary>
     protected virtual string Guests => WearerBenchmark.Only;
 
     public override void Run(Action<string, double> print)

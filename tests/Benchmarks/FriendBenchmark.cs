@@ -41,7 +41,7 @@ internal sealed class FriendBenchmark : GuestBenchmark
 
     private static string Tell(LerpCharacter one)
     {
-        // It moves though nobody draws it.
+        // An animator that shows nothing never rests, so people move here though nobody draws them.
         one.AnimationController.Animator.Shows = [];
         var (doing, thing) = one switch
         {

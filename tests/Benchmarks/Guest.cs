@@ -6,7 +6,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>The process of a <see cref="GuestBenchmark"/>, as whoever leads him sees it.</summary>
+/// <summary>The process of a <see cref="GuestBenchmark"/>, as the benchmark that started it sees it.</summary>
 internal abstract class Guest
 {
     private readonly Process process;
@@ -29,10 +29,10 @@ internal abstract class Guest
 
     public bool HasEntered { get; private set; }
 
-    /// <summary>He plays, and has told of it.</summary>
+    /// <summary>Whether he plays, and has told what he sees.</summary>
     public abstract bool HasTold { get; }
 
-    /// <summary>He was told to leave, or was killed.</summary>
+    /// <summary>Whether he was told to leave, or was killed.</summary>
     public bool IsGone { get; private set; }
 
     /// <summary>Fills a room, lets something happen there once all in it play, and sends everybody home.</summary>

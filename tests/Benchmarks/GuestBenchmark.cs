@@ -28,7 +28,7 @@ internal abstract class GuestBenchmark : Benchmark
     protected abstract GameType Mode { get; }
     protected abstract Maps Map { get; }
 
-    /// <summary>None for a perfect one. By itself it is as poor as players still bear.</summary>
+    /// <summary>The player's line to the rooms; null for a perfect one. Unless overridden it is as poor as players still bear.</summary>
     protected virtual LineQuality? Line { get; } = new() { Delay = 100, Loss = 0.05 };
 
     public sealed override void Run(Action<string, double> print)
@@ -87,7 +87,7 @@ internal abstract class GuestBenchmark : Benchmark
         client.Line = Line;
         client.Connect("eu", "orvo", "1", $"GUEST {number}");
         Until(() => client.InLobby);
-        // What the others have done waits for the map.
+        // Messages from the others wait until the map is there.
         client.RoomJoined += () => client.Paused = GameManager.Instance is null;
         if (number > 0) client.JoinRoom(Room);
         else client.CreateRoom(Room, new RoomOptions { MaxPlayers = 10, PlayerLifetime = 60_000 }, new PropertyTable

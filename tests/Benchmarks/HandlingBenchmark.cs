@@ -12,9 +12,9 @@ using static Orvo.Game.Car.Driving.Tarvo_Settings;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// The same drives in every car, on flat ground: what a buyer would read in a test report, and how the car answers to keys and stick.
-/// The environment variable CARS chooses some of them, "SARN PIM", GROUND what they drive on, "Gravel" in place of
-/// asphalt, SNOW lays snow on it, and DRIVES chooses a few of the drives, "gas_slide lap".
+/// The same drives in every car, on flat ground: what a buyer would read in a test report, and how the car answers to keys and stick. Environment
+/// variables choose: CARS some of the cars ("SARN PIM"), GROUND another ground than asphalt ("Gravel"), SNOW lays snow on it, and DRIVES some of the
+/// drives ("gas_slide lap").
 /// </summary>
 internal sealed class HandlingBenchmark : Benchmark
 {
@@ -209,7 +209,7 @@ internal sealed class HandlingBenchmark : Benchmark
 
     /// <param name="Late">Frames until he sees what the car does.</param>
     /// <param name="Wanted">Degrees of the slide that he holds.</param>
-    /// <param name="Bold">So many more at which he lifts off.</param>
+    /// <param name="Bold">How many degrees more than that make him lift off.</param>
     private sealed record Hand(int Late, int Wanted, int Bold);
 
     private static readonly Hand UsualHand = new(8, 35, 20);

@@ -24,7 +24,7 @@ internal sealed class HuntBenchmark : Benchmark
             At(60, () => players[3].Tell("drop"));
             At(100, () => players[5].Tell("leave"));
             At(140, () => players[1].Tell("drop"));
-            // The second one follows the master.
+            // When the master is killed, the second player takes his place.
             At(180, () => players[0].Kill());
             At(230, () => players[1].Tell("drop"));
             At(Seconds, () => players.ForEach(static player => player.Tell("rest")));

@@ -45,7 +45,7 @@ internal sealed class MapsBenchmark : Benchmark
     private static void Drive(string map, HiddenWindow window, Action<string, double> print)
     {
         foreach (var other in Camera.Shown.ToArray()) other.Enabled = false;
-        // On some maps it stands in the way, and would be drawn as large as nobody sees it.
+        // The player's car stands in the way on some maps, and would fill the picture as no player ever sees it.
         Tarvo_SceneManager.Instance.activePlayerVehicle?.Object.Active = false;
         var camera = new SceneObject("Eye").Add<Camera>(eye => (eye.FieldOfView, eye.Far) = (60, 1500)).Transform;
         var way = WayThrough(map);

@@ -142,8 +142,8 @@ internal sealed class MatchBenchmark : Benchmark
         private long bytes, steps;
 
         /// <summary>
-        /// What the thread has worked that takes the drawing commands, where no graphics card does: it prepares all triangles alone, so no frame is
-        /// faster. Drivers name it after the program.
+        /// Where there is no graphics card, a thread of the driver takes the drawing commands and prepares all triangles alone: no frame is faster
+        /// than its work, which this tells. Drivers name that thread after the program.
         /// </summary>
         private static double DriverMilliseconds
         {

@@ -70,7 +70,7 @@ internal sealed class PictureBenchmark : Benchmark
     {
         Loop.Advance(1 / 60.0);
         var camera = Camera.Main!.Transform;
-        // The gallery would lead it back to its own views.
+        // The gallery would lead the camera back to its own views.
         camera.Object.Get<CameraBrain>()!.Enabled = false;
         Camera.Main.FieldOfView = 60;
         for (var i = 0; i < 20; i++) Frame(i);

@@ -9,7 +9,7 @@ internal sealed class ServerProgram : IDisposable
 {
     private readonly Process process;
 
-    /// <param name="core">The only one that it may use.</param>
+    /// <param name="core">The only processor core that the server may use.</param>
     public ServerProgram(string database, int? core = null)
     {
         string[] start =
@@ -32,7 +32,7 @@ internal sealed class ServerProgram : IDisposable
         }
     }
 
-    /// <summary>However long a busy machine takes to start it.</summary>
+    /// <summary>Waits for the server, however long a busy machine takes to start it.</summary>
     public async Task Answers()
     {
         using var http = new HttpClient();

@@ -1,7 +1,8 @@
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// How long a known player waits from "./play" until he stands in his garage. He comes into being before, at a first start that also makes what is missing.
+/// How long a known player waits from "./play" until he stands in his garage. A first start before that makes him known, and everything that is
+/// missing.
 /// </summary>
 internal sealed class StartBenchmark : Benchmark
 {

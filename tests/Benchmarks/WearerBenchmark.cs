@@ -30,7 +30,7 @@ internal class WearerBenchmark : GuestBenchmark
     protected override string Look()
     {
         var mode = GameManager.Instance!.currentGameMode;
-        // Once it is over the table counts.
+        // Once the match is over, its table of results counts.
         var times = mode.EndPlayers.Count > 0
             ? mode.EndPlayers.Select(static row => (row.player.Number, Time: row.endData.Get<float>("time")))
             : mode.listOfCars.Where(static car => !car.IsDestroyed).Select(static car => (Number: car.Owner?.Number ?? 0, car.Time));

@@ -54,14 +54,14 @@ public class FloorTests
         [
             .. from type in Built.Types
             from method in type.Members.OfType<MethodMember>()
-            // A dot stands in the names of constructors and of what answers for an interface; an attribute tells who else calls it.
+            // A dot in the name means a constructor or the method of an interface; a method with an attribute is called by others.
             where method.Visibility == Visibility.Private && !method.Name.Split('(')[0].Contains('.') && !method.Attributes.Any()
             where !called.Contains(NameOf(method))
             select method.FullName,
         ];
         Assert.True(idle.Length == 0, string.Join('\n', idle));
 
-        // Who calls a method of a generic type names its arguments too.
+        // A call of a generic type's method also names the type's arguments.
         static string NameOf(IMember method) => $"{method.DeclaringType.FullName.Split('<')[0]}.{method.Name}";
     }
 

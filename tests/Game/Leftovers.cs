@@ -3,13 +3,13 @@ using System.Runtime.CompilerServices;
 
 namespace Orvo.Tests.Game;
 
-/// <summary>Finds those who have ended and still listen, wherever the game that goes on holds them.</summary>
+/// <summary>Finds destroyed objects that still listen to something which the running game holds.</summary>
 internal static class Leftovers
 {
     private const BindingFlags Fields = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
     private static readonly Dictionary<Type, FieldInfo[]> Known = [];
 
-    /// <summary>Their methods, with the way there: "Purse.Changed, Signal.listeners: OldPanel.Show".</summary>
+    /// <summary>The methods that still listen, and the way there: "Purse.Changed, Signal.listeners: OldPanel.Show".</summary>
     public static IReadOnlyCollection<string> Find()
     {
         var found = new SortedSet<string>();
@@ -17,7 +17,7 @@ internal static class Leftovers
         var open = new Queue<(object Thing, string Way)>();
         foreach (var type in AppDomain.CurrentDomain.GetAssemblies().Where(IsGame).SelectMany(static house => house.GetTypes()))
         {
-            // The picture has no screen here, and must not look for one.
+            // The renderer has no screen here, and reading its fields would make it look for one.
             if (type.ContainsGenericParameters || type.Namespace == typeof(Renderer).Namespace) continue;
             foreach (var field in type.GetFields(Fields | BindingFlags.Static))
                 if (!field.IsLiteral && Holds(field.FieldType)) Open(field.GetValue(null), $"{type.Name}.{field.Name}");
@@ -55,12 +55,12 @@ internal static class Leftovers
 
     private static bool IsGame(Assembly house) => house.GetName().Name is { } name && name.StartsWith("Orvo.") && !name.StartsWith("Orvo.Tests.");
 
-    // A lambda listens for whoever wrote it.
+    // A lambda counts as destroyed with the object whose method wrote it.
     private static bool HasEnded(object? listener) => listener is IMortal { IsDestroyed: true }
         || (listener?.GetType().IsDefined(typeof(CompilerGeneratedAttribute)) == true && listener.GetType().GetFields(Fields | BindingFlags.Instance)
             .Any(field => field.Name.EndsWith("this") && field.GetValue(listener) is IMortal { IsDestroyed: true }));
 
-    /// <summary>Those that can lead to a listener.</summary>
+    /// <summary>The fields that can lead to a listener.</summary>
     private static FieldInfo[] FieldsOf(Type type) => Known.TryGetValue(type, out var known) ? known : Known[type] =
     [
         .. type.GetFields(Fields | BindingFlags.Instance).Where(static field => Holds(field.FieldType)),

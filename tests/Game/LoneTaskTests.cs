@@ -13,7 +13,7 @@ public class LoneTaskTests
         var offenders = new List<string>();
         foreach (var file in Directory.EnumerateFiles(AppContext.BaseDirectory, "Orvo.*.dll"))
         {
-            // The server has its own log, and its own way there.
+            // The server has its own log, and its own way to report such faults there.
             if (Path.GetFileName(file) is var name && (name.StartsWith("Orvo.Tests") || name.StartsWith("Orvo.Server"))) continue;
             using var built = AssemblyDefinition.ReadAssembly(file);
             foreach (var method in built.Modules.SelectMany(static module => module.GetTypes()).SelectMany(static type => type.Methods))

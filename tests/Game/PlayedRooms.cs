@@ -8,7 +8,7 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests;
 
 /// <summary>
-/// Real services, and the lines of their players. Their time passes by the frames that a test plays, however long a busy computer takes for them.
+/// Real services and their players' connections. For them time passes by the frames that a test plays, however long a busy computer takes for those.
 /// </summary>
 internal class PlayedTime : TimeProvider, IDisposable
 {
@@ -27,7 +27,8 @@ internal class PlayedTime : TimeProvider, IDisposable
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
     /// <summary>
-    /// What a line loses is sent again by the clock on the wall. Frames then take no less than their time, or others would take a player for gone meanwhile.
+    /// Set where connections lose datagrams, which are sent again by the real clock. Frames then take no less than their time, or others would think
+    /// a player gone while he waits for them.
     /// </summary>
     protected bool LosesDatagrams { get; set; }
 
@@ -49,7 +50,7 @@ internal class PlayedTime : TimeProvider, IDisposable
         service.Dispose();
     }
 
-    /// <summary>Lets services and lines live on while a game is busy. Those of a frame do so by themselves.</summary>
+    /// <summary>Lets time pass for services and connections while a game is busy with one frame.</summary>
     public void Pass(double seconds)
     {
         const double Round = 0.005;

@@ -24,7 +24,7 @@ public abstract class RoomOfMany : FreshGame
         return made;
     }
 
-    /// <summary>The first one is the master.</summary>
+    /// <summary>Brings a player into the room. The first one opens it and is its master.</summary>
     protected RoomClient Enter(string name)
     {
         var client = Connect(name);

@@ -25,7 +25,7 @@ public static class Postgres
     private static string Start()
     {
         var script = Path.Combine(new BackendOptions().Content, "..", ".ci", "postgres");
-        // Kept, or its input would end too early.
+        // Kept in a field: if the process were tidied away, its input would end, and the database with it.
         process = Process.Start(new ProcessStartInfo(script) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         return process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("PostgreSQL did not start.");
     }

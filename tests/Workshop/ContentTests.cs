@@ -75,7 +75,7 @@ public sealed class ContentTests : WholeGame
                 .SelectMany(file => Follow((JsonElement)DataFile.Read(file.FullName, typeof(JsonElement))!, way.Split('.'))).Distinct().ToList();
             Assert.True(found.Count > 0, $"{files} has no {way}.");
             Assert.True(found.TrueForAll(name => knows(name)), $"{files}, {way}: nobody knows {string.Join(", ", found.Where(name => !knows(name)))}.");
-            // A slip would be noticed.
+            // A misspelt name would be noticed.
             Assert.DoesNotContain(found, name => knows(name + "x"));
         }
     }

@@ -20,7 +20,7 @@ internal sealed class Accounts(
     private const int CodeLength = 32;
     private const int MostAtOnce = 100;
 
-    /// <summary>Without what looks like something else, as people read it from one screen and type it at another.</summary>
+    /// <summary>No letters and digits that look alike: people read the code from one screen and type it at another.</summary>
     private const string CarryLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
     private const int CarryLength = 12;
     private const string CarryKey = "carry/";
@@ -74,11 +74,11 @@ internal sealed class Accounts(
         });
     }
 
-    /// <param name="halves">The first halves of what is kept of secrets.</param>
-    /// <param name="certificate">What the game sees of this server; null where a proxy that this server doesn't know stands between them.</param>
+    /// <param name="halves">The first halves of secrets' hashes.</param>
+    /// <param name="certificate">The server's certificate as the game sees it; null behind a proxy that this server doesn't know.</param>
     /// <returns>
-    /// For each one the proof that the whole is kept here. Where it isn't, that proves nothing, and only who knows the whole can tell: nobody learns here
-    /// who has an account.
+    /// For each half a proof that the whole hash is kept here, or a false one if it isn't. Only who knows the whole hash can tell which, so nobody
+    /// learns who has an account.
     /// </returns>
     public async Task<List<byte[]?>> Prove(byte[]?[] halves, string? certificate)
     {
@@ -113,8 +113,8 @@ internal sealed class Accounts(
     }
 
     /// <summary>
-    /// Only the player himself can do this: with a stolen session alone, a thief would open the account for good. What is of the same kind as the proof
-    /// takes its place.
+    /// Adds a way to sign in. The player has to prove himself by one that he has, or a stolen session would open the account for good. If both are of
+    /// the same kind, the new one replaces the old.
     /// </summary>
     public async Task Link(string player, LinkRequest request)
     {
@@ -131,7 +131,7 @@ internal sealed class Accounts(
         });
     }
 
-    /// <summary>Whoever signed in by this way, here or elsewhere, has to sign in anew. The caller's own session goes on.</summary>
+    /// <summary>Removes a way to sign in, and ends all sessions of the player but the one that asks.</summary>
     public async Task Unlink(string player, SignInRequest request, string session)
     {
         var (_, hash) = await Prove(player, request);

@@ -16,7 +16,7 @@ internal sealed class BackendEndpoints
 {
     private const int LongestRequest = 256 * 1024, LongestOfStranger = 16 * 1024;
 
-    /// <summary>The game itself gives up before.</summary>
+    /// <summary>How long a request may take to arrive. The game itself gives up sooner.</summary>
     private static readonly TimeSpan longestReading = TimeSpan.FromSeconds(30);
 
     private const int LongestRequestId = 64;
@@ -108,7 +108,7 @@ internal sealed class BackendEndpoints
         return Task.CompletedTask;
     }
 
-    /// <summary>A question about somebody else goes to him; everything else stays with the player who asks.</summary>
+    /// <summary>Sends a question about another player to that player's grain, and everything else to the grain of the player who asks.</summary>
     private async Task<Answer> Run(string player, string operation, string? argument, string? request)
     {
         if (request?.Length > LongestRequestId) return Answer.Failed(new Refusal("The request's id is too long.", BackendErrorCode.InvalidRequest));
@@ -127,7 +127,9 @@ internal sealed class BackendEndpoints
         }
     }
 
-    /// <summary>Trouble that its owner can mend says nothing about what was asked: the game is told by its code, and asks again later.</summary>
+    /// <summary>
+    /// Trouble that the server's owner can mend, such as a full disk, is answered with a code by which the game knows to ask again later.
+    /// </summary>
     private async Task<Answer> Ask(string player, string operation, string? argument, HttpContext context)
     {
         var answer = await Run(player, operation, argument, RequestId(context));
@@ -136,7 +138,7 @@ internal sealed class BackendEndpoints
 
     private async Task<string> Operate(OperatorRequest request, string? id)
     {
-        // Nobody who writes by hand thinks of an id, and without one it could not be asked again while the player moves from one server to another.
+        // Requests written by hand have no id, and without one this could not be repeated while the player moves from one server to another.
         id ??= Guid.NewGuid().ToString("N");
         var player = await players.Identify(request.Player) ?? throw new Refusal("There is no such player.");
         return Data(await Run(player, $"operator/{request.Do}", ContractJson.Write(request.With), id)) ?? "null";
@@ -159,7 +161,7 @@ internal sealed class BackendEndpoints
             var isSignedIn = await Charge(context);
             var longest = isOpen ? LongestOfStranger : LongestRequest;
             if (context.Request.ContentLength == null) context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = longest;
-            // Whoever is still sending would otherwise see a broken line instead of the reason. Nothing of it is kept.
+            // The rest of a refused request is read and dropped: a client that is still sending would see a broken connection, not the reason.
             if (context.Request.ContentLength > longest || !isOpen && !isSignedIn) await context.Request.Body.CopyToAsync(Stream.Null, reading.Token);
             if (!isOpen && !isSignedIn) throw await NotSignedIn(context.SessionToken());
             if (context.Request.ContentLength > longest) return Error(BackendErrorCode.InvalidRequest, "The request is too long.");
@@ -195,7 +197,10 @@ internal sealed class BackendEndpoints
         }
     }
 
-    /// <summary>Many players may share one address, as at a school. Whoever has signed in pays for himself alone, whatever the others do.</summary>
+    /// <summary>
+    /// Counts a request for the player who is signed in, or else for his address, which many may share, as at a school. Tells whether he is signed
+    /// in.
+    /// </summary>
     private async Task<bool> Charge(HttpContext context)
     {
         if (await sessions.PlayerOf(context.SessionToken()) is not { } player)
@@ -229,7 +234,7 @@ internal sealed class BackendEndpoints
             BackendErrorCode.ClientRequestRateLimitExceeded or BackendErrorCode.RequestLimitExceeded => 429,
             _ => 409,
         },
-        // By its number a game reads also one that is newer than itself.
+        // The code goes out as a number, which an older game can read even if it has no name for it.
         Json(new { code = (int)code, message, details }));
 
     private static string? Data(Answer answer) =>

@@ -12,7 +12,7 @@ public sealed partial class BackendOptions
 
     public bool IsShared => HostSetting().IsMatch(Database);
 
-    /// <summary>Where this server keeps what is its own.</summary>
+    /// <summary>The folder for this server's own files, such as its certificate.</summary>
     public string Folder => Path.GetDirectoryName(IsShared ? FormerHome.Find("data/certificate.pfx") : Path.GetFullPath(Database))!;
 
     /// <summary>The folder "content"; by default the nearest one above the program.</summary>
@@ -30,8 +30,8 @@ public sealed partial class BackendOptions
     public int RequestsPerSecond { get; set; } = 40;
 
     /// <summary>
-    /// How many players may share one address: it can make as many accounts, and as many more in an hour. Behind a proxy, set
-    /// ASPNETCORE_FORWARDEDHEADERS_ENABLED=true, or all seem to come from there.
+    /// How many players may share one address. As many accounts can be made from it at once, and as many more each hour. Behind a proxy, set
+    /// ASPNETCORE_FORWARDEDHEADERS_ENABLED=true, or all players seem to come from the proxy's address.
     /// </summary>
     public int PlayersPerAddress { get; set; } = 50;
 
@@ -44,7 +44,7 @@ public sealed partial class BackendOptions
     public static BackendOptions Of(IConfiguration configuration)
     {
         var options = configuration.GetSection("Backend").Get<BackendOptions>() ?? new BackendOptions();
-        // It would become a file or folder whose name shows the password.
+        // Taken for a file, such a text would become a name on the disk that shows the password.
         if (options.Database.Contains("://") || !options.IsShared && AnySetting().IsMatch(options.Database))
             throw new InvalidOperationException("Backend:Database takes a file, or \"Host=...;Database=...;Username=...;Password=...\".");
         if (!options.IsShared) options.Database = FormerHome.Find(options.Database);

@@ -40,12 +40,12 @@ public static class BackendService
             .AddFilter("Orleans", LogLevel.Warning)
             .AddFilter("Orleans.Runtime", LogLevel.Error)
             .AddFilter("Orvo.Server.Cluster.Postbox", LogLevel.Warning)
-            // What fails between servers comes back to whoever asked.
+            // Failures between servers come back to the caller, who deals with them.
             .AddFilter("Orleans.Connections", LogLevel.Error)
             .AddFilter("Orleans.Messaging", LogLevel.Critical)
             .AddFilter("Orleans.Runtime.GrainDirectory.ClientDirectory", LogLevel.None)
             .AddFilter("Orleans.Runtime.GrainCallCancellationManager", LogLevel.None)
-            // Arrival says in plain words for whom a starting server waits.
+            // The class Arrival logs in plain words which servers a starting one waits for.
             .AddFilter("Orleans.Runtime.MembershipService.MembershipAgent", LogLevel.Critical)
             .AddFilter("Polly", LogLevel.Critical);
         builder.UseOrleans(silo => silo

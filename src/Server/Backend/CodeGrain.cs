@@ -1,6 +1,6 @@
 namespace Orvo.Server.Backend;
 
-/// <summary>A code that stands for something secret, once and for a while. Any server can be asked for it.</summary>
+/// <summary>A code that can be exchanged for a secret, once and for a limited time. Any server can be asked for it.</summary>
 internal interface ICodeGrain : IGrainWithStringKey
 {
     Task Open(byte[] secret, TimeSpan life);

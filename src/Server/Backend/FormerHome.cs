@@ -1,8 +1,8 @@
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// A server that was started from its sources used to keep everything among those, in "src/Server/data". Nobody's property may seem gone since it
-/// keeps that where it was started: what is only there is used there.
+/// Servers that were started from their sources used to keep their files there, in "src/Server/data"; now they keep them in the folder where they are
+/// started. Files that exist only in the old place are still used there, so that no player seems to have lost his property.
 /// </summary>
 internal static class FormerHome
 {
@@ -10,14 +10,14 @@ internal static class FormerHome
 
     private static readonly string? folder = FindProject();
 
-    /// <returns>The whole path of a file, in the former home if it lies there alone.</returns>
+    /// <returns>The full path of a file: in the old place if it exists only there.</returns>
     public static string Find(string file)
     {
         var now = Path.GetFullPath(file);
         return folder != null && !File.Exists(now) && Path.Combine(folder, file) is var former && File.Exists(former) ? Path.GetFullPath(former) : now;
     }
 
-    /// <summary>How to move out, for a server that still lives there.</summary>
+    /// <summary>How to move the files out of the old place; null for a server that doesn't use it.</summary>
     public static string? Advice(BackendOptions options)
     {
         if (folder == null || Path.GetFullPath(".") == folder || !options.Folder.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)) return null;

@@ -14,10 +14,10 @@ internal sealed class Limits : IDisposable
     /// <summary>The loading screen and the end of a match ask for much at once.</summary>
     private const int SecondsAtOnce = 10;
 
-    /// <summary>A long text is written in parts. All are kept for weeks, so nobody may go on and on.</summary>
+    /// <summary>A long text is written as several messages. All are kept for weeks, so nobody may write without end.</summary>
     private const int MessagesAtOnce = 100;
 
-    // So many bits of a newer address are the same within one network, at one home, which has up to 256 of them, and where one customer gets several of those.
+    // How many bits IPv6 addresses have in common within one network, one home (up to 256 networks) and one customer's block (several homes).
     private const int Network = 64, Home = 56;
     public const int Customer = 48;
 
@@ -46,7 +46,7 @@ internal sealed class Limits : IDisposable
 
     public void Request(string player) => Spend(players, player, BackendErrorCode.ClientRequestRateLimitExceeded);
 
-    /// <summary>The same for what answers without words.</summary>
+    /// <summary>Counts a request as well, but returns false instead of throwing.</summary>
     public bool Allows(string player)
     {
         using var lease = players.AttemptAcquire(player);
@@ -55,15 +55,19 @@ internal sealed class Limits : IDisposable
 
     public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
-    /// <summary>Each is kept for minutes. Who has an account shares them with nobody, so that no neighbour keeps him out.</summary>
-    /// <param name="player">Whose secret was shown; none where nobody has it.</param>
+    /// <summary>
+    /// Counts a sign-in code, which is kept for minutes. Who has an account has an allowance of his own, so that no neighbour can use it up.
+    /// </summary>
+    /// <param name="player">The player whose secret was shown; null if it opens no account.</param>
     public void PlatformCode(HttpContext context, string? player) =>
         Spend(codes, player ?? Source(context, Home).ToString(), BackendErrorCode.RequestLimitExceeded);
 
-    /// <summary>Whoever guesses at what was carried over keeps nobody from signing in.</summary>
+    /// <summary>
+    /// Counts a guess at a carried-over code. Guesses have an allowance of their own, so that they keep no neighbour from signing in.
+    /// </summary>
     public void Guess(HttpContext context) => Spend(codes, $"guess {Source(context, Home)}", BackendErrorCode.RequestLimitExceeded);
 
-    /// <summary>The other servers count it too: more servers are no way to more accounts.</summary>
+    /// <summary>Counts a new account. The other servers count it too, so that more servers don't mean more accounts.</summary>
     public void NewAccount(HttpContext context)
     {
         var home = Source(context, Home);
@@ -86,8 +90,8 @@ internal sealed class Limits : IDisposable
         if (!lease.IsAcquired) throw new Refusal("That is too much at once. Try again in a moment.", code);
     }
 
-    /// <summary>Whoever has an address of the newer kind has a whole network of them, or many, so only its beginning counts.</summary>
-    /// <param name="bits">How much of it.</param>
+    /// <summary>The client's address. Of an IPv6 address only the beginning counts, for everybody has at least a whole network of them.</summary>
+    /// <param name="bits">How many bits of an IPv6 address count.</param>
     public static IPAddress Source(HttpContext context, int bits = Network)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
@@ -95,7 +99,7 @@ internal sealed class Limits : IDisposable
         return address.AddressFamily == AddressFamily.InterNetworkV6 ? new IPAddress([.. address.GetAddressBytes()[..(bits / 8)], .. new byte[(128 - bits) / 8]]) : address;
     }
 
-    /// <param name="refill">What comes back in a period, spread over it.</param>
+    /// <param name="refill">How many requests are given back in each period, spread over it.</param>
     private static PartitionedRateLimiter<T> Buckets<T>(int atOnce, int refill, TimeSpan period) where T : notnull
     {
         var pause = TimeSpan.FromSeconds(Math.Max(0.1, period.TotalSeconds / refill));

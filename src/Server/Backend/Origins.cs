@@ -5,7 +5,7 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
-/// <summary>From where each player plays. Where heads are counted, all at one address are one. Nothing keeps the address itself, only a mark of it.</summary>
+/// <summary>From where each player plays, so that all at one address can be counted as one. Others get only a mark made from the address.</summary>
 internal sealed class Origins
 {
     private const int Most = 100_000;
@@ -32,7 +32,7 @@ internal sealed class Origins
 
     private void Keep(string player, IPAddress? address, string mark)
     {
-        // Whoever still plays is noted again at once.
+        // Players who still play are noted again with their next request.
         if (players.Count >= Most) players.Clear();
         players[player] = (address, mark);
     }

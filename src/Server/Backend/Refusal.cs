@@ -11,7 +11,7 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
 {
     public Refusal(ErrorCode social, string reason, string? field = null) : this(reason) => (Social, Field) = (social, field);
 
-    /// <summary>It may go well as soon as somebody has tidied up.</summary>
+    /// <summary>The request may go well as soon as there is room on the disk again.</summary>
     public static Refusal NoRoom => new("The server's disk is full, so nothing was changed.", BackendErrorCode.StorageFull);
 
     /// <summary>Only the owner of the server can do something about it, and its log has told him.</summary>
@@ -23,7 +23,7 @@ internal sealed class Refusal(string reason, BackendErrorCode code = BackendErro
 
     public BackendErrorCode Code { get; } = code;
 
-    /// <summary>The same for functions of the social services, whose callers go by it.</summary>
+    /// <summary>The error code for functions of the social services, whose callers go by it.</summary>
     public ErrorCode Social { get; } = code == BackendErrorCode.InvalidRequest ? ErrorCode.INVALID_INPUT : ErrorCode.CONDITION_FAILED;
 
     /// <summary>The part of the input that is at fault.</summary>

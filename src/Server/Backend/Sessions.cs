@@ -8,32 +8,36 @@ using Orvo.Server.Cluster;
 namespace Orvo.Server.Backend;
 
 /// <summary>
-/// Each player has one session: the first use of a new one ends the last one. A sign-in alone ends nothing: it may have been given up, and arrive long
-/// after the one that took its place. They survive a restart of the server, so that a request cut off by it can simply be sent again, there or to another
-/// server. The tokens are kept as hashes.
+/// Each player has one session: the first use of a new one ends the one before. A sign-in alone ends nothing, for the game may have given it up and
+/// signed in again, and it may arrive after the later one. Sessions survive a restart of the server, so that a request cut off by it can simply be
+/// sent again, there or to another server. The tokens are kept as hashes.
 /// </summary>
 internal sealed class Sessions : ISessions
 {
-    /// <summary>So many of each player are kept, the newest, however they ended. Nobody who plays comes near it.</summary>
+    /// <summary>How many sessions of one player are kept: the newest, ended or not. Nobody who plays comes near it.</summary>
     private const int KeptOfPlayer = 1000;
 
     private static readonly TimeSpan life = TimeSpan.FromHours(24);
 
-    /// <summary>A game that was left open, on a computer that slept, still learns that its player has gone on elsewhere.</summary>
+    /// <summary>
+    /// How long ended sessions are remembered: a game left open on a sleeping computer still learns that its player has gone on elsewhere.
+    /// </summary>
     private static readonly TimeSpan memory = TimeSpan.FromDays(40);
 
     private readonly IDatabase database;
     private readonly TimeProvider clock;
     private readonly INeighbours? neighbours;
 
-    // What was read of sessions, and the one that is known of each player.
+    // Sessions by token, as they were read, and the known token of each player.
     private readonly ConcurrentDictionary<string, Session> known = new(StringComparer.Ordinal);
     private readonly ConcurrentDictionary<string, string> tokens = new(StringComparer.Ordinal);
 
-    /// <summary>A game asks for much at once: all of it waits for the same change.</summary>
+    /// <summary>
+    /// The first uses that are being stored, by token. A game sends several requests at once, and all of them wait for the same change.
+    /// </summary>
     private readonly ConcurrentDictionary<string, Lazy<Task>> firstUses = new(StringComparer.Ordinal);
 
-    // Endings are counted, with the last count for each part of the players: what was read before may be out of date.
+    // Counts endings, and keeps the last count for each group of players: what was read of a session before that may be out of date.
     private readonly Lock gate = new();
     private readonly long[] lastEndings = new long[4096];
     private long endings;
@@ -43,7 +47,7 @@ internal sealed class Sessions : ISessions
         (this.database, this.clock, this.neighbours) = (database, clock, neighbours);
         if (neighbours is null) return;
         neighbours.Hear<SessionEnded>((_, news) => Forget(news.Player, news.IsSignedOut));
-        // What a server has ended just before it knew this one, or while it died, nobody has told.
+        // What another server ended just before it knew this one, or while it died, it has told nobody.
         neighbours.Came += _ => ForgetAll();
         neighbours.Gone += _ => ForgetAll();
     }
@@ -60,7 +64,7 @@ internal sealed class Sessions : ISessions
         SignedOut,
     }
 
-    /// <summary>Leaves those in a database whose games have to learn that their player is elsewhere.</summary>
+    /// <summary>Deletes all sessions but the replaced ones, whose games still have to learn that their player has gone on elsewhere.</summary>
     public static string OnlyReplaced => $"DELETE FROM sessions WHERE used <> {(int)Stage.Replaced}";
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
@@ -91,7 +95,7 @@ internal sealed class Sessions : ISessions
         return token;
     }
 
-    /// <summary>The mark of the session that a player has now.</summary>
+    /// <summary>The hash of the session that a player has now, as text.</summary>
     public async Task<string?> MarkOf(string player) => await database.Read(connection => connection.One<byte[]>(
         $"SELECT hash FROM sessions WHERE player = $1 AND used = {(int)Stage.Used}", player)) is { } hash ? Convert.ToHexString(hash) : null;
 
@@ -111,7 +115,7 @@ internal sealed class Sessions : ISessions
         return database.Write(connection => connection.Run("DELETE FROM sessions WHERE ends < $1", IsoDate.Write(Now - memory)));
     }
 
-    /// <summary>For a change that ends them with it; <see cref="EndAll"/> has to follow.</summary>
+    /// <summary>Ends sessions as a part of a larger change; <see cref="EndAll"/> has to follow.</summary>
     public static Task<int> End(Connection connection, string player, string? except = null) =>
         End(connection, player, Hash(except ?? ""), Stage.SignedOut);
 
@@ -192,6 +196,6 @@ internal sealed class Sessions : ISessions
     private readonly record struct Session(string Player, DateTime Ends, Stage Stage);
 }
 
-/// <param name="IsSignedOut">Whether he has to leave at once; otherwise he only has another session.</param>
+/// <param name="IsSignedOut">Whether the player was signed out everywhere; otherwise one of his sessions goes on.</param>
 [GenerateSerializer, Immutable]
 internal sealed record SessionEnded([property: Id(0)] string Player, [property: Id(1)] bool IsSignedOut);

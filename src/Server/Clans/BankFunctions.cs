@@ -28,7 +28,7 @@ internal sealed class BankFunctions : ClanHandler
             if (player.WaitingPack == null && await views.ClanOf(player.Id) is { } clan)
             {
                 var cars = (await views.Clan(clan, ClanConstraints.Default)).ClanEntity.Accesses.Values.Where(access => access.Type == AccessType.Car);
-                // Whoever has sold it does not get it again.
+                // A player who has sold such a car does not get it again.
                 if (cars.Select(access => access.Value!).Except(player.TakenPacks).FirstOrDefault() is { } pack) player.GivePack(pack, withPlace: true);
             }
             return player.TakePack();
@@ -43,7 +43,7 @@ internal sealed class BankFunctions : ClanHandler
             if (worn.Length == 0) throw new Refusal("These cards need no repair.");
             foreach (var (_, item) in worn)
             {
-                // He is quicker than others, as if he had begun earlier.
+                // The clan's mechanic is quicker than others, which is kept as if he had begun earlier.
                 var seconds = player.RepairSeconds(item.Card!);
                 item.Card!.Repair = player.Now.AddSeconds(seconds * (mechanic.TimeFactor - 1));
             }

@@ -19,7 +19,7 @@ internal sealed class ClanClock(
 
     private static readonly TimeSpan tidying = TimeSpan.FromMinutes(1);
 
-    /// <summary>What could not be done at the last look. Once is enough to read of it.</summary>
+    /// <summary>What failed at the last look, so that the log tells it once and not every second.</summary>
     private readonly HashSet<string> waiting = [];
     private string? opened;
     private DateTime tidied;
@@ -41,7 +41,7 @@ internal sealed class ClanClock(
 
     private DateTime Now => clock.GetUtcNow().UtcDateTime;
 
-    /// <summary>What nobody waits for any more goes without a word.</summary>
+    /// <summary>Deletes what has expired and nobody needs to hear of.</summary>
     private async Task Tidy()
     {
         if ((Now - tidied).Duration() < tidying) return;

@@ -18,7 +18,7 @@ internal sealed class ClanNews(
 
     public Task Joined(string player) => TellResult(player, SocialSignals.JoiningClan);
 
-    /// <summary>Somebody whom the clan has let in sees it before he hears that he is a member.</summary>
+    /// <summary>Shows the clan to a player whom it has let in, before he hears that he is a member.</summary>
     public async Task LetIn(string player, string clan) =>
         await ToPlayer(player, SocialSignals.ClanDetailChanged, new(clan, await views.Clan(clan, ClanConstraints.Full)));
 
@@ -90,7 +90,7 @@ internal sealed class ClanNews(
     }
 }
 
-/// <summary>Tells a clan's totals, one after another: whichever is heard last is the true one.</summary>
+/// <summary>Tells a clan's totals one after another, so that the last one to arrive is the newest.</summary>
 internal interface IClanVoice : IGrainWithStringKey
 {
     /// <summary>Answers whether the clan is still there.</summary>
@@ -121,7 +121,7 @@ internal sealed class ClanVoice(ClanViews views, SeasonViews seasons, VersusView
     public async Task<bool> TellPoints(string member)
     {
         await news.ToClan(Clan, SocialSignals.SeasonParticipantChanged, new(Clan, await seasons.Line(Clan, member)));
-        // As much has gone to the bank.
+        // The clan's bank has got the same points.
         await news.Changed(Clan, new() { LoadBalance = true });
         return true;
     }

@@ -116,7 +116,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         return new() { Id = player, ProfileEntity = profile, Constraints = parts };
     }
 
-    /// <summary>Those that there are.</summary>
+    /// <summary>The profiles of those players who exist.</summary>
     public Task<ProfileListDto> Profiles(string[] players, ProfileConstraints parts) => database.Read(async connection =>
     {
         var list = new ProfileListDto { Constraints = parts };
@@ -130,7 +130,7 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         return list;
     });
 
-    /// <summary>Somebody as those of his clan see him; none when he has gone.</summary>
+    /// <summary>A member as others in the clan see him; null when he has left.</summary>
     public async Task<ClanMemberDto?> Member(string clan, string player)
     {
         var role = await database.Read(connection => connection.One<string>("SELECT role FROM members WHERE player = $1 AND clan = $2", player, clan));
@@ -144,18 +144,18 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
         };
     }
 
-    /// <summary>Whatever its capitals.</summary>
+    /// <summary>Whether a clan has this tag, in capitals or not.</summary>
     public async Task<bool> IsTagTaken(string tag) =>
         await database.Read(connection => connection.One<long>("SELECT 1 FROM clans WHERE upper(tag) = upper($1)", tag)) == 1;
 
     public async Task<bool> IsNameTaken(string name) =>
         await database.Read(connection => connection.One<long>("SELECT 1 FROM clans WHERE upper(name) = upper($1)", name)) == 1;
 
-    /// <summary>None for a clan that has ended.</summary>
+    /// <summary>Null for a clan that has ended.</summary>
     public Task<Counter?> Counter(string clan) => database.Read(async connection => (await connection.All(
         "SELECT members, places FROM clans WHERE id = $1", row => new Counter(row.GetInt32(0), row.GetInt32(1)), clan)).FirstOrDefault());
 
-    /// <summary>What a clan and a player want of each other, while it is open. Where both did, he is in already, and it has no time left.</summary>
+    /// <summary>The open invitation between a clan and a player. If both have asked, he is a member by now, and gets one without dates.</summary>
     public async Task<Invite> Invite(string player, string clan) => (await database.Read(connection => connection.All(
         $"{AllInvites} WHERE player = $1 AND clan = $2 AND answered = 0", ReadInvite, player, clan))).FirstOrDefault()
         ?? (await ClanOf(player) == clan ? new Invite(player, clan, default, default) : null)

@@ -41,14 +41,16 @@ internal sealed partial class Deed
         if (bought.Contains(access)) throw new Refusal(ErrorCode.CONFLICT, "The clan has this already.");
         await Pay(clan, offer.Price);
         await connection.Run("UPDATE clans SET accesses = $2 WHERE id = $1", clan, ContractJson.Write(bought.Append(access)));
-        // His first span is in the price.
+        // The price includes the mechanic's first span.
         if (offer.Accesses.Exists(static access => access.Type == AccessType.Mechanic)) await Hire(clan, now);
         tidings.Add(() => news.Changed(clan, purchase, except: player));
         Note(clan, SystemType.BuyLevelAccess, [$"{wish.Parent}", $"{wish.Value}"]);
     }
 
     /// <summary>Hires the mechanic for one more span, after those that are paid for.</summary>
-    /// <param name="shown">Until when he was hired as the player saw it: of two who press at once, the second one pays nothing, nor does who names any other day.</param>
+    /// <param name="shown">
+    /// The end of the mechanic's time as the player saw it. If that has changed, as when two press at once, nothing is paid.
+    /// </param>
     public async Task ExtendMechanic(DateTime? shown)
     {
         var clan = await OwnFor(RolePermission.BuyLevel);

@@ -71,7 +71,7 @@ internal sealed partial class Deed
         Tell(clan, SocialSignals.JoinRequestRemoved, gone, except: player);
     }
 
-    /// <summary>Nobody has answered in time.</summary>
+    /// <summary>Ends an invitation that nobody has answered in time.</summary>
     /// <param name="key">Player and clan.</param>
     public async Task<bool> EndInvite(string key)
     {

@@ -9,16 +9,16 @@ namespace Orvo.Server.Clans;
 // Coming and going.
 internal sealed partial class Deed
 {
-    /// <summary>Whom a clan has sent away it takes in again only after this.</summary>
-    private static readonly TimeSpan kicked = TimeSpan.FromDays(1);
-    /// <summary>The same for whoever has left an open clan: who comes and goes fills its chat with news of himself.</summary>
-    private static readonly TimeSpan left = TimeSpan.FromHours(1);
+    /// <summary>How long a clan can't be joined by a player whom it has sent away.</summary>
+    private static readonly TimeSpan pauseAfterKick = TimeSpan.FromDays(1);
+    /// <summary>The same for a player who has left an open clan: by coming and going he would fill its chat with notices.</summary>
+    private static readonly TimeSpan pauseAfterLeaving = TimeSpan.FromHours(1);
     /// <summary>
     /// When a clan ends, nobody remembers whom it has asked. Its founder has to wait before he founds the next one, or he could ask the same players again and
     /// again.
     /// </summary>
-    private static readonly TimeSpan founded = TimeSpan.FromMinutes(10);
-    /// <summary>Stands for all clans that a player could found.</summary>
+    private static readonly TimeSpan pauseAfterFounding = TimeSpan.FromMinutes(10);
+    /// <summary>Stands in place of a clan where it is kept how long a player may found no other one.</summary>
     private const string OwnClan = "";
 
     public async Task Found(CreateClanCommand wish)
@@ -28,7 +28,7 @@ internal sealed partial class Deed
         CheckLook(wish.LogoId, wish.BackId, wish.ColorId);
         CheckRegion(wish.Region);
         if (await IsKeptAway(OwnClan)) throw new Refusal(ErrorCode.CONDITION_FAILED, "You founded a clan a short time ago. Wait a few minutes before the next one.");
-        await KeepAway(player, OwnClan, founded);
+        await KeepAway(player, OwnClan, pauseAfterFounding);
         var clan = Player.NewId();
         var asked = await Enter(player, clan, rules.Roles.LeaderRole.Id);
         var level = rules.Data.LevelConfig.Levels[0].Value;
@@ -57,7 +57,7 @@ internal sealed partial class Deed
     {
         var (clan, role) = await Own();
         Tell(clan, SocialSignals.ClanMemberLeaved, new(clan, player));
-        if (await connection.One<long>("SELECT visibility FROM clans WHERE id = $1", clan) == (long)ClanVisibility.Open) await KeepAway(player, clan, left);
+        if (await connection.One<long>("SELECT visibility FROM clans WHERE id = $1", clan) == (long)ClanVisibility.Open) await KeepAway(player, clan, pauseAfterLeaving);
         await Remove(player, clan, role, SystemType.Leave);
     }
 
@@ -67,7 +67,7 @@ internal sealed partial class Deed
         var role = await RoleOf(wish.MemberId, clan);
         if (rules.Roles.IsLeaderRole(role)) throw new Refusal(ErrorCode.NOT_ENOUGHT_PERMISSION, "Nobody can send the leader away.");
         var reason = wish.Reason is { Length: > 64 } ? wish.Reason[..64] : wish.Reason;
-        await KeepAway(wish.MemberId, clan, kicked);
+        await KeepAway(wish.MemberId, clan, pauseAfterKick);
         Tell(clan, SocialSignals.ClanMemberKicked, new(player, clan, wish.MemberId, reason));
         TellPlayer(wish.MemberId, SocialSignals.KickedFromClan, new(wish.MemberId, clan, reason));
         await Remove(wish.MemberId, clan, role, SystemType.Kick);
@@ -99,13 +99,13 @@ internal sealed partial class Deed
         await Note(clan, SystemType.Join, newcomer);
     }
 
-    /// <summary>Answers with the clans that he had asked, or that had asked him: they need not wait for him any more.</summary>
+    /// <summary>Makes a player a member. Returns the clans with which he had an open invitation: they need not wait for him any more.</summary>
     private async Task<List<string>> Enter(string newcomer, string clan, string role)
     {
         if (await connection.Run("INSERT INTO members (player, clan, role, since) VALUES ($1, $2, $3, $4) ON CONFLICT DO NOTHING", newcomer, clan, role, Now) == 0)
             throw HasClan;
         var asked = await connection.All("SELECT clan FROM invites WHERE player = $1 AND answered = 0", row => row.GetString(0), newcomer);
-        // Remembered as settled, which is 2, for nobody has answered: should he leave soon, they are not asked again and again.
+        // 2 stands for settled without an answer. It is kept for a while: a player who soon leaves again can't be asked, or ask, again and again.
         await connection.Run("UPDATE invites SET answered = 2, ends = $2 WHERE player = $1 AND answered = 0",
             newcomer, IsoDate.Write(now.AddMinutes(rules.Data.ClanConfig.SendRequestCooldown)));
         return asked;

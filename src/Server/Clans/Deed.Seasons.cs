@@ -29,7 +29,7 @@ internal sealed partial class Deed
         await ChangePoints(season, clan, earned);
     }
 
-    /// <summary>Takes the reward of a season; it was looked up before, and somebody may have been quicker.</summary>
+    /// <summary>Marks the reward of a season as taken. It was looked up before, and another request may have been quicker.</summary>
     public async Task Claim(string season)
     {
         if (await connection.Run("UPDATE season_results SET claimed = 1 WHERE season = $1 AND id = $2 AND claimed = 0", season, player) == 0) throw Claimed;
@@ -66,13 +66,15 @@ internal sealed partial class Deed
         return true;
     }
 
-    /// <summary>Lets it be known when the season ends.</summary>
+    /// <summary>Notes when a season ends.</summary>
     public async Task<bool> Open(ClanSeason season) => await connection.Run(
         "INSERT INTO seasons (id, ends, closed) VALUES ($1, $2, 0) ON CONFLICT DO NOTHING", season.SeasonId, IsoDate.Write(season.Period.EndDate)) == 1;
 
     private string Today => Now[..10];
 
-    /// <summary>Gives a clan points or takes them back, and tells it of a higher rank. Nobody falls below nothing: answers with what was really won or lost.</summary>
+    /// <summary>
+    /// Gives a clan points or takes them back, and tells it of a higher rank. Points don't fall below zero; returns what was really won or lost.
+    /// </summary>
     private async Task<int> ChangePoints(ClanSeason season, string clan, int gain)
     {
         var lines = await connection.All("SELECT points FROM season_lines WHERE season = $1 AND id = $2", row => row.GetInt64(0), season.SeasonId, clan);

@@ -9,11 +9,11 @@ namespace Orvo.Server.Clans;
 internal sealed partial class Deed
 {
     private static readonly TimeSpan challengeLife = TimeSpan.FromDays(1);
-    /// <summary>Nobody collects in less driving what one player can bring a day.</summary>
+    /// <summary>The least driving that can bring all the points that one player may bring a day.</summary>
     private static readonly TimeSpan quickestDay = TimeSpan.FromMinutes(5);
-    /// <summary>The part of it that counts at once, however long ago he last brought anything.</summary>
+    /// <summary>The part of that driving that can count at once, however long ago the player last brought points.</summary>
     private const double atOnce = 1 / 3.0;
-    /// <summary>What he began to drive just before the contest may count in it.</summary>
+    /// <summary>How long before the contest driving may have begun to count in it.</summary>
     private static readonly TimeSpan headStart = TimeSpan.FromMinutes(1);
 
     private static Refusal InVersus => new(ErrorCode.VERSUS_ALREADY_STARTED, "One of the clans is in a contest already.");
@@ -73,7 +73,7 @@ internal sealed partial class Deed
             row => (Step: row.GetInt32(0), Tries: row.GetInt32(1), Level: row.GetInt32(2)), clan, Now);
         if (search is not [var (step, tries, level)]) return false;
         var steps = rules.Data.VersusConfig.QuickSearch.Iterations;
-        // There may be fewer of them than when it began.
+        // After a change of the rules there may be fewer steps than when the search began.
         if (step >= steps.Length) return await GiveUpSearch(clan);
         var opponent = await connection.One<string>(
             "SELECT s.clan FROM searches s JOIN clans c ON c.id = s.clan WHERE s.clan <> $1 AND c.level BETWEEN $2 AND $3 ORDER BY s.next LIMIT 1",
@@ -91,7 +91,9 @@ internal sealed partial class Deed
         return true;
     }
 
-    /// <summary>Points for the player's clan in its contest. What is more than a day can bring is dropped, what is too early can come again.</summary>
+    /// <summary>
+    /// Points for the player's clan in its contest. What exceeds the day's limit is dropped; what comes too early is refused and can be sent again.
+    /// </summary>
     /// <param name="driven">The hours that he can have driven since a moment.</param>
     public async Task AddVersusPoints(int points, Func<DateTime, double> driven)
     {
@@ -137,7 +139,7 @@ internal sealed partial class Deed
             var isThere = await connection.Run("UPDATE clans SET versus = NULL WHERE id = $1", sides[i].ParticipantId) == 1;
             var points = await connection.One<long>("SELECT points FROM versus_lines WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
             scores[i] = new(sides[i].ParticipantId, isThere ? (int)points : -1);
-            // Old contests are read by their points.
+            // The history names winners by their points, so a clan that has ended keeps none.
             if (!isThere) await connection.Run("UPDATE versus_lines SET points = 0 WHERE versus = $1 AND id = $2", id, sides[i].ParticipantId);
         }
         // The whole reward is for what one member can bring in the time that was planned. Whoever wins with less gets his share of it.
@@ -181,7 +183,7 @@ internal sealed partial class Deed
             throw NotOpen;
     }
 
-    /// <summary>Two clans have no time for others, or are there no more: whoever has challenged them or was challenged need not wait.</summary>
+    /// <summary>Ends all open challenges of two clans, which are in a contest now or have ended.</summary>
     private async Task EndChallenges(string one, string other)
     {
         var ended = await connection.All("DELETE FROM versus_invites WHERE sender IN ($1, $2) OR receiver IN ($1, $2) RETURNING sender, receiver",
@@ -200,7 +202,7 @@ internal sealed partial class Deed
         var task = rule.AvailableTasks[Random.Shared.Next(rule.AvailableTasks.Length)];
         var period = rule.AvailablePeriods[Random.Shared.Next(rule.AvailablePeriods.Length)];
         var planned = now.AddMinutes(period.Value);
-        // It belongs to one season.
+        // A contest belongs to one season, and ends with it.
         var ends = planned < season.Period.EndDate ? planned : season.Period.EndDate;
         var levels = await connection.All("SELECT id, level FROM clans WHERE id IN ($1, $2)", row => (Clan: row.GetString(0), Level: row.GetInt32(1)), one, other);
         var (first, second) = (levels.Find(entry => entry.Clan == one).Level, levels.Find(entry => entry.Clan == other).Level);

@@ -25,7 +25,7 @@ internal sealed partial class Deed(Connection connection, string player, DateTim
             }
             catch (Refusal)
             {
-                // What it was about is gone already.
+                // The clan or the contest that this news is about has ended already.
             }
         }
     }

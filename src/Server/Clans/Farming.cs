@@ -5,7 +5,7 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Clans;
 
 /// <summary>What a player has brought his clan by playing.</summary>
-/// <param name="Recent">Since that moment.</param>
+/// <param name="Recent">The part of it that he has brought since <paramref name="Since"/>.</param>
 internal sealed record Farming(int Today, DateTime Since, int Recent)
 {
     public static async Task<Farming> Of(Connection connection, string season, string player, DateTime now, ClanSeasonConfig limits)

@@ -11,7 +11,7 @@ internal sealed class ProfileFunctions : Handler
     {
         Ask(SocialFunctions.GetProfileDetail, async (_, query) => Reply.Of(await views.Profile(query.ProfileId, query.Constraints)));
         Ask(SocialFunctions.GetProfilesDetails, async (_, query) => Reply.Of(await views.Profiles(query.ProfileIds, query.Constraints)));
-        // Name and career are known better here than to whoever asks.
+        // Only the background is taken from the request: the server itself knows the player's name and career.
         Do(SocialFunctions.UpdateProfileDetail, (player, update) =>
         {
             if (update.BackgroundId < 0) throw new Refusal(ErrorCode.VALIDATION, "There is no such background.", nameof(update.BackgroundId));

@@ -11,11 +11,11 @@ internal sealed class SeasonFunctions : ClanHandler
 {
     public SeasonFunctions(ClanRules rules, ClanViews views, SeasonViews seasons, ClanNews news, IPeople people) : base(rules, views, news)
     {
-        // His requests are stored one after another: what he may bring now he may still bring then.
+        // A player's requests are stored one after another, so what he may bring now is still allowed when it is stored.
         Do(SocialFunctions.AddSeasonPoints, async (player, wish) =>
         {
             var points = await seasons.Allow(player.Id, wish.Points);
-            // They are won from players of other clans, and so in rooms.
+            // Clan points are won from players of other clans, and so only in rooms.
             if (points > 0) points = player.Earn("clanPoints", points);
             Do(player, deed => deed.AddSeasonPoints(points > 0 ? points : wish.Points));
             return Reply.Of(points);

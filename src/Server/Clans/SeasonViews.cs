@@ -14,7 +14,9 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
 
     public ClanSeason Current => rules.Data.Calendar.Find(clock.GetUtcNow().UtcDateTime);
 
-    /// <summary>The season that runs, with the points of all clans. They were read a moment ago: for each question anew it would take longer with every clan.</summary>
+    /// <summary>
+    /// The season that runs, with the points of all clans. They are kept for a moment, for reading them takes longer with every clan.
+    /// </summary>
     public async Task<Standing> Now()
     {
         var (now, season, known) = (clock.GetUtcNow(), Current, standings);
@@ -59,7 +61,7 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
     public Task<int> Allow(string player, int points) => database.Read(async connection =>
         (await Farming.Of(connection, Current.SeasonId, player, clock.GetUtcNow().UtcDateTime, rules.Data.SeasonConfig)).Allow(points, rules.Data.SeasonConfig));
 
-    /// <summary>A part of the table that runs now. Equals share a place, as above it.</summary>
+    /// <summary>A part of the table of the season that runs. Clans with equal points share a place.</summary>
     /// <param name="from">The first place, from 0.</param>
     public async Task<SeasonLeaderboard> Page(int from, int count)
     {
@@ -88,7 +90,7 @@ internal sealed class SeasonViews(IDatabase database, ClanRules rules, TimeProvi
         return results.Find(result => !result.Reward.IsClaimed && Array.Exists(result.Reward.Rewards, part => !part.IsClanPoints)) ?? results.LastOrDefault();
     }
 
-    /// <summary>The first one first.</summary>
+    /// <summary>How seasons ended for a player, the oldest first.</summary>
     public async Task<List<SeasonResultDetail>> ResultsOf(string player)
     {
         var results = await database.Read(connection => connection.All("SELECT season, clan, rarity, step, claimed FROM season_results WHERE id = $1",
@@ -116,7 +118,7 @@ internal sealed record Standing(ClanSeason Season, List<long> Points)
     {
         var above = Points.BinarySearch((points ?? -1) + 1);
         if (above < 0) above = ~above;
-        // Several may have just as many.
+        // Clans with as many points share the place.
         while (above > 0 && Points[above - 1] > (points ?? -1)) above--;
         return Line(clan, points ?? Season.InitialPoints, Points.Count - above);
     }

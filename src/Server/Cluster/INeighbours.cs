@@ -11,14 +11,14 @@ public interface INeighbours
 
     bool IsAlone { get; }
 
-    /// <summary>From any thread; nobody waits for the others.</summary>
+    /// <summary>Sends news to the other servers without waiting for them. From any thread.</summary>
     /// <param name="server">The only one to be told; null for all.</param>
     void Tell(object news, string? server = null);
 
-    /// <summary>Takes one kind of news in, with its sender's name. Whoever takes it must not wait for anything.</summary>
+    /// <summary>Registers who takes in one kind of news, with the sender's name. He must not wait for anything.</summary>
     void Hear<T>(Action<string, T> take);
 
-    /// <summary>There is another server now. It knows nothing yet, and what this one knew without asking may have changed there.</summary>
+    /// <summary>Another server has come. It has heard no news yet, and may already have changed what this one has read before.</summary>
     event Action<string>? Came;
 
     /// <summary>A server has ended, and with it whatever it alone had.</summary>

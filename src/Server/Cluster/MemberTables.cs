@@ -12,7 +12,7 @@ internal static class MemberTables
         FROM OrleansMembershipVersionTable v LEFT JOIN OrleansMembershipTable m ON m.DeploymentId = v.DeploymentId
         """;
 
-    /// <summary>Each change of the list counts its version on, and happens only if that is still what the server has read.</summary>
+    /// <summary>Each change of the list raises its version, and happens only if the version is still the one that the server has read.</summary>
     private const string NextVersion =
         """
         WITH next AS (

@@ -17,7 +17,7 @@ internal static class Members
 
     public static ISiloBuilder FindMembers(this ISiloBuilder silo, BackendOptions storage, IConfiguration settings)
     {
-        // A server alone has such a port as well, and whoever got a line to it could do all that a server can.
+        // Also a server without others opens a port for them, and whoever could connect there could do all that a server can.
         silo.CloseLines();
         if (!storage.IsShared) return silo.UseLocalhostClustering(FreePort(IPAddress.Loopback), gatewayPort: 0);
         silo.Services.AddSingleton<ILifecycleParticipant<ISiloLifecycle>, Arrival>();
@@ -27,12 +27,12 @@ internal static class Members
             .Configure<ClusterOptions>(cluster => (cluster.ClusterId, cluster.ServiceId) = (Name, Name))
             .Configure<ClusterMembershipOptions>(members =>
             {
-                // Changes of the list are told once. Whoever missed that, as when all start together, finds them there.
+                // Changes of the list are announced once. A server that has missed one, as when all start together, finds it by reading the list.
                 members.TableRefreshTimeout = TimeSpan.FromSeconds(3);
                 // A newcomer waits for those who were there until they have given no sign for three times as long.
                 members.IAmAliveTablePublishTimeout = TimeSpan.FromSeconds(5);
             })
-            // A question that its server took to the grave is asked again elsewhere.
+            // After this time, a question to a server that has died is asked again elsewhere.
             .Configure<SiloMessagingOptions>(messages => messages.ResponseTimeout = TimeSpan.FromSeconds(8))
             .UseAdoNetClustering(clustering => clustering.Configure<IDatabase>((options, database) =>
             {
@@ -45,7 +45,7 @@ internal static class Members
     {
         var host = new NpgsqlConnectionStringBuilder(database).Host!.Split(',', ':')[0];
         if (host.StartsWith('/')) return IPAddress.Loopback; // A socket in a folder of this machine.
-        // This sends nothing; it only chooses the way.
+        // Connecting such a socket sends nothing; it only chooses the way, and so the address.
         using var probe = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         try
         {
@@ -58,7 +58,9 @@ internal static class Members
         return ((IPEndPoint)probe.LocalEndPoint!).Address;
     }
 
-    /// <summary>Not one of those that the system gives out by itself: until it is taken here, another program may have got it.</summary>
+    /// <summary>
+    /// A free port outside the range from which the system gives some to any program: one of those could be taken before it is opened here.
+    /// </summary>
     private static int FreePort(IPAddress address)
     {
         while (true)
@@ -71,7 +73,7 @@ internal static class Members
             }
             catch (SocketException problem) when (problem.SocketErrorCode == SocketError.AddressAlreadyInUse)
             {
-                // Others are free.
+                // This port is taken, but others are free.
             }
         }
     }

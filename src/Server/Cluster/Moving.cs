@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Orvo.Server.Cluster;
 
-/// <summary>When the server dies where a player was at home, another takes him in within seconds.</summary>
+/// <summary>Repeats questions to a player whose server has died: within seconds another server takes him in.</summary>
 internal static class Moving
 {
-    // A machine that went away without a word is missed later than a process that ended.
+    // The other servers notice later that a machine has vanished than that a process has ended.
     private static readonly TimeSpan longest = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(200);
 

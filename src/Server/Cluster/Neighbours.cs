@@ -117,7 +117,10 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         return false;
     }
 
-    /// <summary>Where nobody listens any more a process has ended. Its players need not wait until the whole cluster has noticed.</summary>
+    /// <summary>
+    /// If the other server refuses connections, its process has ended. It is declared dead at once, so that its players need not wait for the cluster
+    /// to notice.
+    /// </summary>
     private async Task Doubt(SiloAddress server)
     {
         using var socket = new Socket(server.Endpoint.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
@@ -135,7 +138,7 @@ internal sealed class Neighbours(IServiceProvider services, ILocalSiloDetails ow
         }
     }
 
-    /// <summary>What one service can't take must not keep the others from it.</summary>
+    /// <summary>A service that fails to take in news must not keep them from the others.</summary>
     private void Guard(Action work)
     {
         try

@@ -6,8 +6,8 @@ using Orvo.Server.Backend.Storage;
 namespace Orvo.Server.Cluster;
 
 /// <summary>
-/// What the servers of one database know and nobody else does. The first one makes it. A server alone shares nothing, so what opens it is made anew at
-/// each start and never lies on a disk, where it could be read or copied.
+/// Secrets that only the servers of one database know; the first server makes them. A server alone makes the keys to its rooms and lines anew at each
+/// start, so that they never lie on a disk, where they could be read or copied.
 /// </summary>
 internal sealed class Secrets(IDatabase database, BackendOptions options)
 {
@@ -18,7 +18,7 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
     /// <summary>Signs the passes into rooms and voice channels.</summary>
     public Task<byte[]> PassKey => options.IsShared ? LastingKey : own;
 
-    /// <summary>Makes the marks that tell reporters' homes apart. They are kept, so it stays the same.</summary>
+    /// <summary>The key for marks that are stored, such as those of reporters' homes, and therefore never changes.</summary>
     public Task<byte[]> LastingKey => IsUnread(field) ? field = Get("passes", NewKey) : field;
 
     /// <summary>Opens the lines between servers.</summary>
@@ -26,7 +26,7 @@ internal sealed class Secrets(IDatabase database, BackendOptions options)
         ? field = options.IsShared ? Get("certificate", HomeCertificate.Make) : Task.FromResult(HomeCertificate.Make())
         : field;
 
-    // A database that was busy or away has told nothing: who asks next reads it again.
+    // A read that failed, as when the database was busy or away, is repeated by whoever asks next.
     private static bool IsUnread([NotNullWhen(false)] Task<byte[]>? read) => read is null or { IsCompleted: true, IsCompletedSuccessfully: false };
 
     private async Task<byte[]> Get(string name, Func<byte[]> make) =>

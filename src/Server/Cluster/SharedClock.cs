@@ -18,7 +18,7 @@ internal sealed class SharedClock : TimeProvider, IDisposable
     public SharedClock(IDatabase database)
     {
         this.database = database;
-        // No two machines count alike. While the database is away, this one's count will do.
+        // Machines' clocks drift apart, so the time is read again and again. While the database is away, this machine's own count will do.
         timer = CreateTimer(_ => Set().Ignore(), null, pause, pause);
     }
 

@@ -26,9 +26,7 @@ internal sealed class Channels
         public Member[] Members { get; set; } = [];
     }
 
-    /// <summary>
-    /// Seats a player. What is told of it begins inside, so that everybody hears of comings and goings in the same order.
-    /// </summary>
+    /// <summary>Seats a player. The others are told within the lock, so that everybody hears of comings and goings in the same order.</summary>
     public Task Join(
         string name, ChatCapability capability, string player, string connection, string? server, Func<ChannelEntry, Member, Member[], Task> tell)
     {
@@ -124,7 +122,7 @@ internal sealed class Channels
 
     private static Member[] Listeners(Channel? channel, string speaker, out int voice)
     {
-        // Changed as a whole, so that it can be read without the lock.
+        // The list is only ever replaced as a whole, so it can be read without the lock.
         var members = channel is null or { Capability: ChatCapability.TextOnly } ? [] : channel.Members;
         var member = Array.Find(members, member => member.Player == speaker);
         voice = member?.Voice ?? 0;

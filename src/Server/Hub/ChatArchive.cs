@@ -7,10 +7,10 @@ namespace Orvo.Server.Hub;
 /// <summary>What was written in text channels, for those who come later.</summary>
 internal sealed class ChatArchive(IDatabase database)
 {
-    /// <summary>Older messages of a channel go when newer ones come.</summary>
+    /// <summary>How many messages of a channel are kept. Older ones go when newer ones come.</summary>
     private const int KeptPerChannel = 1000;
 
-    /// <summary>And all older ones, whatever became of their channel.</summary>
+    /// <summary>Older messages go in any case, also from channels where nobody writes any more.</summary>
     private static readonly TimeSpan KeptFor = TimeSpan.FromDays(30);
 
     public async Task<ChannelMessage> Keep(string channel, string sender, string text, DateTimeOffset sent)

@@ -16,7 +16,7 @@ internal sealed class ChatHub(
     {
         Check(channel);
         if (!Enum.IsDefined(capability)) throw new HubException("There is no such channel.");
-        // Whoever opens a channel decides what it carries, and might keep all others out of it.
+        // Whoever opens a channel decides what it carries. Opening a clan's channel for voice alone would keep its members from writing there.
         if (await GetAllowed(channel) is not null && capability != ChatCapability.TextOnly) throw new HubException("Clans have channels for text alone.");
         if (RoomVoices.Concerns(channel))
         {
@@ -72,7 +72,7 @@ internal sealed class ChatHub(
 
     public override async Task OnDisconnectedAsync(Exception? exception)
     {
-        // He himself is not told: a client that was cut off means to come back to his channels.
+        // The player himself is not told: a client that was cut off means to come back to his channels.
         foreach (var channel in channels.Of(Context.ConnectionId))
             await channels.Leave(channel, Context.ConnectionId, (member, others) => TellOthers(channel, member, others));
         await base.OnDisconnectedAsync(exception);
@@ -95,7 +95,7 @@ internal sealed class ChatHub(
         return Clients.Clients(Connections(others)).MemberLeft(channel, member.Player);
     }
 
-    /// <summary>Clients leave out what they like.</summary>
+    /// <summary>Refuses a channel's name that is missing or too long.</summary>
     private static void Check(string? channel)
     {
         if (channel is not { Length: > 0 and <= ChatLimits.ChannelName }) throw new HubException("There is no such channel.");

@@ -55,7 +55,7 @@ public static class HubSetup
                     context.Response.StatusCode = StatusCodes.Status401Unauthorized;
                     return;
                 }
-                // Each line that is announced is kept for a while, also when nobody comes.
+                // The server keeps each connection that is announced for a while, even if the client never opens it.
                 if (!context.RequestServices.GetRequiredService<Limits>().Allows(player))
                 {
                     context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
@@ -80,12 +80,11 @@ public static class HubSetup
     }
 
     /// <summary>
-    /// The open lines of all players. With a session that has ended nobody hears or says anything more; more lines don't let a player ask
-    /// for more.
+    /// The open connections of all players. They are closed when their session ends, and having more of them doesn't let a player ask for more.
     /// </summary>
     private sealed class Lines : IHubFilter
     {
-        /// <summary>One to each hub, and some that were cut and have not ended yet.</summary>
+        /// <summary>One connection to each hub, and some that were cut and have not ended yet.</summary>
         private const int MostOfPlayer = 6;
 
         private readonly Lock gate = new();

@@ -4,7 +4,9 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Hub;
 
-/// <summary>Who has the game open now, at whatever server: his line to the news stands. The rooms don't know of those who drive alone.</summary>
+/// <summary>
+/// Who has the game open now, at any server: everybody who listens for push messages there. The rooms don't know of players who drive alone.
+/// </summary>
 internal sealed class Presence
 {
     private readonly Lock gate = new();

@@ -60,7 +60,10 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
 
     private sealed record Letter(long Number, DateTimeOffset SentAt, string Name, string Json);
 
-    /// <summary>Its numbers go on from the time of its making, so that a client who knows an older one is told that he missed some.</summary>
+    /// <summary>
+    /// The messages kept for one player. Their numbers begin with the time when the box was made: a client who knows an older box hears that he
+    /// missed some.
+    /// </summary>
     private sealed class Box(long first)
     {
         public Queue<Letter> Letters { get; } = new();
@@ -84,7 +87,7 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
                 var letter = new Letter(++box.Last, now, name, json);
                 box.Letters.Enqueue(letter);
                 while (box.Letters.Count > MostKept || now - box.Letters.Peek().SentAt > Kept) box.Letters.Dequeue();
-                // Begun inside, so that all letters leave in their order.
+                // Begun within the lock, so that all letters leave in their order.
                 sent.AddRange(box.Listeners.Select(listener => Deliver(listener, letter)));
             }
         }
@@ -102,12 +105,12 @@ internal sealed class Mail(IHubContext<PushHub> hub, TimeProvider time, Presence
             lock (box)
             {
                 if (box.IsClosed) continue;
-                // Who listens already has been told.
+                // This connection listens already and has been told.
                 if (!box.Listeners.Add(connection)) return true;
                 presence.Note(player, isHere: true);
                 var missed = box.Letters.Where(letter => heard > 0 && letter.Number > heard).ToList();
                 isWhole = heard == 0 || heard <= box.Last && missed.Count == box.Last - heard;
-                // Where the client goes on counting, also when there is nothing to tell yet.
+                // Tells the client from which number to go on, also when there is no message yet.
                 sent = Task.WhenAll(missed.Select(letter => Deliver(connection, letter))
                     .Prepend(Deliver(connection, new Letter(heard == 0 || !isWhole ? box.Last - missed.Count : heard, default, HubRoutes.Mark, ""))));
             }

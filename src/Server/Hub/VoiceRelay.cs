@@ -17,7 +17,7 @@ internal sealed class VoiceRelay : DatagramService
     private readonly Dictionary<string, Speaker> speakers = new(StringComparer.Ordinal);
     private readonly PacketWriter packet = new();
 
-    // Each is the player's and not his line's: who connects again goes on with what is left of it.
+    // Kept by player and not by connection: who connects again goes on with what is left.
     private readonly Dictionary<string, Allowance> allowances = new(StringComparer.Ordinal);
 
     public VoiceRelay(ILogger<VoiceRelay> log, TimeProvider time, Channels channels, RoomVoices rooms, INeighbours neighbours) : base(log, time, neighbours)

@@ -1,6 +1,6 @@
 namespace Orvo.Server.Rooms;
 
-/// <summary>How much one player may ask for. It is his and not his line's: who connects again goes on with what is left of it.</summary>
+/// <summary>How much one player may ask for. It is kept by player and not by connection: who connects again goes on with what is left.</summary>
 internal sealed class Allowances
 {
     // Nobody who plays comes near any of these.
@@ -8,19 +8,23 @@ internal sealed class Allowances
     /// <summary>Requests, by the work that they make.</summary>
     public Allowance Requests { get; } = new(perSecond: 1000, burst: 3000);
 
-    /// <summary>Bytes that others are told for him, each of them counted. They get lost never, and pile up where a line is slow.</summary>
+    /// <summary>
+    /// Bytes that others are told because of him, counted for each of them. None may get lost, so they pile up where a connection is slow.
+    /// </summary>
     public Allowance News { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
-    /// <summary>The same for how he looks, which the players of each room are told that he enters.</summary>
+    /// <summary>The same for his looks, which the players of each room that he enters are told.</summary>
     public Allowance Arrivals { get; } = new(perSecond: 128 * 1024, burst: 4 * 1024 * 1024);
 
-    /// <summary>Bytes of answers to his joinings. A room's whole story may be long, and whoever has a bad line hears it again and again.</summary>
+    /// <summary>
+    /// Bytes of answers to his joinings. A room's whole story may be long, and a player with a bad connection gets it again and again.
+    /// </summary>
     public Allowance Joins { get; } = new(perSecond: 128 * 1024, burst: 8 * 1024 * 1024);
 
-    /// <summary>The same for states, of which some may get lost.</summary>
+    /// <summary>Bytes of states that others are told for him. Some of them may get lost.</summary>
     public Allowance States { get; } = new(perSecond: 512 * 1024, burst: 1024 * 1024);
 
-    /// <summary>Whether nothing of them is used, so that new ones are the same.</summary>
+    /// <summary>Whether nothing is used up, so that this can be forgotten and made anew.</summary>
     public bool AreWhole(double now) => Requests.IsWhole(now) && News.IsWhole(now) && Arrivals.IsWhole(now) && Joins.IsWhole(now) && States.IsWhole(now);
 }
 

@@ -1,12 +1,12 @@
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// What a client has to wait for, notice by notice. Others' words fill it only so far: then those are left out of whom most waits, whether they are
-/// still there or not. So a flood drowns out nobody, and nobody pays for the line of another.
+/// Notices that wait to be sent to one client. What other players say may fill it only so far; then the notices of those are dropped who have most
+/// waiting, even if they have left. So a flood drowns out nobody else, and nobody suffers for another's slow connection.
 /// </summary>
 internal sealed class Backlog
 {
-    /// <summary>Bytes of others' words that may wait: some seconds of a bad line. Of an honest match it is a few thousand.</summary>
+    /// <summary>How many bytes said by others may wait: some seconds of a bad connection. In an honest match it is a few thousand.</summary>
     private const int Most = 256 * 1024;
 
     /// <summary>Bytes that a notice takes beside its text.</summary>
@@ -15,15 +15,18 @@ internal sealed class Backlog
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
     private Queue<Entry> entries = new();
 
-    /// <param name="By">Who has said it, when it can be left out.</param>
-    /// <param name="End">What follows it and is not copied. It may become shorter before its turn comes; what is added to it later is for others.</param>
+    /// <param name="By">The player who has said it; null if it can't be left out.</param>
+    /// <param name="End">
+    /// The end of the notice, shared with other clients instead of copied. It may shrink before it is sent; what is added to it later is not for this
+    /// client.
+    /// </param>
     public readonly record struct Entry(byte[] Notice, string? By, Pages? End = null)
     {
         /// <summary>Bytes that it had when it began to wait.</summary>
         public int Length { get; } = Notice.Length + (End?.Length ?? 0);
         public int EndLength => Math.Min(Length - Notice.Length, End?.Length ?? 0);
 
-        /// <summary>What is told though it is left out: that somebody has come, if not yet how he looks.</summary>
+        /// <summary>What is told even if the notice is left out: that a player has come, without his looks.</summary>
         public Entry? Rest => End is null ? null : new Entry([.. Notice, .. PackedTable.Empty], null);
     }
 

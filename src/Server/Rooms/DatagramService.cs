@@ -68,7 +68,7 @@ public abstract class DatagramService : IDisposable
         thread.Start();
     }
 
-    /// <summary>Only opens the port. Whoever simulates the service's time turns its rounds.</summary>
+    /// <summary>Only opens the port. A caller that simulates time runs the service's rounds itself.</summary>
     public void Open(int port, IPAddress? address = null, byte[]? key = null, TimeProvider? clock = null)
     {
         passes = new Passes(clock ?? time, key ?? RandomNumberGenerator.GetBytes(32), NameAt(Neighbours?.Own));
@@ -103,7 +103,7 @@ public abstract class DatagramService : IDisposable
         foreach (var part in round) Guard(part);
     }
 
-    /// <summary>What passes are made out to, so that none opens the same service of another server.</summary>
+    /// <summary>The name for which passes are given out, so that none opens the same service of another server.</summary>
     private protected string NameAt(string? server) => $"{GetType().Name} {server}";
 
     /// <summary>Uses up the pass that a newcomer brings, and answers whose it is; or turns him away.</summary>
@@ -183,7 +183,7 @@ public abstract class DatagramService : IDisposable
             }
             catch (Exception fault)
             {
-                // The messages behind this one belong to others.
+                // The messages behind this one come from other clients, so the round goes on.
                 service.log.LogError(fault, "{Service} could not take a message", service.GetType().Name);
             }
             reader.Recycle();

@@ -4,7 +4,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>A connected client of the room service.</summary>
-/// <param name="moving">Holds all clients who are to be told states.</param>
+/// <param name="moving">Collects all clients for whom states wait to be sent.</param>
 internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobby, Allowances allowances, HashSet<Outbox> busy, List<Guest> moving)
 {
     /// <summary>A map may load for 7 s, and a clock question comes every 5 s.</summary>
@@ -23,7 +23,7 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>The moment of the pass that he came with.</summary>
     public long Entered { get; init; }
 
-    /// <summary>When the client's main loop last asked for something, in service time. The line itself lives on without it.</summary>
+    /// <summary>When the client's main loop last asked for something, in service time. The connection stays alive even if that loop hangs.</summary>
     public double HeardAt { get; set; }
 
     /// <summary>Where in the outbox the answer to the last joining begins and ends.</summary>
@@ -32,14 +32,17 @@ internal sealed class Guest(NetPeer peer, string userId, string name, Lobby lobb
     /// <summary>How much his player may ask for, on this line and on those before it.</summary>
     public Allowances Allowances => allowances;
 
-    /// <summary>How much of that answer has not left yet.</summary>
+    /// <summary>How much of the answer to the last joining has not left yet.</summary>
     public long StoryLeft => Math.Max(0, Story.End - Math.Max(Story.Begin, Outbox.Sent));
 
     public bool IsPresent(double now) => now - HeardAt <= LongestSilence;
 
     public void Tell(PacketWriter notice) => Outbox.Add(notice.Written);
 
-    /// <summary>Tells what a player has said or caused. What others say at length can be left out when they flood this one: see <see cref="Room.Relieve"/>.</summary>
+    /// <summary>
+    /// Tells what a player has said or caused. Calls and tables from other players can be left out if they flood this client: see <see
+    /// cref="Room.Relieve"/>.
+    /// </summary>
     public void Tell(PacketWriter notice, Member by) => Outbox.Add(notice.Written,
         by != Seat && (RoomNotice)notice.Written[0] is RoomNotice.Call or RoomNotice.RoomProperties or RoomNotice.PlayerProperties ? by.UserId : null);
 

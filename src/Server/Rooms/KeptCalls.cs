@@ -2,7 +2,7 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Server.Rooms;
 
-/// <summary>The calls of a room that late joiners get, written down once as all of them are told.</summary>
+/// <summary>The calls of a room that late joiners get, kept as the bytes that are sent to each of them.</summary>
 internal sealed class KeptCalls
 {
     private readonly PacketWriter length = new();
@@ -17,7 +17,7 @@ internal sealed class KeptCalls
     /// <summary>Bytes of all that are kept.</summary>
     public int Length { get; private set; }
 
-    /// <summary>All calls, without their count. What was forgotten is only left out now, for somebody who comes in.</summary>
+    /// <summary>The bytes of all calls, without their count. Forgotten calls are taken out only here, when somebody joins.</summary>
     public Pages Story
     {
         get
@@ -28,16 +28,16 @@ internal sealed class KeptCalls
     }
 
     /// <summary>
-    /// Keeps a call, if there is room for it. Half of the room is for who needs much, and nobody takes more of it than he leaves to all others. The other
-    /// half is dealt out, so that everybody has his part however many came before him.
+    /// Keeps a call if there is space. One half of the space is for players with many calls: each may use as much of it as he leaves free. The other
+    /// half is divided by the room's seats, so that everybody has his part, however many came before him.
     /// </summary>
-    /// <param name="seats">For how many the room is made.</param>
+    /// <param name="seats">How many players the room takes.</param>
     public bool TryAdd(uint number, Member sender, int view, ReadOnlySpan<byte> notice, int seats)
     {
         const int Half = RoomLimits.KeptCalls / 2;
         var (share, left) = (shares.GetValueOrDefault(sender.UserId) + notice.Length, RoomLimits.KeptCalls - Length - notice.Length);
         if (share > left - Half && (share > Half / seats || left < 0)) return false;
-        // Where nobody comes in, they would pile up.
+        // Forgotten calls are taken out when somebody joins. Where nobody does, they would pile up.
         if (story.Length > 2 * RoomLimits.KeptCalls) LeaveOutForgotten();
         var start = story.Length;
         story.Add(length.Clear().UInt((uint)notice.Length).Written);
@@ -77,7 +77,7 @@ internal sealed class KeptCalls
         story = new();
         for (var i = 0; i < entries.Count;)
         {
-            // What still stands together is copied at once.
+            // Calls that still stand side by side are copied together.
             var (start, end, gone) = (entries[i].Start, entries[i].Start, entries[i].Start - story.Length);
             for (; i < entries.Count && entries[i].Start == end; i++)
             {

@@ -3,7 +3,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>The rooms of one region and game version, and the clients who watch their list.</summary>
-/// <param name="tellOthers">Hears what changes in the list by the rooms of this service.</param>
+/// <param name="tellOthers">Is told what has changed in the list because of this service's own rooms.</param>
 internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<string>> tellOthers)
 {
     private readonly HashSet<Room> changed = [];
@@ -12,7 +12,7 @@ internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<
     private readonly HashSet<Guest> newcomers = [];
     private readonly PacketWriter packet = new();
 
-    // Rooms of other servers' services, by name, and those of them whose news are still to be told.
+    // Rooms of other servers by name, and the names of those whose changes the watchers have not heard yet.
     private readonly Dictionary<string, (string Server, DistantRoom Room)> distant = new(StringComparer.Ordinal);
     private readonly HashSet<string> distantChanges = new(StringComparer.Ordinal);
 
@@ -67,7 +67,7 @@ internal sealed class Lobby(LobbyKey key, Action<Lobby, List<Room>, IEnumerable<
             if (ServerOf(name) == server) Forget(name);
     }
 
-    /// <summary>Tells the watchers what changed since the last time, and newcomers all.</summary>
+    /// <summary>Tells the watchers what has changed since the last time, and newcomers the whole list.</summary>
     public void Publish()
     {
         if (changed.Count > 0 || removed.Count > 0 || distantChanges.Count > 0) PublishChanges();

@@ -5,7 +5,7 @@ namespace Orvo.Server.Rooms;
 /// <summary>A player's seat in a room. It outlasts his connection for as long as the room waits for him.</summary>
 internal sealed class Member(Room room, int number, string userId, string name)
 {
-    /// <summary>More can never be under way when a line is cut.</summary>
+    /// <summary>A client never has more requests under way when its connection is cut.</summary>
     private const int RememberedExchanges = 256;
 
     /// <summary>A car, a driver, and what he pushes.</summary>
@@ -29,7 +29,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public uint ToldTaken { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
 
-    /// <summary>His table as the others are told it who were there when he came.</summary>
+    /// <summary>His properties as they are told to those players who were there when he came.</summary>
     public Pages Look { get; } = new();
 
     /// <summary>When something of his has moved last, in service time.</summary>
@@ -52,7 +52,7 @@ internal sealed class Member(Room room, int number, string userId, string name)
         states[view] = code;
     }
 
-    /// <summary>Whether his client is there and runs: a connection alone decides nothing for a room.</summary>
+    /// <summary>Whether his client is connected and answers. One that hangs decides nothing for the room.</summary>
     public bool IsPresent(double now) => Guest?.IsPresent(now) == true;
 
     /// <summary>Remembers how the request ended that is being taken now, for a client who is cut off before he hears it.</summary>

@@ -10,14 +10,18 @@ namespace Orvo.Server.Rooms;
 /// <param name="busy">Holds all outboxes that have something to send.</param>
 internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 {
-    /// <summary>Datagrams that the library holds ready, beside those under way: enough for a round. Behind them waits whatever is said next.</summary>
+    /// <summary>
+    /// How many datagrams the library holds ready, beside those under way: enough for a round. More of them would only delay what is said next.
+    /// </summary>
     private const int Ready = 16;
     private const int LongestOpen = 32 * 1024;
 
     /// <summary>Bytes of the stream that are written ahead: more than leaves in one round. What comes after them waits notice by notice.</summary>
     private const int Ahead = 32 * 1024;
 
-    /// <summary>Whoever takes fewer bytes in so many seconds, though more of them wait, does not listen. A line that is cut ends sooner.</summary>
+    /// <summary>
+    /// A client that takes fewer bytes in so many seconds, though more wait for it, no longer listens. A cut connection is noticed sooner.
+    /// </summary>
     private const int Least = 32 * 1024, Patience = 10;
 
     private readonly Queue<ReadOnlyMemory<byte>> segments = new();
@@ -46,7 +50,7 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     /// <summary>Others have said more to this client than he can hear.</summary>
     public bool IsFlooded => backlog.IsFull;
 
-    /// <param name="by">Who has said it, when it can be left out.</param>
+    /// <param name="by">The player who has said it; null if it can't be left out.</param>
     public void Add(ReadOnlySpan<byte> notice, string? by = null)
     {
         if (!backlog.IsEmpty || written > Ahead)
@@ -61,11 +65,11 @@ internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
     }
 
     /// <summary>Adds a notice whose end is the same for others, and is not copied.</summary>
-    /// <param name="by">Who has come with it, when it is his table and can be left out.</param>
+    /// <param name="by">The player who has just come, when the end is his table; null if it can't be left out.</param>
     public void Add(ReadOnlySpan<byte> beginning, Pages end, string? by = null) => Queue(new Backlog.Entry(beginning.ToArray(), by, end));
 
-    /// <summary>Leaves out what those have said who have said most.</summary>
-    /// <returns>Their notices.</returns>
+    /// <summary>Leaves out the notices of those players who have most waiting here.</summary>
+    /// <returns>The notices that were left out.</returns>
     public List<Backlog.Entry> Shorten()
     {
         var leftOut = backlog.Shorten();

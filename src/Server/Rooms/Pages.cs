@@ -36,7 +36,6 @@ internal sealed class Pages
         }
     }
 
-    /// <summary>From now on there is nothing else to read.</summary>
     public void Replace(ReadOnlySpan<byte> text)
     {
         pages.Clear();

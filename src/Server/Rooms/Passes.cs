@@ -59,10 +59,10 @@ public sealed class Passes(TimeProvider time, byte[] key, string service)
         return new Pass(player, name, moment);
     }
 
-    /// <summary>The moment after all that were given out here until now.</summary>
+    /// <summary>A moment after those of all passes that were given out here until now.</summary>
     public long Next => Math.Max(Now, Interlocked.Read(ref last) + 1);
 
-    /// <summary>Whatever a player was given before opens nothing any more. On the thread that redeems.</summary>
+    /// <summary>Makes all passes void that a player got before this moment. Only for the thread that redeems them.</summary>
     public void Withdraw(string player, long before)
     {
         var now = Now;

@@ -8,16 +8,16 @@ namespace Orvo.Server.Rooms;
 /// </summary>
 internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadOnlySet<string> listedKeys)
 {
-    /// <summary>How the voice channels of rooms begin.</summary>
+    /// <summary>How the names of all rooms' voice channels begin.</summary>
     public const string VoicePrefix = "vc.";
 
-    /// <summary>Things of players that one account may be the first to hand over. Those of the scene are few, and everybody's.</summary>
+    /// <summary>How many players' objects one account may be the first to hand over. Objects of the scene are few and don't count.</summary>
     private const int HandOversOfOne = 250;
 
-    /// <summary>Keys that one guest may be the first to write into the room's table. There are fewer results to reach on any map.</summary>
+    /// <summary>How many new keys one player may write into the room's table. No map has as many results to reach.</summary>
     private const int FirstEntriesOfOne = 100;
 
-    /// <summary>Keys of one table. No honest one holds more.</summary>
+    /// <summary>How many keys of one table are told again after a flood. No honest table has more.</summary>
     private const int MostKeysToldAgain = 1000;
 
     /// <summary>So many wrong passwords an account may try before it has to wait, and for how long.</summary>
@@ -36,10 +36,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private int lastNumber;
     private bool isKeepingAll = true;
 
-    // Kept calls and clearings are numbered in one row. A client who comes back tells the last one that it heard.
+    // Kept calls and removals of objects are numbered together. A client that comes back names the last number that it heard.
     private uint history;
 
-    // Whose objects were taken away last when, and by whom.
+    // For each player whose objects were taken away: the number of that removal, and who ordered it.
     private readonly Dictionary<int, (uint Number, int By)> cleared = [];
 
     public string Name => name;
@@ -56,7 +56,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>The number of what is played, as its players have written it.</summary>
     public int? Mode => Values.IntOf(properties[KnownProperties.Mode]);
 
-    /// <summary>The channel in which its players talk. Nobody else could give it the name of another room's.</summary>
+    /// <summary>The channel in which the room's players talk. The server names it, so that nobody can give it the name of another room's.</summary>
     public string Voices { get; } = $"{VoicePrefix}{Guid.NewGuid():N}";
 
     /// <summary>Whether a player who has tried wrong passwords may try one more.</summary>
@@ -81,7 +81,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
 
     // ---- Coming and going
 
-    /// <summary>Seats a newcomer, or a player who was away in his old seat, and tells him all that the room holds.</summary>
+    /// <summary>Seats a newcomer, or gives a player who was away his old seat back, and tells him all that the room holds.</summary>
     /// <param name="lastHeard">Up to where his client knows the room's history, when it was cut off.</param>
     public void Enter(Guest guest, List<(string Key, byte[] Value)> playerProperties, JoinKind kind, uint lastHeard)
     {
@@ -147,7 +147,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         else
         {
             members.Remove(seat);
-            // Who comes and goes all the time would drown out the others, and nobody would ever see him.
+            // The looks of a player who has left are no longer told to those who have yet to hear of him: by coming and going he could flood them.
             seat.Look.Replace(PackedTable.Empty);
         }
         if (options.PlayerLifetime == 0) kept.Forget(call => call.Sender == seat.Number);
@@ -159,13 +159,15 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         return keepsSeat;
     }
 
-    /// <summary>Passes the master's role on when he is connected but not there any more.</summary>
+    /// <summary>Passes the master's role on when his client is connected but no longer answers.</summary>
     public void ReplaceAbsentMaster(double now)
     {
         if (master?.IsPresent(now) == false && members.Find(member => member.IsPresent(now)) is { } next) Appoint(next);
     }
 
-    /// <summary>Leaves out the calls of who floods a player, and how they look. Of the tables that they wrote into he is told how they are now.</summary>
+    /// <summary>
+    /// Drops what waits for a flooded player from those who flood him. Of the tables that they changed he is told the present values instead.
+    /// </summary>
     public static void Relieve(Guest guest)
     {
         var room = guest.Seat?.Room;
@@ -210,7 +212,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public void SetProperties(Member by, List<(string Key, byte[] Value)> entries)
     {
         var isAllowed = MayWrite(by, entries) && Write(entries);
-        // The writer hears it too: he drops what others wrote to these keys in between. What he may not write he is told alone, as it stands.
+        // The writer is told too, so that he ends up with the same values as all others. If he may not write, he alone is told the present ones.
         if (isAllowed) TellAll(by, RoomNews(by.Number, Keys(entries)));
         else by.Guest!.Tell(RoomNews(by.Number, Keys(entries)));
     }
@@ -223,7 +225,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         else by.Guest!.Tell(PlayerNews(by.Number, member, Keys(entries)));
     }
 
-    /// <summary>Changes the room's table, or that of a player, if it still holds what the client knows; he is told in any case what it holds then.</summary>
+    /// <summary>
+    /// Changes the room's table or a player's, if it still holds what the client expects. The client is told in any case what it holds then.
+    /// </summary>
     /// <param name="of">The player's number, 0 for the room.</param>
     public void ExchangeProperties(Member by, int of, List<(string Key, byte[] Value)> expected, List<(string Key, byte[] Value)> entries)
     {
@@ -242,7 +246,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     private bool MayWrite(Member by, List<(string Key, byte[] Value)> entries)
     {
         if (by == master) return true;
-        // The rest is the master's, or no match would come to its end.
+        // The second half of the table is for the master alone: if others could fill it, no match would come to its end.
         if (properties.Length > RoomLimits.RoomTable / 2) return false;
         if (!entries.TrueForAll(entry => TableRights.MayWriteOfRoom(entry.Key, entry.Value, properties[entry.Key]))) return false;
         var count = firstEntries.GetValueOrDefault(by.UserId) + entries.Count(entry => properties[entry.Key] is null);
@@ -262,7 +266,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             if (entries[i].Key == KnownProperties.Voice) entries[i] = (entries[i].Key, new PacketWriter().Value(Voices).Written.ToArray());
             if (entries[i].Key != KnownProperties.Password) continue;
             var given = Values.TextOf(entries[i].Value) ?? "";
-            // Who sends the whole table back sends the mark that he was shown, and means no change.
+            // Clients are shown a mark instead of the password. One that sends the whole table back sends this mark, and means no change.
             if (given != KnownProperties.Hidden) wanted = given;
             entries[i] = (entries[i].Key, new PacketWriter().Value(wanted.Length > 0 ? KnownProperties.Hidden : "").Written.ToArray());
         }
@@ -292,7 +296,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
         var left = RoomLimits.Listing;
         properties.Write(list, listedKeys.Where(key => key != KnownProperties.Voice && properties[key] is { } value && Fits(key.Length + value.Length)));
 
-        // What is too long is left out and takes no other's place.
+        // A value that is too long is left out, and takes no place from the others.
         bool Fits(int length)
         {
             if (length > left) return false;
@@ -372,7 +376,9 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
             if (member != by) member.Guest?.TellState(packet.Written);
     }
 
-    /// <summary>The master sees to what belongs to the scene or to who is not there. Nobody else's car is his.</summary>
+    /// <summary>
+    /// Whether a player may decide over another's objects. Everybody may over his own, and the master over those of the scene and of absent players.
+    /// </summary>
     private bool SeesTo(Member by, int number) => by.Number == number || by == master && Find(number) is not { IsActive: true };
 
     // The owner of a view that nobody owns any more is the master.

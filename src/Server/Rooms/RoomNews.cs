@@ -3,7 +3,7 @@ namespace Orvo.Server.Rooms;
 // What the room services of several servers tell each other.
 
 /// <summary>Where a service is, for whom, and how many are there.</summary>
-/// <param name="Host">None for the host by which a player knows the server that he asked.</param>
+/// <param name="Host">Null for the host by which the player knows the server that he asked.</param>
 /// <param name="Regions">Those it is meant for; none for all.</param>
 [GenerateSerializer, Immutable]
 internal sealed record Place([property: Id(0)] string? Host, [property: Id(1)] int Port, [property: Id(2)] string[] Regions, [property: Id(3)] int Guests);

@@ -7,10 +7,10 @@ namespace Orvo.Server.Rooms;
 // The room services of several servers look like one: each knows the lists and the guests of all, and sends a player to where his room is.
 public sealed partial class RoomService
 {
-    /// <summary>Every service tells where it is once a second. Whoever is silent for so long lets nobody in.</summary>
+    /// <summary>Every room service reports once a second. One that has been silent for so long is sent no more players.</summary>
     private const double LongestSilence = 4;
 
-    // Other servers' services, and when they were heard. The web server reads it too.
+    // The room services of other servers, and when each was last heard. The web server's threads read this too.
     private readonly ConcurrentDictionary<string, (Place Place, double HeardAt)> places = new(StringComparer.Ordinal);
     private readonly Dictionary<string, (string Server, DistantGuest Guest)> distant = new(StringComparer.Ordinal);
 
@@ -24,13 +24,13 @@ public sealed partial class RoomService
     /// <summary>The name under which players find this service, when that is not the server's own.</summary>
     public string? Host { get; init; }
 
-    /// <summary>Under which players of other servers find it, when there is no <see cref="Host"/>.</summary>
+    /// <summary>The address under which players of other servers find this service, when there is no <see cref="Host"/>.</summary>
     public string? OwnAddress { get; init; }
 
     /// <summary>The regions that this service is meant for; none for all.</summary>
     public string[] Regions { get; init; } = [];
 
-    /// <summary>The way of a signed-in player into the least busy service of his region.</summary>
+    /// <summary>Gives a signed-in player a pass to the least busy service of his region, and its address.</summary>
     /// <param name="server">The one to which he wants to return, if it is still there.</param>
     /// <param name="name">His account's name, if it has one.</param>
     public RoomPassReply Admit(string player, string? region, string? server, string? name = null)
@@ -41,13 +41,13 @@ public sealed partial class RoomService
             load++;
             return new RoomPassReply(Host, Port, Passes.Issue(player, name), Neighbours?.Own);
         }
-        // Whoever comes in the same second finds him there already.
+        // Counts him there at once, so that not all who come in the same second are sent to one server.
         var place = entry.Place;
         places.TryUpdate(server, (place with { Guests = place.Guests + 1 }, entry.HeardAt), entry);
         return new RoomPassReply(place.Host, place.Port, Passes.Issue(player, name, NameAt(server)), server);
     }
 
-    /// <returns>Null for this server.</returns>
+    /// <returns>The chosen server; null for this one.</returns>
     private string? Choose(string? region)
     {
         if (places.IsEmpty) return null;
@@ -109,7 +109,7 @@ public sealed partial class RoomService
             TurnAway(own, Refusal.Replaced, "it connected to another server");
     }
 
-    /// <summary>The other server that has a room. Of rooms that no list shows, their guests are known.</summary>
+    /// <summary>The other server that has a room. Rooms that no list shows are found by the players who sit in them.</summary>
     private string? ServerOf(Lobby lobby, string room) => lobby.ServerOf(room)
         ?? distant.Values.FirstOrDefault(entry => entry.Guest.Room == room && entry.Guest.Lobby == lobby.Key).Server;
 
@@ -123,7 +123,7 @@ public sealed partial class RoomService
         ? new DistantGuest(player, guest.Lobby.Key, guest.Seat?.Room.Name, guest.Entered, guest.Seat?.Room.Voices)
         : new DistantGuest(player, null, null, 0, held.GetValueOrDefault(player)?.Room.Voices);
 
-    /// <param name="elsewhere">The channel of his room at another server.</param>
+    /// <param name="elsewhere">The voice channel of his room at another server.</param>
     private void NoteVoices(string player, string? elsewhere)
     {
         var channel = Describe(player).Voices ?? elsewhere;

@@ -103,7 +103,7 @@ public sealed partial class RoomService
         const int Head = 32;
         var isForOne = request == RoomRequest.Call && message.Left > 0 && (CallReach)message.Byte() is CallReach.One or CallReach.Master;
         var bytes = (Head + message.Left) * (isForOne ? 1.0 : room.Seats);
-        // States may get lost on any line, and so here.
+        // States may get lost on any connection, so those beyond the allowance are simply dropped.
         if (request == RoomRequest.State) return guest.Allowances.States.Spend(bytes, Now);
         if (guest.Allowances.News.Spend(bytes, Now)) return true;
         TurnAway(guest, Refusal.Misbehaved, "it floods its room");
@@ -113,7 +113,7 @@ public sealed partial class RoomService
     private void Create(Guest guest, ref PacketReader reader)
     {
         var name = Short(reader.Text());
-        // It is read in logs and terminals, too.
+        // Rooms' names are shown in logs and terminals too, where control characters do harm.
         if (name.Any(char.IsControl)) throw new BadPacketException("A room's name is no text.");
         var options = RoomOptions.Read(ref reader);
         var listed = new HashSet<string>(StringComparer.Ordinal);
@@ -232,7 +232,7 @@ public sealed partial class RoomService
             var (lobby, room, mode) = guests.TryGetValue(id, out var own) ? ((LobbyKey?)own.Lobby.Key, own.Seat?.Room.Name, own.Seat?.Room.Mode)
                 : distant.TryGetValue(id, out var other) ? (other.Guest.Lobby, other.Guest.Room, null)
                 : (null, null, null);
-            // A room of another region could not be entered from here.
+            // The name of a room in another lobby is left out, for it could not be entered from here.
             packet.Text(id).Bool(lobby is not null).Text(lobby == guest.Lobby.Key ? room : "").Int(mode ?? -1);
         }
         guest.Tell(packet);

@@ -39,10 +39,10 @@ public sealed partial class RoomService : DatagramService
         if (neighbours is not null) Meet(neighbours);
     }
 
-    /// <summary>Hears, on the service's thread, who comes into a room or leaves it, and whom he meets there.</summary>
+    /// <summary>Is told, on the service's thread, who comes into a room or leaves it, and whom he meets there.</summary>
     public Action<string, string[]>? Met { get; set; }
 
-    /// <summary>Hears now and then who sits in rooms, and who of them has moved there lately, with others.</summary>
+    /// <summary>Is told now and then who sits in rooms, and who of them has moved there lately, with others.</summary>
     public Action<string[], string[]>? Attended { get; set; }
 
     private protected override bool IsIdle => guests.Count == 0;
@@ -51,12 +51,12 @@ public sealed partial class RoomService : DatagramService
     public void Dismiss(string player) => errands.Enqueue(() =>
     {
         var news = new Dismissal(player, Passes.Next);
-        // Until this server heard of it, it may have let him into the rooms of the others.
+        // Before this server heard that he is signed out, it may have given him passes to the rooms of others.
         Neighbours?.Tell(news);
         Dismiss(news, since: long.MaxValue);
     });
 
-    /// <param name="since">Who came later may stay.</param>
+    /// <param name="since">A player who came after this moment may stay.</param>
     private void Dismiss(Dismissal news, long since)
     {
         Passes.Withdraw(news.Player, news.Before);
@@ -126,7 +126,7 @@ public sealed partial class RoomService : DatagramService
         guests[player] = guest;
         lobby.Guests++;
         moved.Add(player);
-        // Whoever was let in a moment before him has heard a smaller number.
+        // Has the new number of players told to everybody: those who came just before him have heard a smaller one.
         toldOnline = 0;
         guest.Tell(packet.Clear().Byte((byte)RoomNotice.Welcome).Text(player).Int(Online).Double(Now));
     }
@@ -191,7 +191,7 @@ public sealed partial class RoomService : DatagramService
     private void TurnAway(Guest guest, Refusal reason, string why)
     {
         log.LogWarning("The room service turns {Player} away: {Why}", guest.UserId, why);
-        // Its seat is free before the same player sits down again; the peer's own end comes later and finds nothing.
+        // The seat has to be free before the same player sits down again. The library reports the connection's end later, and finds no guest then.
         guest.Peer.Tag = null;
         Part(guest);
         guest.Peer.Disconnect([(byte)reason]);

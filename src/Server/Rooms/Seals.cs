@@ -6,8 +6,8 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Server.Rooms;
 
 /// <summary>
-/// Seals what leaves for each client and opens what comes from him. Whoever has shown no pass is only heard knocking; and where a client
-/// is in already, nobody is heard knocking anew, for the library would put him out for that.
+/// Seals what leaves for each client and opens what comes from him. Without a seal only a request to connect gets through, and where a client is
+/// connected already, no new one does: the library would end his connection for it.
 /// </summary>
 internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Growth)
 {
@@ -15,12 +15,12 @@ internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Gr
     private const int Knock = 6, Kinds = 0x1F;
     private const long TidyMs = 10_000;
 
-    /// <summary>After so long a silence a connection has ended, with all farewells.</summary>
+    /// <summary>A connection that was silent for so long has ended, and its last farewells have arrived.</summary>
     private const long SilenceMs = 30_000;
 
     private readonly Dictionary<(IPAddress, int), Line> lines = [];
 
-    // What is sent is many times as much as what comes, and goes to clients whom the library numbers.
+    // The lines by the library's number of each client, to find them quickly: far more is sent than received.
     private (NetPeer Peer, Line Line)[] peers = [];
     private readonly byte[] buffer = new byte[ushort.MaxValue];
     private byte[] lastKnock = [];
@@ -33,7 +33,7 @@ internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Gr
     {
         public double UsedAt { get; set; }
 
-        /// <summary>Only farewells still pass. Another client may come from the same address.</summary>
+        /// <summary>After the end only farewells pass, and another client may connect from the same address.</summary>
         public bool HasEnded { get; set; }
     }
 
@@ -80,7 +80,7 @@ internal sealed class Seals(TimeProvider time) : PacketLayerBase(DatagramSeal.Gr
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
     {
-        // Who is turned away at the door has no key.
+        // A client that is refused a connection has no key, and is answered without a seal.
         if (Find(endPoint) is not { } line) return;
         length = line.Seal.Seal(data.AsSpan(offset, length), buffer);
         buffer.AsSpan(0, length).CopyTo(data.AsSpan(offset));

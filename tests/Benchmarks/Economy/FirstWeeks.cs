@@ -94,7 +94,7 @@ internal sealed class FirstWeeks
         void Write(string what, double amount) => owned[$"{hours} h {what}"] = amount;
     }
 
-    // One kind after the other, however many ways and places it has.
+    // Draws the kind first, so that one with many ways and places is played no more often than others.
     private void Earn()
     {
         var level = bench[Name].Career.GetCurrentLevel(Tables.Career.freeRewards) + 1;
@@ -138,7 +138,7 @@ internal sealed class FirstWeeks
     private void Learn()
     {
         var tasks = bench.Get<Contract.Tasks.Task[]>(Name, "sh/task/getTasks");
-        // The one about cards waits until there is one.
+        // The lesson about cards waits until the player has one.
         var lesson = Array.FindIndex(tasks, task => task is { chance: 0, Claimed: not true } && (task.Id != "task_55" || reached.ContainsKey(Card)));
         if (lesson < 0) return;
         if (tasks[lesson].Id == "task_67" && !bench.Run(Name, "sh/gar/buyExt", (int)GarageExtension.BalancingStand).Done) return;

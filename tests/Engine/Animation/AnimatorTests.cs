@@ -116,7 +116,7 @@ public class AnimatorTests : FreshGame
         Assert.Equal(70, Maths.Angle(Quaternion.Identity, other.LocalRotation), 0.5f);
     }
 
-    /// <summary>Late in a frame somebody comes in.</summary>
+    /// <summary>Shows an object late in a frame, when animators have had their turn.</summary>
     private sealed class Door : Component
     {
         public SceneObject Opens = null!;

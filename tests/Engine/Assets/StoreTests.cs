@@ -46,7 +46,7 @@ public sealed class StoreTests : IDisposable
         store = new Store(File);
         Assert.Equal(1, store.GetInt("coins"));
 
-        // What can be saved of it by hand is not written over.
+        // The damaged file is kept, for something may still be saved from it by hand.
         store.Set("coins", 3);
         store.Save();
         Assert.Equal((5, 1, 3), (System.IO.File.ReadAllText(File + ".damaged").Length, new Store(File + ".old").GetInt("coins"), new Store(File).GetInt("coins")));

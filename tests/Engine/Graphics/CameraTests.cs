@@ -158,7 +158,7 @@ public sealed class CameraTests : FreshGame
         (orbit.Follow, orbit.LookAt) = (car.Transform, car.Transform);
         Play();
         var canvas = Canvas.Create("Signs");
-        // One is made in the middle of a frame.
+        // One of the signs is made in the middle of a frame.
         var hand = new SceneObject("Hand").Add<Doing>();
         hand.Do = () => new SceneObject("Sign", canvas.Object).Add<Marker>().Point = Vector3.UnitX;
         for (var i = 0; i < 5; i++)

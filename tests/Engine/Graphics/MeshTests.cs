@@ -65,7 +65,7 @@ public sealed class MeshTests : FreshGame
         Assert.Equal(40, mesh.TriangleCount);
         Assert.Equal(area, Area(), 0.01f);
         Assert.InRange(Longest(), 1, turns ? 1.5f : before);
-        // The line on top is still one of edges.
+        // Where edges are not turned, none crosses the line on top.
         if (!turns) Assert.DoesNotContain(Sides(), side => side.From.Z * side.To.Z < 0);
 
         float Area() => mesh.Triangles[0].Chunk(3).Sum(three =>

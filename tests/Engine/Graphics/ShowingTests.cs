@@ -14,7 +14,7 @@ public sealed class ShowingTests : Studio
             camera.BackColor = new Color(0, i * 0.2f, 0);
             Play();
             Window.Show();
-            // The first frame may still bring a picture of somebody before.
+            // The first frame may still show what an earlier test has drawn.
             if (i > 1) Look();
         }
         // Whoever stops drawing leaves no picture behind.

@@ -110,7 +110,7 @@ public sealed class BodyTests : FreshGame
                 }
         Assert.Equal(0, missed);
 
-        // It is a ground, not a roof, and it ends at its rim.
+        // The collider is a ground, not a roof, and it ends at its rim.
         Assert.True(PhysicsWorld.Ray(new Vector3(0.3f, 5, 0.2f), -Vector3.UnitY, 10, out var hit));
         Assert.InRange(hit.Normal.Y, 0.9f, 1);
         Assert.Equal(hit.Point.Y, 5 - hit.Distance, 1e-4f);
@@ -460,7 +460,7 @@ public sealed class BodyTests : FreshGame
         var body = thing.Add<Body>(body => (body.UsesGravity, body.AngularDamping) = (false, 0));
         body.AngularVelocity = new Vector3(1, 2, 3);
         PlaySeconds(2);
-        // The runtime makes some for itself now and then.
+        // The runtime makes some garbage of its own now and then.
         var garbage = new long[8];
         for (var i = 0; i < garbage.Length; i++)
         {

@@ -29,7 +29,7 @@ public sealed class WheelTests : FreshGame
         return ground;
     }
 
-    /// <summary>By how much it comes above where it stands now, in so many steps.</summary>
+    /// <summary>How far the body rises above its present place within so many steps.</summary>
     private static float Rise(Body body, int steps)
     {
         var (rest, highest) = (body.Position.Y, 0f);

@@ -183,7 +183,7 @@ public class FocusTests : Interface
             Row().Pin(Place.BottomLeft).Holds(Named("item"), advised = Named("advised")),
             buy = Named("buy").Pin(Place.TopRight, 0, -100)));
         Focus.Lead(advised);
-        // Up by the cart to what is bought, which then is gone.
+        // Up past the cart to "buy", which vanishes when it has been pressed.
         Press(Key.Down, Key.Enter, Key.Up, Key.Up, Key.Down, Key.Enter);
         Assert.Equal(["advised", "buy"], heard);
         buy.Object.Active = false;
@@ -382,7 +382,7 @@ public class FocusTests : Interface
         Assert.Equal("Ann", name.Text);
         Assert.Equal(["below"], heard);
 
-        // Who went there by mouse, has written, and drives on writes no more.
+        // A click and Enter leave the field: the key that drives on writes nothing into it.
         Click(name);
         Press(Key.Enter);
         Type("w");

@@ -73,7 +73,7 @@ public abstract class Interface : FreshGame
         }
     }
 
-    /// <summary>Both together; the first is let go at once.</summary>
+    /// <summary>Presses two keys together; the first is let go in the frame in which the other goes down.</summary>
     protected static void Strike(Key first, Key then)
     {
         Devices.Feed(first, true);
@@ -94,7 +94,7 @@ public abstract class Interface : FreshGame
         Repeat(key, repeats, letter);
     }
 
-    /// <summary>Goes on holding it, then lets it go.</summary>
+    /// <summary>Goes on holding a key that is down, then lets it go.</summary>
     protected static void Repeat(Key key, int repeats, string letter = "")
     {
         for (; repeats > 0; repeats--)

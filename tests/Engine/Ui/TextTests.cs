@@ -94,7 +94,8 @@ public class TextTests : Interface
         Devices.Feed(Key.LeftControl, false);
         Assert.Equal("abab", input.Text);
 
-        // Who is quick has let go of Shift and Control before the next frame; and who let go before, selects nothing.
+        // A quick hand has let go of Shift or Control before the next frame, and it counts. Shift that was let go before the other key selects
+        // nothing.
         Strike(Key.LeftShift, Key.Home);
         Strike(Key.LeftControl, Key.C);
         Assert.Equal(("abab", (0, 4)), (Clipboard.Text, input.Selection));
@@ -104,7 +105,7 @@ public class TextTests : Interface
         Press(Key.End);
         Assert.Equal((4, 4), input.Selection);
 
-        // Somebody's whole book is cut without a pause.
+        // A text as long as a book is cut off without a pause.
         Clipboard.Text = new string('x', 300_000);
         var before = Clock.ThreadMilliseconds;
         Devices.Feed(Key.LeftControl, true);

@@ -116,7 +116,7 @@ public sealed class BelongingsTests : SignInWorld
         backend.Loses = static name => name.StartsWith("car/sellPackDetail");
         Assert.False(Answered(Client.SellDetails([cards[0]])).Success);
         backend.Loses = static _ => false;
-        // He has chosen one more by now.
+        // By now the player has chosen one more card to sell.
         Assert.False(Answered(Client.SellDetails(cards[..2])).Success);
         Assert.Equal(cards[1..].Select(static card => card.itemID).Order(), Inventory.Now.Cards.Keys.Order());
         Assert.True(Answered(Client.SellDetails(cards[1..])).Success);
@@ -156,7 +156,7 @@ public sealed class BelongingsTests : SignInWorld
         Assert.Equal([25, 25, 10], backend.Asked.Select(static name => name.Count(static sign => sign == ',') + 1));
         Assert.NotEqual(before, Purse.Now.Silver);
 
-        // They are gone, and a sale that the server refuses brings nothing.
+        // The cards are gone, and selling them again brings nothing.
         Assert.False(Answered(Client.SellDetails(sold)).Success);
         var silver = Purse.Now.Silver;
         Restart();

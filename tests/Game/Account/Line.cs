@@ -37,7 +37,7 @@ internal static class GameServer
 
     public static Task<Uri> Address => Started.Value.Ready;
 
-    /// <summary>Four digits that no other clan has in its name and tag. The last three are its own, too.</summary>
+    /// <summary>Four digits that no other clan has in its name and tag. The last three alone are unique, too.</summary>
     public static string NewTag() => $"{Interlocked.Increment(ref clans)}";
 
     public static Task Ban(string player, string reason, double hours) => Operate(player, "ban", new { Reason = reason, Hours = hours });
@@ -54,13 +54,14 @@ internal static class GameServer
 }
 
 /// <summary>
-/// The line to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in the server's place.
+/// The client's connection to that server. It remembers what was asked, routes and scripts as "handler/method argument", and can answer or break in
+/// the server's place.
 /// </summary>
 internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
 {
     private int underway;
 
-    /// <summary>Nobody waits for an answer that is not meant to be slow.</summary>
+    /// <summary>Whether no request is on its way, but for those that are made slow on purpose.</summary>
     public bool IsQuiet => Volatile.Read(ref underway) == 0;
 
     public List<string> Asked { get; } = [];
@@ -69,28 +70,28 @@ internal sealed class Line() : DelegatingHandler(new SocketsHttpHandler())
     /// <summary>What the player's record says in place of a newcomer's.</summary>
     public Dictionary<string, string> PlayerData { get; } = new() { ["TS"] = "2", ["wipeID"] = "10" };
 
-    /// <summary>The server no longer knows this session.</summary>
+    /// <summary>A session that the server pretends not to know any more.</summary>
     public string? EndedSession { get; set; }
 
     /// <summary>How long each request is on its way.</summary>
     public TimeSpan Slowness { get; set; }
 
-    /// <summary>What is asked meanwhile reaches the server only when this is done.</summary>
+    /// <summary>Requests reach the server only when this is done.</summary>
     public Task Hold { get; set; } = Task.CompletedTask;
 
     /// <summary>How far the server's clock is ahead of this computer's.</summary>
     public TimeSpan Ahead { get; set; }
 
-    /// <summary>Answers or fails in place of the server; null leaves it to him.</summary>
+    /// <summary>Answers or fails in place of the server; null has the server answer.</summary>
     public Func<string, object?> Answer { get; set; } = static _ => null;
 
-    /// <summary>The server does what it is asked, and the line breaks before his answer comes.</summary>
+    /// <summary>Which requests the server carries out while its answer is lost.</summary>
     public Func<string, bool> Loses { get; set; } = static _ => false;
 
-    /// <summary>The game gives up what it has asked, and the server gets it all the same when the task is done.</summary>
+    /// <summary>Which requests the game gives up, though the server still gets them when the task is done.</summary>
     public Func<string, Task?> Delays { get; set; } = static _ => null;
 
-    /// <summary>What was given up has reached the server, and he has answered nobody.</summary>
+    /// <summary>Ends when a request that was given up has reached the server, whose answer nobody hears.</summary>
     public Task LateAnswer { get; private set; } = Task.CompletedTask;
 
     /// <summary>What comes in the place of a lost answer, such as a proxy's page; by default nothing.</summary>
@@ -190,7 +191,9 @@ public abstract class SignInWorld : FreshGame
         Assert.True(done());
     }
 
-    /// <summary>The game's seconds, which are over much sooner than those of the server: time stands still while it is asked.</summary>
+    /// <summary>
+    /// Plays seconds of the game, which are over much sooner than real ones. The game's time stands still while the server is asked.
+    /// </summary>
     protected new void PlaySeconds(double seconds)
     {
         var longestAnswer = TimeSpan.FromSeconds(10);
@@ -249,7 +252,7 @@ public abstract class SignInWorld : FreshGame
         _ = SocialConnection.Instance;
     }
 
-    /// <summary>Agrees to the price in dollars that he has pressed on.</summary>
+    /// <summary>Confirms the purchase for dollars that the player has pressed on.</summary>
     protected static void Pay()
     {
         Button? pay = null;

@@ -163,7 +163,7 @@ public sealed class LinkTests : SignInWorld
         Assert.True(PlayfabController.AccountLinked);
         Assert.Equal([guest, own], Garages().Select(static garage => garage.Player));
 
-        // Who forgets the one he sits in goes on in the other, and then is asked like a newcomer.
+        // Who forgets the garage that he is in goes on in the other one; when he forgets that too, he is asked like a newcomer.
         Go(() => Client.ForgetGarage(Garages()[0]));
         Assert.Equal(own, Identity.Now.Id);
         Finish(Client.ForgetGarage(Assert.Single(Garages())));
@@ -197,7 +197,7 @@ public sealed class LinkTests : SignInWorld
         Scenes.Register("StartMainMenu", static () => { });
         ConfirmationController.Create();
         SignIn();
-        // Her garage is the last that is found here, after his.
+        // The sister's garage is the last one that is found here, after her brother's.
         Answer(Client.LinkGooglePlayOrGameCenter, "yesButton");
         using var home = new RoomClient { Door = ServerDoor.At(OnlineServices.Address, () => race) };
         home.Connect("eu", "orvo", "1", "BROTHER");
@@ -263,7 +263,7 @@ public sealed class LinkTests : SignInWorld
         Assert.Equal(isBack, own == Identity.Now.Id);
     }
 
-    /// <returns>The code that opens there what he has here. There he is a guest.</returns>
+    /// <returns>The code by which another computer opens the garage of this one. The player goes on there as a guest.</returns>
     private string LeaveForAnotherComputer()
     {
         var code = "";

@@ -5,7 +5,7 @@ using Orvo.Online;
 
 namespace Orvo.Tests.Game.Account;
 
-/// <summary>The window's cross.</summary>
+/// <summary>What happens when the player closes the window by its cross.</summary>
 public sealed class WayOutTests : FreshGame
 {
     private int guests;
@@ -32,7 +32,7 @@ public sealed class WayOutTests : FreshGame
         Assert.True(WayOut.HoldsBack());
         Play();
         Assert.True(ConfirmationController.instance!.Object.Active);
-        // The same press, twice.
+        // One press may be told twice.
         Assert.True(WayOut.HoldsBack());
         PlaySeconds(1.2);
         Assert.False(WayOut.HoldsBack());

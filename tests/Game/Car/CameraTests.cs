@@ -307,7 +307,7 @@ public sealed class CameraTests : TestTrack
         ball.Position = car.Transform.Position + new Vector3(0, 1.6f, -45);
         PlaySeconds(2);
         AssertSeen("There are boards.");
-        // Behind them stand people.
+        // People stand behind the boards, so the camera has to stay before them.
         Assert.InRange(camera.thisCam.Transform.Position.Z, car.Transform.Position.Z, boards.Transform.Position.Z - 0.25f);
 
         void AssertSeen(string when, bool isBallSeen = true)
@@ -342,7 +342,7 @@ public sealed class CameraTests : TestTrack
         shots.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
         shots.FinishCam.Active = true;
         PlaySeconds(2);
-        // He leans on it, and may have found room only on the side that is not seen.
+        // The driver leans on his car, and may have found room only on the side that is not seen.
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             shots.Driver = new SceneObject("Driver");

@@ -164,7 +164,7 @@ public sealed class ControlTests : TestTrack
         Tarvo.RegisterPlayerVehicle(car, isControllable: true);
         Tap(buttons.NOSButton!);
         Assert.Equal((1, 2.5f), (car.gasInput, car.boostInput));
-        // Another one ends it, also while the driver holds the gas himself.
+        // Another tap ends the boost, also while the driver holds the gas himself.
         buttons.gasButton!.OnPress(true);
         PlaySeconds(0.5);
         Tap(buttons.NOSButton!);
@@ -244,7 +244,7 @@ public sealed class ControlTests : TestTrack
         for (var i = 2; i < Tarvo_Skidmarks.MaxMarks + 100; i++) trail = Add(i, 1, trail);
         Play();
         Assert.Equal(Tarvo_Skidmarks.MaxMarks + 99, trail);
-        // The oldest lost what it was joined to.
+        // The oldest mark is joined to none any more: the one before it was replaced.
         Assert.Equal(Tarvo_Skidmarks.MaxMarks - 1, marks.Mesh.Positions.Chunk(4).Count(static quad => quad[0] != quad[2]));
         // A wheel that held on to a mark long replaced begins anew.
         Assert.Equal(trail + 1, Add(5000, 1, 3));

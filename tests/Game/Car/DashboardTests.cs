@@ -50,7 +50,7 @@ public sealed class DashboardTests : TestTrack
         cluster.SetSpeed(speed);
         cluster.SetTotalKm(100);
         Assert.Equal((text, true), (cluster.Speed!.Text, Texts(cluster).Contains(unit)));
-        // Its way is told in kilometres in every country.
+        // The distance driven is told in kilometres in every country.
         Assert.Contains("100", Texts(cluster));
 
         // He may change his mind on the road.
@@ -112,7 +112,7 @@ public sealed class DashboardTests : TestTrack
         PlaySeconds(0.5);
         Assert.Equal((int)car.Speed, int.Parse(cluster.Speed.Text));
         Assert.True(angle > 5);
-        // Seen from the seat, it turns with the clock.
+        // Seen from the seat, the wheel turns clockwise.
         Assert.True(Maths.DeltaAngle(0, wheel.LocalAngles.Z) < -5);
     }
 
@@ -122,7 +122,7 @@ public sealed class DashboardTests : TestTrack
         var all = Clusters.Names.Select(Make).ToArray();
         foreach (var cluster in all) cluster.CameraChangeCallback(Tarvo_Camera.CameraMode.FPS);
         Feed();
-        // The runtime makes some for itself now and then.
+        // The runtime makes some garbage of its own now and then.
         var garbage = new long[20];
         for (var i = 0; i < garbage.Length; i++)
         {

@@ -290,11 +290,11 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             Ground(turn: slope);
             var car = Car(turn: slope);
             car.Object.Add<InMatch>();
-            // He stops there first.
+            // The car comes to rest on the slope first.
             PlaySeconds(2);
             var start = car.RigidBody.Position.Z;
             car.NGear = neutral;
-            // As drawn wheels do.
+            // Wheels that are drawn wake the car, too.
             car.RigidBody.Wake();
             PlaySeconds(5);
             output.WriteLine($"{tilt} degrees, neutral {neutral}: {car.RigidBody.Position.Z - start:0.00} m in 5 s");
@@ -367,7 +367,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
                 var wall = new SceneObject("Wall");
                 wall.Transform.SetLocalPose(place, Maths.FromAngles(0, turn, 0));
                 wall.Add<BoxCollider>(box => box.Size = new Vector3(200, 2.5f, thick));
-                // Each comes to it at another part of a step.
+                // Each car comes to the wall at another part of a step.
                 var car = Car(at: place - new Vector3(0, 0, 12 + speed / 3.6f * Clock.PhysicsStep * phase / Phases));
                 car.RigidBody.Velocity = new Vector3(0, 0, speed / 3.6f);
                 car.gasInput = 1;

@@ -37,7 +37,7 @@ public sealed class EffectTests : FreshGame
         effects.EnableVFX<Shield>();
         effects.EnableVFX<SilverDuration>();
         Assert.True(IsOn<Shield>() && IsOn<SilverDuration>());
-        // What is over in a moment ends nothing.
+        // Effects that are over in a moment end no others.
         effects.EnableVFX<Nitro>();
         effects.EnableVFX<GetCoin>();
         Assert.True(IsOn<Shield>() && IsOn<SilverDuration>());
@@ -66,7 +66,7 @@ public sealed class EffectTests : FreshGame
         Current<ICarHud>.It = hud;
         (car.IsMine, car.UntouchableTime) = (true, 3);
         effects.EnableVFX<Shield>();
-        // Another effect that ends silences nothing.
+        // The end of another effect does not silence the shield.
         effects.DisableVFX<Nitro>();
         Assert.True(hud.IsLooping);
         effects.DisableVFX<Shield>();

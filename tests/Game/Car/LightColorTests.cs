@@ -37,7 +37,7 @@ public sealed class LightColorTests : TestTrack
         panel.CancelTuning();
         Assert.Equal((new Color(1, 1, 1), false, true), (looks.LightColor, camera.Enabled, car.canControl));
         Assert.Equal("", Store.Main.GetText("LightColor_Id7"));
-        // White is a colour, too: his lamps are their own again.
+        // White could be picked as well. Here nothing is picked any more, so the lamps have their own light again.
         Assert.Null(looks.PickedLight);
 
         Open(1);
@@ -46,7 +46,7 @@ public sealed class LightColorTests : TestTrack
         Assert.Equal((new Color(1, 0, 0), "FF0000"), (looks.LightColor, Store.Main.GetText("LightColor_Id7")));
         Assert.True(Scenes.Find("open", hidden: false) is not null, "Who has picked a colour cannot pick another one.");
 
-        // Nobody in it drives it, whatever he presses beside it.
+        // With nobody in it the car is not driven, whatever the player presses beside it.
         Open(0.5f);
         Tarvo_SceneManager.Instance.activePlayerVehicle = null;
         car.SetCharacterControllable(false);

@@ -40,7 +40,7 @@ public sealed class PanelTests : FreshGame
         Assert.Equal(Distant(1000), Distant(2000));
         Assert.True(Vector3.Dot(Panels.TopCanvas.Transform.Forward, Vector3.UnitZ) > 0.99f);
 
-        // His own name does not grow.
+        // The name over the player's own car does not grow with the distance.
         car.IsMine = true;
         Fit();
         var own = Distant(8);
@@ -73,7 +73,7 @@ public sealed class PanelTests : FreshGame
         other.Transform.Position = new Vector3(9, 0, 8);
         PlaySeconds(0.5);
         Assert.Equal((1, 1), (Seen(near), Seen(far)));
-        // Whoever comes closer is the one to read.
+        // The name of the nearer car is the one to read.
         other.Transform.Position = new Vector3(0, 0, -3);
         PlaySeconds(0.5);
         Assert.Equal((0, 1), (Seen(near), Seen(far)));
@@ -102,7 +102,7 @@ public sealed class PanelTests : FreshGame
             Assert.Equal(bears, Panels.CrownUIPanelRemotePlayer.Object.Active);
         }
 
-        // Hidden in the middle of it, with the queue full, it starts afresh.
+        // Panels that are hidden while emojis are shown, with more of them waiting, start afresh.
         trophy.Marked = Panels.CrownUIPanelRemotePlayer;
         for (var i = 0; i < 6; i++) Panels.EmojiUIPanel.Enqueue(3);
         Panels.Object.Active = false;

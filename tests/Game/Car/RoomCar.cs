@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Game.Car;
 
-/// <summary>A car of a match that there is not.</summary>
+/// <summary>Stands in for a car of a match where there is no match.</summary>
 internal sealed class RoomCar : Component, IRoomCar, ICarBot
 {
     public string Name { get; set; } = "Mira";

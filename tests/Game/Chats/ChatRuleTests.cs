@@ -22,7 +22,7 @@ public class ChatRuleTests
         Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second, second)));
         Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i, 7 * i)));
         Assert.False(guard.IsSilenced("ann", 211));
-        // Who dates each earlier than the last floods the room all the same.
+        // Who dates each message earlier than the last floods the room all the same.
         Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
         // So does who dates every second one back, until the others no longer count.
         Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));

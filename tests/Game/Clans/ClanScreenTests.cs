@@ -190,7 +190,7 @@ public sealed class ClanScreenTests : SignInWorld
         Scenes.Find("Leave the clan", hidden: false)!.Get<Button>()!.Click();
         Play(3);
         Assert.Equal((true, false), (Eyes.See("the clan ends"), Eyes.See("You can come back")));
-        // Somebody was quicker.
+        // Meanwhile somebody else has sent the player away.
         Services.Clans.RemoveMember(Own.Id, Identity.Now.Id!);
         Play(3);
         Assert.False(Eyes.See("the clan ends"));
@@ -242,7 +242,7 @@ public sealed class ClanScreenTests : SignInWorld
     {
         Pretend("members");
         Services.Pretend(Some("rivals", 3), isOwn: false);
-        // It was over before the player came.
+        // This contest was over before the player came.
         End("old", 1, 2);
         Assert.Empty(Told());
         End("won", 9, 4);
@@ -306,7 +306,7 @@ public sealed class ClanScreenTests : SignInWorld
         StartElsewhere();
         SignIn();
         var clan = Answered(Services.Clan.LoadClan(id, ClanConstraints.ForAboutScreen)).Value!;
-        // It was open when he came to look at it.
+        // The clan was open when the player came to look at it.
         clan.Visibility.Value = ClanVisibility.Open;
         var join = JoinButton.Make();
         Canvas.Create("Clan").Holds(join);

@@ -22,7 +22,7 @@ public sealed class SeasonEndTests : SignInWorld
 
     public SeasonEndTests()
     {
-        // The others' server starts with the usual tables.
+        // The server of the other tests has to start first, with the usual tables.
         Answered(GameServer.Address);
         foreach (var file in (string[])["economy", "cars/list.json", "words/banned.txt", "settings/OrvoDatabase/avatar.json"]) Copy(file);
         var table = Path.Combine(folder, "economy", "clans.json");
@@ -66,7 +66,7 @@ public sealed class SeasonEndTests : SignInWorld
         Assert.Equal(first.SeasonId, own.LastSeasonResult.Value!.SeasonId);
 
         var silver = Purse.Now.Silver;
-        // He never hears of his first try.
+        // The reward is taken by a request whose answer the game never hears.
         Assert.True(Answered(OnlineServices.Backend.Run(SocialFunctions.ClaimSeasonReward, new(first.SeasonId))).IsSuccess);
         Press();
         PlayUntil(() => own.LastSeasonResult.Value!.SeasonId == second && Scenes.Find("Collect", hidden: false) is not null);

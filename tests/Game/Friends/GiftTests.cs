@@ -112,7 +112,7 @@ public sealed class GiftTests : SignInWorld
             (Gifts.TodaySentGiftsCount, Gifts.LostGifts.Count(), Gifts.NewGiftsCount, Gifts.NewProcessedGiftsCount, Gifts.IsDailyLimitReached, Gifts.IsNewGiftLimitReached));
         Fill(1, own, "Bob", today);
         Assert.True(Gifts.IsDailyLimitReached);
-        // Whoever has not unpacked what is new counts it twice.
+        // New gifts that are not unpacked yet count in both numbers.
         Fill(14, "Bob", own, today.AddDays(-2));
         Assert.Equal((14, 45, false), (Gifts.NewGiftsCount, Gifts.NewProcessedGiftsCount, Gifts.IsNewGiftLimitReached));
         Fill(1, "Bob", own, today.AddDays(-4));

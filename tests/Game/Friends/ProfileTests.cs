@@ -71,7 +71,7 @@ public sealed class ProfileTests : SignInWorld
         Scenes.Find("Invite to the clan", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Eyes.See("Invitation sent"));
 
-        // A third one has seen the clan in a list, which tells nothing of its members.
+        // A third player has seen the clan in a list, which tells nothing of its members.
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue!.Id;
         StartElsewhere();
         SignIn();

@@ -41,7 +41,7 @@ public sealed class MiniGameTests
     [InlineData(20, 10, 0.05f, BoosterType.SelfFreezing)]
     [InlineData(20, 10, 0.25f, BoosterType.SpeedUp)]
     [InlineData(20, 10, 0.31f, BoosterType.None)]
-    // Beyond a hundred they share.
+    // Chances that add up to more than a hundred are scaled down.
     [InlineData(150, 50, 0.2f, BoosterType.SelfFreezing)]
     [InlineData(150, 50, 0.99f, BoosterType.SpeedUp)]
     public void A_ball_brings_each_pickup_as_often_as_its_chance_says(float faster, float frozen, float dice, BoosterType brought) =>
@@ -58,7 +58,7 @@ public sealed class MiniGameTests
         Assert.Equal((FootballPeriod.Over, 1), (match.TimeUp(167, 45).Period, match.TimeUp(167, 45).Winner));
         var draw = match.Goal(0, 130, 7).TimeUp(170, 45);
         Assert.Equal((FootballPeriod.Extra, 45, null), (draw.Period, draw.LeftAt(170), draw.Winner));
-        // Nobody goes back to his place after it.
+        // After the goal that ends the extra time nobody goes back to his place.
         Assert.Equal((FootballPeriod.Over, 0, 0), (draw.Goal(0, 180, 7).Period, draw.Goal(0, 180, 7).Winner, draw.Goal(0, 180, 7).PauseAt(180)));
         Assert.Equal((FootballPeriod.Over, null), (draw.TimeUp(215, 45).Period, draw.TimeUp(215, 45).Winner));
     }
@@ -97,7 +97,7 @@ public sealed class MiniGameTests
         game = game.Ram(1, 2)!;
         Assert.Equal((true, false), (game.HasSand(1), game.HasSand(2)));
         game = game.Build(1, 0)!;
-        // It is safe for a while, whoever has left.
+        // After a theft the sandbox is safe for a while, whoever has left.
         Assert.Null(game.Rob(2, 0, 10 + rules.SandboxShieldDurationAfterSteal - 1, rules));
         Assert.NotNull(game.Rob(2, 0, 10 + rules.SandboxShieldDurationAfterSteal, rules));
         for (var load = game.Taken; load < rules.MoveHeapAfterPiecesTaken; load++) game = game.Take(3, rules, 5)!.Build(3, 1)!;

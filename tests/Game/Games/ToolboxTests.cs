@@ -23,7 +23,7 @@ public sealed class ToolboxTests : RoomOfMany
         Assert.Empty(told);
 
         seenByBob.MayHit = static _ => true;
-        // For a moment he is safe.
+        // After a hit Bob is safe for a moment.
         for (var bites = 0; bites < 3; bites++) seenByAnn.Hit(BobAsAnnSeesHim());
         Until(() => told.Count == 2);
         Play(0.6);
@@ -48,7 +48,7 @@ public sealed class ToolboxTests : RoomOfMany
         var (first, second) = (Timer(ann), Timer(bob));
         first.StartTimer(0.8f);
         Until(() => bob.Room!.Properties.ContainsKey("Hide"));
-        // It is the first one's time that counts.
+        // The countdown that was started first counts for all.
         second.StartTimer(60);
         Until(() => !first.IsTiming);
         Assert.InRange(second.Remain, 0, 0.2f);

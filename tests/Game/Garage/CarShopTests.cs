@@ -53,7 +53,7 @@ public sealed class CarShopTests : FreshGame
             ShopShelf.Fill().Where(static offer => offer.Pack is null).Select(static offer => offer.Id));
     }
 
-    /// <summary>It stands in the place of the usual one, and goes with its time.</summary>
+    /// <summary>An offer for a while takes the place of the usual one, and ends with its time.</summary>
     [Fact]
     public void An_offer_for_a_while_tells_how_long()
     {
@@ -99,7 +99,6 @@ public sealed class CarShopTests : FreshGame
     [InlineData("abc123", null)]
     public void A_plate_has_a_few_latin_letters_and_digits(string text, string? fault) => Assert.Equal(fault, CarManager.CheckPlate(text));
 
-    /// <summary>One advert a day for each service; the day begins with the last one.</summary>
     [Theory]
     [InlineData(0.7f, true, "", 0.965f, false)]
     [InlineData(7.5f, true, "A - 7%", 0.625f, true)]
@@ -116,6 +115,7 @@ public sealed class CarShopTests : FreshGame
         Assert.Equal((bar, isBad ? Theme.Bad : Theme.Good), (MathF.Round(slider.Value, 3), slider.Color));
     }
 
+    /// <summary>One advert a day for each service; the day begins with the last one.</summary>
     [Theory]
     [InlineData(25, 1, 1, true, true)]
     [InlineData(23, 1, 0, false, true)]

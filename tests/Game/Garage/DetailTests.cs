@@ -100,7 +100,7 @@ public sealed class DetailTests : SignInWorld
         var now = DateTime.UtcNow;
         var left = DetailRepairs.TimeLeft(card, now);
         Assert.True(left > TimeSpan.Zero);
-        // It is too early to fetch it.
+        // It is too early to fetch the card.
         Assert.False(Answered(DetailWorkshop.CheckDetailRepair(Car, card)));
 
         Restart();

@@ -68,7 +68,7 @@ public sealed class PrizeLockTests : FreshGame
     public void A_prize_of_a_roulette_leads_to_its_wheel_until_it_is_won()
     {
         Scenes.Register(OrvoSettings.Instance.rouletteSceneName, static () => { });
-        // A roulette that stands still gives nothing.
+        // A roulette that does not run now gives nothing.
         Assert.Null(Locks.Of("Any_vnl_2_4"));
         var locked = Locks.Of("Any_vnl_2_3")!;
         Assert.Equal(LockedBy.Roulette, locked.By);

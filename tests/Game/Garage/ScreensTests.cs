@@ -32,7 +32,7 @@ public sealed class ScreensTests : FreshGame
         LocalizationService.Instance.Localization = "English";
         Identity.SignIn("ANN");
         Identity.Now.FinishLoading();
-        // Whoever has no clan is led to one.
+        // Without a clan the player would be led to where he finds one.
         SocialServices.Now.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default });
         AnimationManager.Create();
         foreach (var place in Destinations.All) Scenes.Register(place.Scene, static () => { });
@@ -72,7 +72,7 @@ public sealed class ScreensTests : FreshGame
         Assert.All(advice, static pointer => Assert.NotNull(Scenes.Find(pointer.Target, hidden: true)));
     }
 
-    /// <summary>Others decide when he is let in or sent away, whatever he is busy with.</summary>
+    /// <summary>Others decide when a player is let into a clan or sent away, whatever he is busy with.</summary>
     [Theory]
     [InlineData(new[] { ScreenId.ClanHome }, ScreenId.Main, ScreenId.ClanHome, ScreenId.Main)]
     [InlineData(new[] { ScreenId.Room }, ScreenId.Room, ScreenId.Room, ScreenId.Main)]
@@ -116,7 +116,7 @@ public sealed class ScreensTests : FreshGame
         PlaySeconds(20);
         Assert.Equal(["the club"], offered);
 
-        // After a drive it may be another one.
+        // After a drive there may be another offer.
         Garage.Object.Destroy();
         Enter(hasCar: true);
         Garage.Offer(static () => true, () => offered.Add("stars"));
@@ -478,7 +478,7 @@ public sealed class ScreensTests : FreshGame
         Garage.SwitchScreen(ScreenId.Profile, "BOB");
         Garage.Close(Furnished);
         Garage.SwitchScreen(ScreenId.Tuning);
-        // The place that it stood in is another screen's now.
+        // Another screen has the place of the closed one by now.
         Garage.SwitchScreen(ScreenId.Profile, "EVE");
         Play(2);
         Assert.Equal([ScreenId.Tuning, ScreenId.Profile, ScreenId.Main], Enumerable.Range(0, 3).Select(_ => GoBack()));
@@ -508,7 +508,7 @@ public sealed class ScreensTests : FreshGame
     [Fact]
     public void Nobody_from_a_garage_that_was_left_listens_on()
     {
-        // Here it has no body, whatever other tests have given to its model.
+        // The car has no body here, whatever other tests have given to its model.
         CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "BODILESS" };
         CarPark.Now.Tuning["mine"] = new CarInstanceTuning();
         CarPark.Now.Extensions.AddRange(Enum.GetValues<GarageExtension>());

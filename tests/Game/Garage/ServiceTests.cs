@@ -28,7 +28,7 @@ public sealed class ServiceTests : SignInWorld
         (car.oil, car.tires) = (0.4f, 0.9f);
         UiController.Create();
         ConfirmationController.Create();
-        // Here it has no body, whatever other tests have given to its model.
+        // The car has no body here, whatever other tests have given to its model.
         car.carName = "BODILESS";
         Expect("There is no car \"BODILESS\"");
         var cars = CarManager.Create(new SceneObject("Stage").Transform);

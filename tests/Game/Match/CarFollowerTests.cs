@@ -143,7 +143,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
             _ => ((new Vector3(0, 0, -25), 0f), (new Vector3(0.4f, 0, 0), 0f)),
         };
         var owns = new[] { Car(at: a.Item1, turn: Maths.FromAngles(0, a.Item2, 0)), Car(at: b.Item1 + screens, turn: Maths.FromAngles(0, b.Item2, 0)) };
-        // Whoever is put into another car has come from elsewhere.
+        // A car that is put into another one was somewhere else before.
         var from = crush == "inside each other" ? 50 * Vector3.UnitX : default;
         var copies = new[] { Copy(a.Item1 + screens + from, a.Item2), Copy(b.Item1 + from, b.Item2) };
         var followers = Array.ConvertAll(copies, static copy => new CarFollower(copy));
@@ -227,7 +227,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(follower.LetsPass, "It stands in nobody's way.");
     }
 
-    /// <summary>Neither has seen the other meanwhile, and the doll shoots whoever is pushed.</summary>
+    /// <summary>During the gap neither player has seen the other, and the doll shoots whoever is pushed.</summary>
     [Fact]
     public void Who_drives_up_in_a_gap_of_the_line_does_not_ram_a_car_that_stands()
     {

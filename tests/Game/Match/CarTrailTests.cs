@@ -8,7 +8,7 @@ public sealed class CarTrailTests
     /// <summary>Metres at which two cars are believed to have met.</summary>
     private const float Touch = 25;
 
-    /// <summary>Metres by which nobody leaps away in the seconds after a touch.</summary>
+    /// <summary>Metres beyond which a car counts as having leaped away in the seconds after a touch.</summary>
     private const float Leap = 25;
     private const double Stay = 2;
 
@@ -26,7 +26,7 @@ public sealed class CarTrailTests
         Assert.Equal(180, trail.DistanceTo(new Vector3(60, 0, 0), 12), 3);
     }
 
-    /// <summary>He says that he is beside another car, and then nothing for a while.</summary>
+    /// <summary>A player says that he is beside another car, and then nothing for a while.</summary>
     [Theory]
     [InlineData(0, 0, 2.2, 200, true), InlineData(0, 1.5, 2.2, 200, true), InlineData(0, 0, 7, 500, true)]
     [InlineData(60, 0, 2.2, 170, false), InlineData(60, 1.5, 7, 600, false)]

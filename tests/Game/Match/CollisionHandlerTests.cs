@@ -132,7 +132,7 @@ public sealed class CollisionHandlerTests : TestTrack
         return body;
     }
 
-    /// <summary>Something heavy hits it from the left.</summary>
+    /// <summary>Something heavy hits the cone from the left.</summary>
     private static void Throw(Body cone)
     {
         var ram = new SceneObject("Ram");

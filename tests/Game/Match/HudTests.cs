@@ -148,14 +148,14 @@ public sealed class HudTests : FreshGame
         Assert.Equal((false, false), (IsOpen(), IsDriving));
         Press(Key.Escape);
         Assert.True(IsDriving);
-        // The key that opened it opens it again, and leads out of it as before.
+        // The key that opened the menu opens it again, and closes it as before.
         Press(Key.Tab);
         Press(Key.Escape);
         Press(Key.Tab);
         Assert.Equal((true, false), (IsOpen(), IsDriving));
         Press(Key.Tab);
         Assert.Equal((false, true), (IsOpen(), IsDriving));
-        // Who pulls the handbrake there does not mean the menu that he has closed.
+        // The handbrake's key does not open the menu again that the player has closed.
         Press(Key.Tab);
         Press(Key.Escape);
         Press(Key.Space);
@@ -304,7 +304,7 @@ public sealed class HudTests : FreshGame
     public void The_card_of_a_task_leaves_free_what_one_drives_by()
     {
         Current<IRacePass>.It = new RunningPass { PointsLeft = 100 };
-        // The more stands above it, the less room it has.
+        // The more stands above the card, the less room it has.
         var mode = Kit.Area(400, 240);
         hud.modeUI.Holds(mode);
         var task = StreetTasks.Instance.Find("Detroit_Race_01")!;

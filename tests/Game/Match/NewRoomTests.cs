@@ -54,7 +54,7 @@ public sealed class NewRoomTests : FreshGame
         Assert.True(Eyes.See("password closes the room"));
         Turn("Collisions");
         Assert.True(Eyes.See("drive through each other"));
-        // It is for members to turn.
+        // Only members of the club can turn this switch.
         Turn("Members only");
         Assert.False(Scenes.Find("Members only", hidden: false)!.Get<Toggle>()!.Value);
 

@@ -49,7 +49,7 @@ public sealed class PathRendererTests : FreshGame
         for (var z = 0f; z < 165; z++) Drive(0, z);
         for (var aside = 0f; aside < 35; aside++) Drive(aside, 165 + aside);
         Assert.InRange(arrows.Points[0].X, 30, 40);
-        // Beside the road they go along with him, also back.
+        // Beside the road the arrows follow the driver, also when he turns back.
         Drive(25, 190);
         Assert.InRange(arrows.Points[0].X, 20, 30);
 

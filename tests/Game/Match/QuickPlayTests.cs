@@ -58,7 +58,7 @@ public sealed class QuickPlayTests : SignInWorld
         using var backendOfBob = new BackendClient(GameServer.Address);
         using var bob = SignInBob(backendOfBob);
         var wish = new RoomSearch(GameType.FreeRoam, OwnCar.Class) { Country = Store.Main.GetInt(SettingKeys.Country) };
-        // Those who press within the seconds of one name open the same room.
+        // The name of such a room holds for some seconds: all who press within them open the same one.
         Assert.Equal(QuickRoom.For(wish, 1000).GetFilteredRoomName(), QuickRoom.For(wish, 1004.9).GetFilteredRoomName());
         var rooms = new CrowdedRooms(own => Open(bob, own));
         var ways = new SceneObject("Ways into a match").Add<RoomListController>(made => made.RoomService = rooms);
@@ -107,7 +107,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => start.StartsAt is not null);
     }
 
-    /// <summary>Whoever has opened it may have gone for tea.</summary>
+    /// <summary>The player who has opened the room may have gone for tea.</summary>
     [Fact]
     public void A_search_gives_a_room_up_that_nobody_starts_until_somebody_else_comes_there()
     {
@@ -160,7 +160,7 @@ public sealed class QuickPlayTests : SignInWorld
         static bool HasGivenUp() => Eyes.See("Nobody starts the match");
     }
 
-    /// <summary>Each of them begins the wait for more players anew.</summary>
+    /// <summary>Each newcomer begins the wait for more players anew.</summary>
     [Fact]
     public void Who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
     {
@@ -246,7 +246,7 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal((3, 2), (ann.Room!.MaxPlayers, ann.Room.PlayerCount));
     }
 
-    /// <summary>The rooms know of nobody but her.</summary>
+    /// <summary>Ann is the only player of whom the rooms know.</summary>
     [Fact]
     public void Who_looks_for_company_reads_who_drives_alone_who_waits_for_another_match_and_whose_match_runs()
     {
@@ -263,7 +263,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => !Elsewhere.Now.All.Contains(id));
         _ = Open(bob, new CreateRoomSettings(0, "D") { GameType = GameType.Race, Map = Maps.Gymkhana, MaxPlayers = 2 });
         PlayUntil(() => Elsewhere.Now.InOther.Who.Contains($"{id} (Race)"));
-        // There the list shows where he is.
+        // In the list of races Ann sees Bob's room, so he is no longer named as one who plays elsewhere.
         ways.SetGameType(GameType.Race);
         PlayUntil(() => !Elsewhere.Now.All.Contains(id));
         bob.Room!.IsVisible = false;
@@ -271,7 +271,7 @@ public sealed class QuickPlayTests : SignInWorld
         Answered(End(news));
     }
 
-    /// <summary>The rooms tell of his room before they tell that she is alone no more, and he has the game open all the time.</summary>
+    /// <summary>The rooms tell Ann of Bob's room before they tell her that she is not alone there, and Bob has the game open all the time.</summary>
     [Fact]
     public void Who_comes_from_a_drive_alone_and_opens_a_room_at_once_is_seen_by_who_looks_for_company()
     {
@@ -358,7 +358,7 @@ public sealed class QuickPlayTests : SignInWorld
         PlayUntil(() => !ways.search && ann.InLobby);
     }
 
-    /// <summary>Its class and its drive have let him into the room.</summary>
+    /// <summary>The class and the drive of that car have let him into the room.</summary>
     [Fact]
     public void Whoever_looks_for_a_match_keeps_the_car_that_he_looks_with_also_when_he_gets_another_one()
     {
@@ -371,7 +371,7 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Null(cars.currentCar);
     }
 
-    /// <summary>He came to it by another door than the list of rooms, where free roam is still chosen.</summary>
+    /// <summary>The player came to his course by another way than the list of rooms, where free roam is still chosen.</summary>
     [Theory]
     [InlineData(false, false, 2)]
     [InlineData(true, false, 0)]
@@ -399,7 +399,7 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal((GameType.SkillsTest, 3), (ann.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), ann.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
-    /// <summary>Whoever presses first opens it.</summary>
+    /// <summary>The friend who presses first opens the room.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -423,7 +423,7 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.NotEqual(before.Name, now.Name);
     }
 
-    /// <summary>He has read in the list what it was called, or has sat in it and gives the next one a password of his own.</summary>
+    /// <summary>A stranger has read in the list what the room was called, or has sat in it and gives the next one a password of his own.</summary>
     [Theory]
     [InlineData(false, "")]
     [InlineData(true, "mine")]
@@ -519,7 +519,7 @@ public sealed class QuickPlayTests : SignInWorld
         return (ann, ways);
     }
 
-    /// <summary>The game is open, but the rooms know nothing of it.</summary>
+    /// <summary>A player who has the game open, but no connection to the rooms.</summary>
     private static (string Id, PushConnection News) DriveAlone(BackendClient backend)
     {
         var id = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;

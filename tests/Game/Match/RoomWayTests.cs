@@ -31,12 +31,12 @@ public class RoomWayTests
         Assert.Null(new RoomSearch(GameType.Race, CarClass.D).Choose(rooms));
         Assert.Null(new RoomSearch(GameType.Hunt, CarClass.B).Choose(rooms));
 
-        // Where all may come, it depends on who is there.
+        // Where all classes may come, it depends on whose cars are there.
         foreach (var (present, isFound) in new[] { ("D", true), ("DD", true), ("DB", false) })
             Assert.Equal(isFound, new RoomSearch(GameType.Race, CarClass.D).Choose([Room("friend's", 2, GameType.Race, (RoomPropsKey.CAR_CLASS_KEY, present))]) is not null);
     }
 
-    /// <summary>Whoever came there would have no car until he leaves.</summary>
+    /// <summary>In a room without such places a player would have no car until he leaves.</summary>
     [Theory]
     [InlineData(GameType.Race, Maps.Gymkhana, true)]
     [InlineData(GameType.Race, Maps.Stadium, false)]
@@ -87,7 +87,7 @@ public class RoomWayTests
             Room(name, players, GameType.FreeRoam, [(RoomPropsKey.LOCATION_KEY, country), (RoomPropsKey.MAP_KEY, (int)map), .. more]);
     }
 
-    /// <summary>Among many a C, a stranger or a member would each have a room of his own.</summary>
+    /// <summary>With many players about, those of another class, strangers and members of the club would each have rooms of their own.</summary>
     [Theory]
     [InlineData(GameType.Race, "anybody")]
     [InlineData(GameType.Bomb, "anybody")]
@@ -126,7 +126,7 @@ public class RoomWayTests
         RoomModel[] rooms = [Room("GAME 1", 1, GameType.Race, Class("C")), Room("GAME 2", 1, GameType.Race, Class("C"))];
         var wish = new RoomSearch(GameType.Race, CarClass.C);
         Assert.Equal((null, "GAME 1"), (From("GAME 1"), From("GAME 2")));
-        // Who has not come by now cannot.
+        // A player who has not come by now cannot come.
         Assert.Equal("GAME 2", From("GAME 1", isPatient: true));
         rooms = [.. rooms, Room("GAME 3", 2, GameType.Race, Class("C"))];
         Assert.Equal(("GAME 3", "GAME 3"), (From("GAME 1"), From("GAME 2")));
@@ -213,7 +213,7 @@ public class RoomWayTests
         Assert.Equal(reason, RoomAdmission.RefusalOf(room, CarClass.C, isFrontDriven, isMember: false, clan));
     }
 
-    /// <summary>The list of rooms shows it no more.</summary>
+    /// <summary>The list of rooms no longer shows a room whose match runs.</summary>
     [Fact]
     public void Friends_read_what_somebody_plays_whose_match_runs()
     {
@@ -249,7 +249,7 @@ public class RoomWayTests
         Assert.Equal(CloudRegionCode.eu, RegionChoice.Choose(raised, null, isNewUser: true));
     }
 
-    // Of what has not been played yet; once all has, of everything that is open.
+    // Draws from the games that the player has not played yet, or from all that are open once he has played them.
     [Theory]
     [InlineData("", 0, "buns")]
     [InlineData("", 0.74f, "buns")]

@@ -73,7 +73,7 @@ public sealed class SharedBodyTests : FreshGame
         var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), ann.Client.ServerTime);
         ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 60), Quaternion.Identity);
         Until(() => bob.Ball.Position.Z > 50);
-        // Her call may come after the first datagram from there.
+        // Ann's call may come after the first datagram from the new place.
         Play(0.2);
         bob.Shared.ReadState(rolling, toldAt);
         Assert.True(bob.Ball.Position.Z > 50, $"It is back at {bob.Ball.Position}.");
@@ -125,7 +125,7 @@ public sealed class SharedBodyTests : FreshGame
         Push(here, straight, still, late: -1000);
         foreach (var (place, turn) in new[] { (new Vector3(0, float.NaN, 0), straight), (new Vector3(900, 0, 0), straight), (here, default) })
             ann.View.Call(To.Others, "Lie", place, turn);
-        // He does not own it.
+        // Bob does not own the ball.
         bob.View.Call(To.Others, "Lie", here, straight);
         Play(1.5);
         Assert.True(ann.View.IsMine && !bob.View.IsMine);
@@ -134,7 +134,7 @@ public sealed class SharedBodyTests : FreshGame
         void Push(Vector3 place, Quaternion turn, Vector3 speed, double late = 0)
         {
             bob.View.Call(To.Others, "Give", place, turn, speed, Vector3.Zero, bob.Client.ServerTime - late);
-            // She judges where he is then.
+            // Ann judges the push by where Bob is then.
             bob.Client.LocalPlayer.SetProperty("said", ++said);
             Until(() => ann.Client.Room!.Players[1].Properties.Get<int>("said") == said);
         }

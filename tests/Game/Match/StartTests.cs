@@ -51,7 +51,7 @@ public sealed class StartTests : RoomOfMany
         RoomClient[] players = [ann, ben, late];
         var ways = players.Select(static player => As(player, PhotonConnectManager.Create)).ToArray();
 
-        // She has not heard of him yet when she starts.
+        // Ann has not heard of the newcomer yet when she starts the match.
         ann.Paused = true;
         _ = late.JoinRoom("ROOM");
         Until(() => late.InRoom);

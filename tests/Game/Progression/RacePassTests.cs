@@ -83,7 +83,7 @@ public sealed class RacePassTests : SignInWorld
         Assert.Equal(Dance, track.AwardOf(free: true, 0).Id);
         Wardrobe.Now.AddMove(Dance);
         Assert.Equal(worth, track.AwardOf(free: true, 0));
-        // If it came from here, it was no money.
+        // If the player has the dance from this very award, he was not paid for it.
         status.freeAwardsRecieved.Add(0);
         Assert.Equal(Dance, track.AwardOf(free: true, 0).Id);
         status.freeAwardsPaid[0] = worth;

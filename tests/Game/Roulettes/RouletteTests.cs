@@ -130,7 +130,7 @@ public sealed class RouletteTests : SignInWorld
         PlayUntil(static () => RouletteManager.IsFree);
         var strip = Scenes.First<RouletteManager>()!;
         Button Find(string name) => strip.Object.GetInChildren<Button>(hidden: true).Single(button => button.Object.Name == name);
-        // One whose answer is lost was made all the same. It is there to be asked for again.
+        // A spin whose answer is lost was made all the same, and its prize can be asked for again.
         backend.Loses = static asked => asked.StartsWith("user/dailySpin", StringComparison.Ordinal);
         Find("freeSpin").Click();
         PlayUntil(() => !strip.TakeBack());
@@ -142,7 +142,7 @@ public sealed class RouletteTests : SignInWorld
         Assert.Equal((false, true), (RouletteManager.IsFree, Find("goldSpin").Object.ActiveInTree));
         Assert.Contains(backend.Asked, static asked => asked.StartsWith("user/dailySpin", StringComparison.Ordinal));
 
-        // Who has used it at another computer is offered it no longer.
+        // A player who has used the free spin at another computer is no longer offered it.
         Bonuses.Now.DailySpin!.freeTimer = null;
         PlayUntil(() => Find("freeSpin").Object.ActiveInTree);
         Find("freeSpin").Click();

@@ -43,7 +43,7 @@ public sealed class ReminderTests : FreshGame
                 lastChangeTime = DateTime.UtcNow.ToString("o")
             };
         Assert.Equal(6, manager.Planned.Count);
-        // One that has run out is none.
+        // VIP time that has run out brings no reminder.
         Passes.Now.Vip = new VIP { status = true, duration = 5, lastChangeTime = "2026-01-01T00:00:00Z" };
         Assert.Equal(5, manager.Planned.Count);
     }

@@ -71,7 +71,7 @@ public sealed class SceneLoaderTests : FreshGame
         PlaySeconds(1);
         pool.Progress = 0.5f;
         Play(2);
-        // It goes on with the time on the wall, too.
+        // The progress also goes on with real time.
         Assert.InRange(Scenes.First<Progress>()!.Value, 0.149f, 1);
         pool.IsDone = true;
         PlaySeconds(4.9);
@@ -102,7 +102,7 @@ public sealed class SceneLoaderTests : FreshGame
         Assert.Equal("StartMainMenu", Scenes.Active.Name);
     }
 
-    /// <summary>The others go on without him, and he would drive alone on their map.</summary>
+    /// <summary>The others go on without the player, and he would drive alone on their map.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -176,7 +176,7 @@ public sealed class SceneLoaderTests : FreshGame
         OnlineServices.Address = Task.FromException<Uri>(new InvalidOperationException("port taken"));
         Canvas.Create("canvas").Holds(SceneLoader.MakeStartMenu());
         Play(3);
-        // Tests of other screens ask it, too.
+        // Tests of other screens need the usual address, too.
         OnlineServices.Address = usual;
         Assert.True(Eyes.See("The game can't start") && Eyes.See("port taken") && !Eyes.See("the disk is full"));
 

@@ -20,7 +20,7 @@ internal sealed class CutLine : IDisposable
 
     public Uri Address => new($"http://127.0.0.1:{((IPEndPoint)door.LocalEndpoint).Port}");
 
-    /// <summary>Everybody on it is thrown out, and nobody gets through.</summary>
+    /// <summary>Cuts all connections, and lets no new one through.</summary>
     public void Cut()
     {
         lock (open)

@@ -42,7 +42,7 @@ public sealed class LikeTests : SignInWorld
         LocalizationService.Instance.Localization = "English";
         SignIn();
         var player = Identity.Now.Id!;
-        // Whoever has none is led to the shop first.
+        // A player without a car would be led to the shop first.
         var car = Answered(ServerApi.Cars.BuyCar("HALVREN_PIM", Currency.SL)).Needed;
         var added = Client.AddUserCarRoutine(car, "HALVREN_PIM", newCar: true);
         PlayUntil(() => added.IsCompleted);

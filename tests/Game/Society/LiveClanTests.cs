@@ -78,7 +78,7 @@ public class LiveClanTests : FreshGame
         Assert.Equal((false, "Red.Foxes"), (services.Clan.IsUserInClan.CurrentValue, services.Clan.LostClan.Value));
     }
 
-    /// <summary>They are told of a single clan alone.</summary>
+    /// <summary>Challenges and searches are told only with a single clan, and not in lists.</summary>
     [Fact]
     public void A_list_in_which_the_own_clan_stands_leaves_its_challenges_and_its_search_alone()
     {

@@ -33,7 +33,7 @@ public sealed class VoiceTests : SignInWorld
         voices.Find(Channel, idOfBob)!.IsMuted = true;
         Assert.False(voices.IsAnySpeaking(Channel));
 
-        // What was still to be joined when a match ended is not.
+        // A channel that was still to be joined when the match ended is not joined any more.
         _ = voices.Join("voices.late");
         _ = (voices.Leave("voices.late"), voices.Leave(Channel));
         _ = voices.Join("voices.next");

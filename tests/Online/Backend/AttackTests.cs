@@ -247,7 +247,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
         Assert.All(answers, static answer => Assert.Equal(HttpStatusCode.Conflict, answer));
     }
 
-    /// <summary>The server keeps each of them for a while.</summary>
+    /// <summary>The server keeps each line that was announced for a while.</summary>
     [Fact]
     public async Task Lines_that_are_only_announced_count_as_requests()
     {
@@ -269,7 +269,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
     {
         var (client, _) = await target.NewPlayer();
         client.Language = "ru";
-        // Whoever translates the parts of a sentence, and theirs, is soon lost in this one.
+        // A sentence so deeply nested that translating its parts, and theirs in turn, would never end.
         const int Depth = 8700;
         var sentence = string.Concat(Enumerable.Repeat("You have ", Depth)) + "no" + string.Concat(Enumerable.Repeat(" likes left.", Depth));
         var name = $"Not enough {sentence}: it costs 1, you have 2";
@@ -291,7 +291,7 @@ public class AttackTests(TargetFixture target) : IClassFixture<TargetFixture>
                 if (await Post(buyer, BackendRoutes.TestPurchase, purchase) == HttpStatusCode.OK) bought++;
         Assert.Equal(120, bought);
 
-        // Both are let send 30 a day; together they fill Bob's list, and race for its last places.
+        // Each may send 30 gifts a day; together they fill Bob's list, and race for its last places.
         await Task.WhenAll(new[] { ann, carl }.Select(async sender =>
         {
             for (var i = 0; i < 30; i++) await sender.Run(GiftScripts.Send, new Parcel(bobId, "", "donategold_1", false));

@@ -192,7 +192,7 @@ public abstract class BackendTests(BackendFixture backend)
         Assert.Equal($"\"{player} got 50 GL, and now has 50.\"", shown);
         Assert.Equal(Currency.GL, ContractJson.Read<MoneyGivenSignal>(await told.Task.WaitAsync(TimeSpan.FromMinutes(2)))!.Currency);
         Assert.Equal(50, ContractJson.Read<int[]>((await client.Run("user", "getUserC")).d)![2]);
-        // What he can't have he hasn't got.
+        // Only what fits into the balance is given, and only that is told.
         Assert.Equal(HttpStatusCode.OK, await Operate(BackendFixture.OperatorKey, "give", new { currency = "GL", amount = int.MaxValue }));
         Assert.Equal($"\"{player} got {int.MaxValue - 50} GL, and now has {int.MaxValue}.\"", shown);
         foreach (var currency in new[] { "GL", "RV" })

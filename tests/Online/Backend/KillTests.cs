@@ -33,7 +33,7 @@ public class KillTests
             for (var kill = 0; kill < kills; kill++)
             {
                 using var closing = new CancellationTokenSource();
-                // However slowly they are served, they come to trade.
+                // However slowly the server works, each round has some deals to check.
                 var enough = Deals() + 3 * Accounts;
                 var trading = traders.Select(trader => trader.Trade(closing.Token)).ToArray();
                 await Task.Delay(Random.Shared.Next(100, 900), TestContext.Current.CancellationToken);
@@ -99,7 +99,7 @@ public class KillTests
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
         {
-            // Were it to end with the client's patience, he would use up all his tries while the server starts.
+            // This wait must not end with the client's patience, or it would use up all its tries while the server starts.
             await door.Opened;
             return await base.SendAsync(request, cancel);
         }

@@ -9,7 +9,9 @@ namespace Orvo.Tests.Online.Backend;
 /// <summary>A server in a process of its own, which can be killed.</summary>
 internal static class ServerProcess
 {
-    /// <summary>What a server ends with that the others took for dead, as they may where it hardly gets a turn. Whoever runs it has it started again.</summary>
+    /// <summary>
+    /// The exit code of a server that the others took for dead, as may happen on a busy machine. Whoever runs it has it started again.
+    /// </summary>
     private const int TakenForDead = 134;
 
     public static async Task<(Uri Address, Process Server)> Start(string database, params string[] settings)
@@ -32,7 +34,7 @@ internal static class ServerProcess
         var server = Process.Start(new ProcessStartInfo("dotnet",
             [program, "--urls", address.ToString(), "--Backend:Database", database, "--Logging:LogLevel:Default", "Warning",
                 "--Backend:TestPurchases", "true", .. settings]))!;
-        // A test that fails may leave it behind.
+        // A test that fails may leave the server behind.
         var same = Process.GetProcessById(server.Id);
         AppDomain.CurrentDomain.ProcessExit += (_, _) => same.Kill();
         return server;
@@ -73,7 +75,7 @@ internal static class ServerProcess
         }
     }
 
-    /// <summary>Not one of those that the system gives out by itself: a server that is started again would find it taken.</summary>
+    /// <summary>A port outside the range from which the system gives some to any program, or one might be taken while the server is away.</summary>
     public static int FreePort()
     {
         while (true)

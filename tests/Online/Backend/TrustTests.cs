@@ -33,7 +33,7 @@ public class TrustTests
                 ServerTrust.Trust();
             }
             var player = await client.SignIn(secret);
-            // Another test may have met one, too.
+            // Another test may have met a stranger of its own, so only this name is checked.
             Assert.NotEqual(name, ServerTrust.Stranger);
             if (host != "localhost") continue;
 
@@ -59,7 +59,7 @@ public class TrustTests
             old.ForgetCredentials();
 
             var seen = new List<string> { DeviceAccount.Secret };
-            // The old one has moved: it shows the same certificate at another address.
+            // The old server has moved: it shows the same certificate at another address.
             foreach (var (host, isKnown) in new[] { ("old.example", true), ("old.example", true), ("moved.example", true), ("new.example", false), ("new.example", false) })
             {
                 using var client = Client(host);
@@ -118,7 +118,7 @@ public class TrustTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>One that passes on what the player's own server says of him is no better off.</summary>
+    /// <summary>A stranger that passes on what the player's own server says is no better off.</summary>
     [Theory, InlineData("claimed.example", false), InlineData("localhost", false), InlineData("localhost", true)]
     public async Task A_stranger_that_the_player_takes_for_his_own_server_learns_nothing_that_opens_his_garage(string host, bool relays)
     {
@@ -230,7 +230,7 @@ public class TrustTests
                 await Assert.ThrowsAsync<BackendException>(alone.Greet);
                 ServerTrust.Trust();
                 Assert.Equal(secret, (await Visit()).Device);
-                // Nobody tells it that one.
+                // The stranger itself was not told this secret.
                 await Assert.ThrowsAsync<BackendException>(alone.Greet);
             }
 
@@ -284,7 +284,7 @@ public class TrustTests
     private static async Task<string> SignIn(ServerAddress address, BackendClient client) =>
         (await client.SignIn(new SignInRequest((await ServerSecrets.For(address, client)).Device))).PlayerId;
 
-    /// <summary>As somebody who takes every server for his own.</summary>
+    /// <summary>Signs in as somebody who takes every server for his own.</summary>
     private static async Task<string> Insist(ServerAddress address, BackendClient client)
     {
         while (true)
@@ -304,7 +304,7 @@ public class TrustTests
     {
         public List<string> Told { get; } = [];
 
-        /// <summary>Who is asked for the proof that the server can't give.</summary>
+        /// <summary>The client by which another server is asked for the proof that this one can't give.</summary>
         public BackendClient? Other { get; set; }
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)

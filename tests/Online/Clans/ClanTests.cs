@@ -178,7 +178,7 @@ public sealed class ClanTests : IAsyncLifetime
             (scored.Dto.RootParticipant.Points, scored.Dto.SubParticipants.Single().Id, scored.Dto.SubParticipants.Single().Points) == (50, bob.Id, 50));
         await ann.Hears(SocialSignals.ClanDetailChanged, told => told.Dto.ClanEntity.Balance == 50);
 
-        // It never pays more than the player was told, and only for what becomes different.
+        // The clan never pays more than the player was told, and only for what becomes different.
         await Refused(ErrorCode.CONDITION_FAILED, ann.Do(SocialFunctions.Customize, new() { LogoId = 2, Payment = 9 }));
         var (painted, emblem) = (new Avatar(2, 1, 1), new ClanCustomizationRequest { LogoId = 2, BackgroundId = 1, ColorId = 1, Payment = 10 });
         foreach (var _ in (string[])["bought", "had already"])
@@ -281,7 +281,7 @@ public sealed class ClanTests : IAsyncLifetime
         await servers[server].WaitForExitAsync(TestContext.Current.CancellationToken);
     }
 
-    /// <summary>Each comes to another server first, and goes on at the others when that one is gone.</summary>
+    /// <summary>Each player begins at another server, and goes on at the others when that one is gone.</summary>
     private async Task<Person> Person(string name)
     {
         var own = people.Count % addresses.Count;
@@ -341,14 +341,14 @@ internal sealed class Person : IAsyncDisposable
 
     public void Forget<T>(PushSignal<T> signal) => Heard(signal.Name).Clear();
 
-    /// <summary>Whoever did it wherever.</summary>
+    /// <summary>Waits until the player hears this news, whoever caused it and at whatever server.</summary>
     public async Task Hears<T>(PushSignal<T> signal, Func<T, bool> what)
     {
         for (var watch = Stopwatch.StartNew(); !Heard(signal.Name).Any(json => what(ContractJson.Read<T>(json)!)); await Task.Delay(10))
             Assert.True(watch.Elapsed.TotalMinutes < 5, $"{signal.Name} did not come; heard {string.Join(' ', heard.Select(kind => $"{kind.Key}:{kind.Value.Count}"))}");
     }
 
-    /// <summary>It stands in the clan's chat.</summary>
+    /// <summary>Waits until this notice stands in the clan's chat.</summary>
     public async Task Reads(Uri server, string clan, SystemType type, params string[] payload)
     {
         await using var chat = await OpenChat(server);
@@ -368,7 +368,7 @@ internal sealed class Person : IAsyncDisposable
         return chat;
     }
 
-    /// <summary>The same without a client around it.</summary>
+    /// <summary>A bare connection to the chat, without a client around it.</summary>
     public HubConnection Line(Uri server) =>
         new HubConnectionBuilder().WithUrl(new Uri(server, HubRoutes.Chat), options => options.AccessTokenProvider = () => Task.FromResult(client.Session)).Build();
 

@@ -110,7 +110,7 @@ public sealed class ClusterTests : IAsyncLifetime
         var second = await Sessions(1).Begin("ann");
         Assert.Equal("ann", await Sessions(1).PlayerOf(second));
         await RealTime.Until(async () => await Sessions(0).PlayerOf(first) is null);
-        // One that was given up arrives late, and nobody uses it.
+        // A sign-in that was given up arrives late. Nobody uses its session, so it ends no other one.
         await Sessions(0).Begin("ann");
         Assert.Equal("ann", await Sessions(0).PlayerOf(second));
 
@@ -155,7 +155,7 @@ public sealed class ClusterTests : IAsyncLifetime
         var other = new CertificateRequest("CN=Orvo server", key, HashAlgorithmName.SHA256).CreateSelfSigned(DateTimeOffset.Now, DateTimeOffset.Now.AddDays(1));
         Assert.False(await IsLetIn(servers[0], other, seconds: 60));
 
-        // One that is alone has nobody to let in.
+        // A server that is alone has nobody to let in.
         var folder = Directory.CreateTempSubdirectory("orvo-alone").FullName;
         await using (var alone = await Open(Path.Combine(folder, "orvo.db")))
         {
@@ -179,7 +179,7 @@ public sealed class ClusterTests : IAsyncLifetime
         });
         try
         {
-            // Who is let in is waited for; who is not hears the end.
+            // Whoever is let in waits here for data that never come; whoever is not reads the end of the line.
             return await line.ReadAsync(new byte[1]).AsTask().WaitAsync(TimeSpan.FromSeconds(seconds)) > 0;
         }
         catch (TimeoutException)

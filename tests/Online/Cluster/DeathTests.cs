@@ -154,7 +154,7 @@ public sealed class DeathTests : IDisposable
             return visitor;
         };
 
-        /// <summary>From now on he has to be heard anew.</summary>
+        /// <summary>From now on he has to prove anew that he is in a room and in the chat.</summary>
         public void Forget() => (WithoutRoom, WithoutChat, inRoom, inChat, forgotten) = (0, 0, Now, Now, Now);
 
         public void Look()

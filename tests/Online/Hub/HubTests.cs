@@ -262,7 +262,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
         var comings = new List<string>();
         ann.ParticipantAdded += who => comings.Add("+" + who.PlayerId);
         ann.ParticipantRemoved += who => comings.Add("-" + who.PlayerId);
-        // Opened for voices, it would be closed to all who want to write.
+        // Opened for voices, the clan's channel would be closed to all who want to write.
         await Assert.ThrowsAsync<HubException>(() => bob.Join("clan7", ChatCapability.AudioOnly));
         await ann.Join("clan7", ChatCapability.TextOnly);
         await bob.Join("clan7", ChatCapability.TextOnly);

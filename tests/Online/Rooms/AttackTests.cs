@@ -93,13 +93,13 @@ public sealed class AttackTests : IDisposable
         bob.LocalPlayer.SetProperty("team", (byte)2);
         bob.LocalPlayer.SetProperty("startPlaceSaved", 3);
         var changed = bob.Room.Change<int>("map", map => map + 1);
-        // His own game is put right, too, and what is open to him goes on.
+        // Bob's own game is put right, too, and what he may change still changes.
         Until(() => changed.IsCompleted && Same(bob.Room.Properties, room));
         Assert.All([changed], change => Assert.False(change.Result));
         Assert.Equal(new PropertyTable { ["score"] = 7 }, bob.Room.Players[0].Properties);
         Assert.Equal(new PropertyTable { ["team"] = (byte)1 }, bob.LocalPlayer.Properties);
         bob.Room.SetProperty("records", new BestTime[] { new("bob") });
-        // A life is its player's alone, whoever leads.
+        // Nobody but the player himself writes how many lives he has, not even the master.
         ann.Room.Players[1].SetProperty("Health", 0);
         Until(() => !ann.Room.Players[1].Properties.ContainsKey("Health") && players.All(player => player.Room!.Properties.Get<BestTime[]>("records") is [{ Name: "bob" }]));
         Assert.All(players, player => Assert.Equal((4, 2, 7, 1),
@@ -156,7 +156,7 @@ public sealed class AttackTests : IDisposable
             stranger.Send(call);
             For(0.004);
         }
-        // He hears of it after all that was said before.
+        // The victim hears that the stranger was thrown out only after all that was said before.
         Until(() => !stranger.IsIn && victim.Room!.PlayerCount == 2);
         Assert.True(victim.InRoom && ann.InRoom);
     }
@@ -206,7 +206,7 @@ public sealed class AttackTests : IDisposable
         // His line breaks soon each time, as on a train.
         Assert.InRange(Hear(times: 20, seconds: 0.02), Story / 100, 5 * Story);
         Assert.InRange(Hear(times: 1, seconds: 1), Story, 1.5 * Story);
-        // Nobody needs all of it so often.
+        // Nobody needs the whole story so often.
         Assert.InRange(Hear(times: 20, seconds: 0.5), 5 * Story, 11 * Story);
 
         long Hear(int times, double seconds)
@@ -306,7 +306,7 @@ public sealed class AttackTests : IDisposable
         for (var i = 0; i < 2500; i++) diaries[1].View.Call(players[1].Room!.Players[0], diaries[1].Ask, $"{i}");
         diaries[2].View.Call(players[2].Room!.Players[0], diaries[2].Ask, "by cat");
         Until(() => diaries[2].Lines.Count == 1 && diaries[1].Lines.Count == 1);
-        // What came too soon is answered late, once for all of it.
+        // Questions that came too soon are answered late, with one answer for all of them.
         Until(() => diaries[1].Lines.Count == 2, 5);
         For(1.2);
         Assert.Equal(["answer to 0", "answer to 2499"], diaries[1].Lines);
@@ -394,7 +394,7 @@ public sealed class AttackTests : IDisposable
         asker.FindPlayers([.. Enumerable.Repeat("ann", 999), "bob"]);
         Until(() => asker.FoundPlayers is not null);
         Assert.Equal((null, 4), (asker.FoundPlayers![0].Mode, asker.FoundPlayers[^1].Mode));
-        // The service works on this thread too. The list once for each name takes some hundred times as much.
+        // The service works on this thread too. Reading the whole list for each name would take some hundred times as much.
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);
     }
 
@@ -406,7 +406,7 @@ public sealed class AttackTests : IDisposable
         Until(() => ann.InRoom);
         Assert.All(Enumerable.Range(0, 5), guess => Assert.Equal(JoinFailure.WrongPassword, Try(guesser, "ROOM", $"{guess:0000}")));
         Assert.Equal(JoinFailure.TooManyGuesses, Try(guesser, "ROOM", "0042"));
-        // It is he who waits, for this room.
+        // Only the guesser has to wait, and only for this room.
         Assert.Equal(JoinFailure.WrongPassword, Try(friend, "ROOM", "42"));
         Assert.Null(Try(friend, "ROOM", "0042"));
         ann.CreateRoom("OTHER", new(), new() { [KnownProperties.Password] = "0042" });

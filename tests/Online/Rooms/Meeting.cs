@@ -147,7 +147,7 @@ internal sealed class Diary : NetworkComponent, IObserved
     [Remote("StartLevel")]
     public void Start(string line) => Lines.Add("started " + line);
 
-    /// <summary>It makes this player say something in his turn.</summary>
+    /// <summary>A question that this player's game answers by itself.</summary>
     [Remote(IsQuestion = true)]
     public void Ask(string line, CallInfo info)
     {

@@ -20,7 +20,7 @@ public sealed class RoomTests : IDisposable
         ann.CreateRoom("OPEN", new RoomOptions { MaxPlayers = 3 }, new() { ["map"] = 4, ["pass"] = "s3cret", ["vc"] = "vc.ann.1234", ["fromSearch"] = true },
             "map", "pass", "vc");
         bob.CreateRoom("HIDDEN", new RoomOptions { IsVisible = false }, new() { ["mode"] = 3 });
-        // From his own room he hears of others.
+        // While she sits in her own room, Ann hears of others.
         ann.FollowsLobby = true;
         Until(() => viewer.Rooms.Count == 1);
 

@@ -62,7 +62,7 @@ public class AccountTests
         Assert.True(bench.Get<Career>(ann, "sh/c/getC").premium);
         Assert.False(bench.Run(ann, "sh/p/addP", new { id = "Bob", val = 1 }).Done);
         Assert.True(bench.Run(ann, "sh/user/checkUserEmpty").Done);
-        // Or he would begin again and again, until the day has brought him the best there is.
+        // What this day has brought stays taken, or she would begin anew until it has brought her the best there is.
         Assert.False(bench.Run(ann, "sh/dailyReward/takeReward").Done);
         Assert.False(bench.Run(ann, "sh/user/dailySpin", new { f = true, c = "GL" }).Done);
     }

@@ -37,15 +37,15 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public TimeSpan InRooms(string player, DateTime since) => Driven ?? Now - since;
 
-    /// <summary>By itself everybody drives all the time.</summary>
+    /// <summary>How long everybody has driven with others; null for all the time.</summary>
     public TimeSpan? Driven { get; set; }
 
     public bool IsAlone(string player) => Deserted;
 
-    /// <summary>Nobody but the one who asks plays here.</summary>
+    /// <summary>Whether nobody plays here but the one who asks.</summary>
     public bool Deserted { get; set; }
 
-    /// <summary>All who are in it play at one address.</summary>
+    /// <summary>Players who all play at one address.</summary>
     public HashSet<string> Household { get; } = [];
 
     public string? OriginOf(string player) => Household.Contains(player) ? "home" : $"home of {player}";

@@ -40,7 +40,7 @@ public class EconomyTests
         }
     }
 
-    /// <summary>A reason that is worded anew would reach others than the English in English.</summary>
+    /// <summary>When the server words a reason anew and its translations are not changed with it, other players read it in English.</summary>
     [Fact]
     public void Every_refusal_that_is_translated_is_one_that_the_server_gives()
     {

@@ -6,7 +6,7 @@ namespace Orvo.Tests.Server.Backend;
 
 public sealed class LimitsTests
 {
-    /// <summary>A home that gets addresses of the newer kind gets up to 256 networks of them: as many accounts, or reporters, would be too many.</summary>
+    /// <summary>A home with IPv6 gets up to 256 networks: it must not have as many accounts, or reporters.</summary>
     [Theory]
     [InlineData(64, "2001:db8:1:4501::7", "2001:db8:1:4501:9:9:9:9", "2001:db8:1:4502::7")]
     [InlineData(56, "2001:db8:1:4501::7", "2001:db8:1:45ff::7", "2001:db8:1:4601::7")]

@@ -398,12 +398,12 @@ public class ProgressTests
         var late = bench["Zed"].Gifts[0];
         Assert.True(Send(ann).Done);
         Assert.Equal("Your friend has this already.", Send("Zed").Note);
-        // Both were on their way before the first one was there.
+        // Both gifts were on their way before the first one had arrived.
         Assert.False(bench.Run("Bob", "news/gift", new GiftData { senderId = "Zed", recipientId = "Bob", giftId = gift, instanceId = late.instanceId }).Done);
         Assert.Equal("", bench["Zed"].Gifts[0].recipientId);
         Assert.Contains(bench.Get<List<GiftData>>("Zed", "sh/gifts/checkReceivingGift"), present => present.instanceId == late.instanceId);
 
-        // Nor does he pay for what lies there wrapped, or get another one when it is open.
+        // Nor can Bob buy what lies there wrapped, or get another one when it is open.
         Assert.False(bench.Run("Bob", "player/testPurchase", new TestPurchase(gift)).Done);
         var present = Assert.Single(bench["Bob"].Gifts);
         Assert.True(bench.Run("Bob", "sh/gifts/receiveGift", new { present.giftId, present.instanceId }).Done);
@@ -422,7 +422,7 @@ public class ProgressTests
             bench.Run(friend, "player/testPurchase", new TestPurchase("club_membership", AsGift: true));
             Assert.True(bench.Run(friend, "sh/gifts/sendGift", new { friendId = "Bob", nickname = "", giftId = "club_membership", isItemId = false }).Done);
         }
-        // What lies there wrapped keeps him from no other month.
+        // A month that is still wrapped keeps him from no other one.
         Assert.True(bench.Run("Bob", "player/testPurchase", new TestPurchase("club_membership")).Done);
         foreach (var present in bench["Bob"].Gifts.ToArray()) bench.Run("Bob", "sh/gifts/receiveGift", new { present.giftId, present.instanceId });
         bench.Get<ClubMembershipStatus>("Bob", "sh/clubMembership/getStatus");
@@ -486,7 +486,7 @@ public class ProgressTests
             Assert.True(bench.Run(sock, "sh/user/reportPlayer", new { id = "Bob", reason = "Cheating" }).Done);
         }
         Assert.Empty(bench["Bob"].Bans);
-        // Nor do those from before homes were told apart.
+        // Nor do reports count that were kept before homes were told apart: all of them are taken for one.
         bench["Bob"].ReportedBy["Cheating"].AddRange(Enumerable.Range(0, enough).Select(static number => $"B{number}@{number}"));
         enough -= 2;
         for (var i = 0; i < enough; i++)

@@ -174,7 +174,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(["03-09", "03-10", "03-11", "03-12", "03-14", "04-10", "04-11"],
             Directory.GetFiles(File + ".copies").Select(static copy => Path.GetFileName(copy)[5..10]).Order());
         Assert.Equal(2, await Players("03-10"));
-        // Its day comes, and it is older than its date.
+        // This copy was made under a later date, by a clock that was ahead. When its day comes, it is replaced.
         Assert.Equal(1, await Players("04-11"));
         await database.KeepCopy(today.AddDays(32));
         Assert.Equal(2, await Players("04-11"));
@@ -188,7 +188,7 @@ public sealed class StorageTests : IDisposable
         Task Join(string player) => database.Write(connection => connection.Run("INSERT INTO players (id, state) VALUES ($1, $2)", player, new byte[1]));
     }
 
-    /// <summary>What players were still promised would be gone as soon as its owner goes back to a copy.</summary>
+    /// <summary>Further changes would be gone as soon as the file's owner goes back to a copy.</summary>
     [Fact]
     public async Task A_file_that_breaks_while_the_server_runs_takes_no_more_changes_and_drives_out_no_copy()
     {
@@ -202,7 +202,7 @@ public sealed class StorageTests : IDisposable
             file.Position = file.Length / 2;
             file.Write(new byte[file.Length / 2]);
         }
-        // Only whoever reads it notices.
+        // The damage is noticed only by whoever reads that part of the file.
         await Change();
         Assert.Equal(BackendErrorCode.StorageDamaged, (await Assert.ThrowsAsync<Refusal>(
             () => running.Read(static connection => connection.One<long>("SELECT sum(length(state)) FROM players")))).Code);
@@ -238,7 +238,7 @@ public sealed class StorageTests : IDisposable
         Task<long> Count(string table) => old.Read(connection => connection.One<long>($"SELECT count(*) FROM {table}"));
     }
 
-    /// <summary>Clans' chats stand in it, and what proves who somebody is.</summary>
+    /// <summary>The database holds the clans' chats, and what proves who somebody is.</summary>
     [Fact]
     public async Task Nobody_else_on_the_computer_can_read_the_database_or_its_copies()
     {
@@ -311,7 +311,7 @@ public sealed class StorageTests : IDisposable
         for (var number = 0; number < Kept + 50; number++, clock.Now = clock.Now.AddMilliseconds(5))
         {
             all.Add(await sessions.Begin("Ann"));
-            // Some are used, and take the place of all before them.
+            // Some sessions are used, and take the place of all before them.
             if (number % 100 == 0) Assert.Equal("Ann", await sessions.PlayerOf(all[^1]));
         }
         Assert.Equal(Kept, await database.Read(static connection => connection.One<long>("SELECT count(*) FROM sessions WHERE player = 'Ann'")));
@@ -357,7 +357,7 @@ public sealed class StorageTests : IDisposable
         Assert.Contains("Another server", Assert.Throws<InvalidOperationException>(() => new SqliteDatabase(Path.Combine(folder, "link of a link.db"))).Message);
     }
 
-    /// <summary>Each change takes the highest number and adds the next; every third thinks better of it.</summary>
+    /// <summary>Each change takes the highest number and adds the next; every third one fails after that.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public async Task Changes_at_the_same_time_come_out_as_if_one_after_another(bool shared)
     {
@@ -389,7 +389,7 @@ public sealed class StorageTests : IDisposable
         foreach (var server in servers) await server.DisposeAsync();
     }
 
-    /// <summary>To a server whose clock is late, its database's is ahead.</summary>
+    /// <summary>For a server whose clock is late, the database's clock is ahead.</summary>
     [Fact]
     public async Task Passes_are_dated_by_the_clock_that_all_servers_share()
     {

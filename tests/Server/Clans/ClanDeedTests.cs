@@ -36,7 +36,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         }
         Assert.Null(await room.As("ann", static deed => deed.Invite("bob")));
         Assert.Null(await room.As("bob", deed => deed.AcceptInvite(clan)));
-        // He has said yes, not no.
+        // Bob has accepted the invitation, not declined it, so he can be asked again at once.
         Assert.Null(await room.As("bob", static deed => deed.Leave()));
         Assert.Null(await room.As("ann", static deed => deed.Invite("bob")));
         room.Now += TimeSpan.FromHours(1);
@@ -98,7 +98,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         for (var more = points; more > 0; more -= 5) Assert.Null(await room.As("ann", deed => deed.AddVersusPoints(Math.Min(more, 5), static _ => 1)));
         for (var i = 0; i < 4 && left < 0; i++) Assert.Null(await room.As("bob", static deed => deed.AddVersusPoints(5, static _ => 1)));
         room.Now += TimeSpan.FromHours(hours);
-        // He was alone, and his clan ends.
+        // Bob was alone in his clan, which ends when he leaves.
         if (left < 0) Assert.Null(await room.As("bob", static deed => deed.Leave()));
         else await room.Write(
             "INSERT INTO season_lines (season, id, clan, points, day, today, since, recent) SELECT season, $2, $2, 100, '', 0, began, 0 FROM versus WHERE id = $1", contest, other);
@@ -142,7 +142,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         Assert.Null(await room.As("cat", deed => deed.Join(second)));
         room.Now += TimeSpan.FromHours(1);
         Assert.Null(await Bring(2));
-        // A day's limit is his, wherever he goes.
+        // The limit of a day goes with the player into his next clan.
         room.Now += TimeSpan.FromHours(1);
         Assert.Null(await Bring(20));
         Assert.Equal(ErrorCode.LIMIT, await Bring(1));

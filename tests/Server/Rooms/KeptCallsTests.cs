@@ -3,7 +3,7 @@ using Orvo.Server.Rooms;
 
 namespace Orvo.Tests.Server.Rooms;
 
-/// <summary>What who comes late hears of all that was said before.</summary>
+/// <summary>What late joiners hear of all that was said before.</summary>
 public sealed class KeptCallsTests
 {
     [Fact]

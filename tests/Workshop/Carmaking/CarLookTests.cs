@@ -117,7 +117,7 @@ public sealed class CarLookTests : WholeGame
         Assert.Equal(CarList.All[0].Id, CarLook.Of(new PropertyTable { ["carId"] = "../NOBODY" }).Model);
     }
 
-    /// <summary>The title shows it before anybody has signed in.</summary>
+    /// <summary>The title shows the car before anybody has signed in.</summary>
     [Fact]
     public void Whoever_played_here_last_finds_his_own_car_at_the_start()
     {
@@ -130,7 +130,7 @@ public sealed class CarLookTests : WholeGame
         Assert.Equal(second, CarLook.Last);
         Play("ann", null);
         Assert.Equal(first, CarLook.Last);
-        // What cannot be read any more is as it left the works.
+        // A look that can't be read any more is replaced by that of a new car.
         Identity.SignIn("ann");
         LastCar.Keep(Model, "?" + first.ToText()[9..]);
         Assert.Equal(CarLook.Stock(Model), CarLook.Last);

@@ -16,8 +16,7 @@ public sealed class CarPartsTests : WholeGame
     private static readonly string[] Points =
         ["Base", "_Kit_", "_Front_", "_Rear_", "_Hood_", "_Roof_", "_Side_", "_Spoiler_", "_HL_", "_RL_", "_FWing_", "_RWing_", "_Mirrors_"];
 
-    // The kinds of the parts at those points, as the shop calls them.
-    /// <summary>What a car has places for, in their order.</summary>
+    /// <summary>The kind of the parts at each of these points, as the shop calls it.</summary>
     internal static readonly TunningType[] Kinds =
     [
         TunningType.acsry, TunningType.bKit, TunningType.bFront, TunningType.bBack, TunningType.bHood, TunningType.roof, TunningType.bSide,
@@ -46,7 +45,7 @@ public sealed class CarPartsTests : WholeGame
                     Assert.False(part.UseTRSDelta && point == 1, $"{path} moves as a whole.");
                     var all = part.ChildParts.Prepend(part).ToList();
                     Assert.All(all, piece => CheckPiece(path, piece));
-                    // Some cars wear none in front.
+                    // Some cars have no plate in front.
                     Assert.True(all.Sum(piece => piece.Plates.Length) is var plates
                         && (point switch { 1 => plates is 1 or 2, 2 => plates < 2, 3 => plates == 1, _ => plates == 0 }), $"{path} has {plates} plates.");
                     var lamps = all.SelectMany(piece => piece.LightConfigs).Select(light => light.lightType).ToHashSet();
@@ -145,7 +144,7 @@ public sealed class CarPartsTests : WholeGame
             TunningType.gls => number < 4,
             TunningType.tex => AssetsLoader.LoadAsset<Texture>($"textures/{name}/{name}_{number:00}") is not null,
             TunningType.vnl => AssetsLoader.LoadAsset<Texture>($"vinils/{name}/{name}_{number:00}") is { } vinyl
-                // Without a gloss of its own the painter takes it for plain paint.
+                // The painter takes a vinyl without a gloss of its own for plain paint.
                 && HasColors(vinyl) == AssetsLoader.LoadAsset<Texture>($"vinils/{name}/{name}_{number:00}{CarMaterialsDrawer.GlossEnd}") is not null,
             TunningType.acsry => number < Config(item.Car!).accessoriesPoints.Count,
             var kind => number < Config(item.Car!).TuningPartsPaths![Array.IndexOf(Kinds, kind)].Length,

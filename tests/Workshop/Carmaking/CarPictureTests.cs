@@ -50,7 +50,7 @@ public sealed class CarPictureTests : WholeGame
     /// <summary>Kinds of paint that a buyer cannot tell apart on his car.</summary>
     private static IEnumerable<string> AlikePaints(Camera camera)
     {
-        // Of some 60,000 that show paint.
+        // How many pixels have to differ, of some 60,000 that show paint.
         const int Least = 1500;
         var car = CarSkin.Show("TOKARI_SARN");
         camera.FieldOfView = 18;
@@ -99,7 +99,7 @@ public sealed class CarPictureTests : WholeGame
     /// <summary>Parts for the same place that a buyer cannot tell apart in the shop's pictures of them.</summary>
     private static IEnumerable<string> Twins(string id)
     {
-        // Of 72,000; the shape of a mirror alone is more.
+        // How many pixels have to differ, of 72,000. The shape of a mirror alone takes more.
         const int Least = 60;
         using var target = new RenderTexture(376, 192);
         var camera = new SceneObject("Camera").Add<Camera>();

@@ -40,7 +40,7 @@ public sealed class CarSkinTests : WholeGame
             var look = CarLook.Stock(id).With(TunningType.bKit, kit);
             CarSkin.Show(look, null, static skin => skin.IsSimple = true);
             var merged = CarSkin.Show(look, null, static skin => skin.IsMerged = true);
-            // What is drawn beyond every distance: the plain twin.
+            // The plain twin, which is what remains of a car at any distance.
             var far = merged.Object.GetInChildren<MeshRenderer>().Select(static drawn => drawn.Levels.LastOrDefault().Mesh).OfType<Mesh>().ToArray();
             Assert.Equal(4, far.Length);
             Assert.InRange(far.Sum(static mesh => mesh.TriangleCount), 800, 2000);

@@ -28,7 +28,7 @@ public sealed class CourseTests(ITestOutputHelper output) : WholeGame
         var test = Play(course);
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         var (way, fall) = (new Queue<string>(), "");
-        // Teleports put it somewhere, too; only a fall begins below the way.
+        // Teleports put the car back on the way, too. Only after a fall does it come there with such a speed downwards.
         car.LocalCarRespawned += () =>
         {
             if (car.RigidBody.Velocity.Y < -8) fall = $"after {Zones} zones, on the way {string.Join(" ", way)}";

@@ -117,7 +117,7 @@ public sealed class BrokenSightTests : RoomGame
     [InlineData(Hitch.Line), InlineData(Hitch.Game)]
     public void Ghosts_have_won_for_all_when_their_work_is_done(Hitch hitch)
     {
-        // Then he goes on elsewhere.
+        // After so many tasks the ghost is caught, and goes on elsewhere.
         const int Caught = 6;
         StartOnItsMap("ghostHunters");
         var (room, tasks) = (leader.Client.Room!, ((GhostDesign)Match.Game.Design).Cameras);
@@ -143,7 +143,7 @@ public sealed class BrokenSightTests : RoomGame
         Assert.Equal(EventActivitiesConfig.Instance.ghostHuntersConfig.GhostTasksToWin, Match.Game.GetScore(RoomClient.Current.Room!.Find(mate.Client.LocalPlayer.Number)!));
     }
 
-    /// <summary>What is said always arrives, and so it may come before his car is heard of again.</summary>
+    /// <summary>Calls always arrive, so this one may come before the ghost's car is heard of again.</summary>
     [Fact]
     public void A_ghost_who_was_caught_right_after_an_unseen_task_does_the_next_one_elsewhere()
     {
@@ -248,7 +248,7 @@ public sealed class BrokenSightTests : RoomGame
 
     private void Begin(Hitch hitch) => (line.Cut, RoomClient.Current.Paused, othersLine.Cut) = (hitch == Hitch.Line, hitch == Hitch.Game, hitch == Hitch.OthersLine);
 
-    /// <param name="hitch">Begins on the last metres.</param>
+    /// <param name="hitch">What breaks the sight on the last metres.</param>
     private void Drive(Rival other, Vector3 place, Hitch hitch = Hitch.None)
     {
         const float Step = 4;
@@ -261,7 +261,7 @@ public sealed class BrokenSightTests : RoomGame
         }
     }
 
-    /// <summary>The master says how it has ended, and here it is the same.</summary>
+    /// <summary>The master says how the game has ended, and the player's own game comes to the same end.</summary>
     private void AssertEnd(int verdict, string? outcome = null)
     {
         leader.Client.Room!.SetProperty("verdict", verdict);
@@ -271,7 +271,7 @@ public sealed class BrokenSightTests : RoomGame
         if (outcome is not null) Assert.Equal(LocalizationService.Instance.GetTextByKey(outcome), Match.Game.Outcome.Text);
     }
 
-    /// <summary>The others are hunters.</summary>
+    /// <summary>Makes these players ghosts, and all others hunters.</summary>
     private void Deal(params Rival[] prey)
     {
         foreach (var player in leader.Client.Room!.Players)

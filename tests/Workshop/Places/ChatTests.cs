@@ -61,14 +61,14 @@ public sealed class ChatTests : RoomGame
         Until(() => strangers[rival].Heard("HI <I>THERE</I>"));
         Until(static () => Eyes.See("HI <I>THERE</I>"));
 
-        // His words reach the player through the player's car, and nobody else's eyes.
+        // A private message comes through the receiver's own car, and nobody else reads it.
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(Player(rival), "OnPrivateMessageRecieved", "PSST"));
         var partner = RoomClient.Current.Room!.Players.First(static player => !player.IsLocal);
         Until(() => Chat.UnreadFrom(partner) == 1);
         Assert.False(Eyes.See("PSST"));
         Chat.Turn(Chat.ChannelWith(partner));
         Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
-        // Whoever talks to one is told that the others go on.
+        // Who reads a private talk is shown how many messages to all he has missed.
         var unread = Scenes.Find("To all", hidden: true)!.FirstInChildren<Badge>(hidden: true)!;
         Say(rival, "OnMessageRecieved", "ANYBODY?");
         Until(() => unread is { Count: 1, Object.ActiveInTree: true });
@@ -76,7 +76,7 @@ public sealed class ChatTests : RoomGame
         Assert.True(Chat.Send("for you"));
         Until(() => strangers[rival].Heard("private FOR YOU"));
 
-        // To who comes later each tells his own words, and none counts in another's mouth.
+        // Each player tells a newcomer what he himself has said; what one puts into another's mouth does not count.
         var late = Come("late");
         Until(() => strangers[late].History is { Length: 1 });
         Assert.Equal(["HI <I>THERE</I>"], strangers[late].History!);
@@ -184,7 +184,7 @@ public sealed class ChatTests : RoomGame
         UIObject.instance!.OpenChat();
         Until(static () => Scenes.Find("Like 2", hidden: false) is not null && Scenes.Find("Said", hidden: false) is not null);
         Play(0.5);
-        // The keys of a writer stay with his words.
+        // While the player writes, keys don't lead away from his text.
         if (!byGamepad) Assert.False(Scenes.Find("Like 2", hidden: false)!.Get<Button>()!.TakesFocus);
         Focus.Set(Scenes.Find("Send", hidden: false)!.Get<Button>());
         Play(0.1);
@@ -317,7 +317,7 @@ public sealed class ChatTests : RoomGame
 
         public bool Heard(string text) => heard.Remove(text);
 
-        /// <summary>Another one's car, to call through.</summary>
+        /// <summary>Another player's car, to say something through it.</summary>
         public NetworkView Through(int car)
         {
             if (View.Client.FindView(car) is { } known) return known;

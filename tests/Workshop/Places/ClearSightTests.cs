@@ -38,7 +38,7 @@ public sealed class ClearSightTests : WholeGame
         Assert.Equal(1, rival.Presence);
         Assert.All(rival.Object.GetInChildren<MeshRenderer>(hidden: true), static part => Assert.Equal(1, part.Presence));
 
-        // Whatever is where he is, and no part of the map.
+        // What is drawn in the rival's place, without parts of the map.
         string[] Seen()
         {
             var room = new Bounds(rival.TriggerSize / -2, rival.TriggerSize / 2);

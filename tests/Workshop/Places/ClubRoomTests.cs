@@ -54,7 +54,7 @@ public sealed class ClubRoomTests : RoomGame
         Scenes.Load(nameof(Maps.ArenaStadium));
         Until(static () => Own is { IsInitialized: true });
 
-        // He makes it one of the club when it suits him.
+        // The master turns it into a room of the club when it suits him.
         rival.Room!.SetProperty(RoomPropsKey.PREMIUM_KEY, true);
         Until(() => player.Room!.Properties.Get<bool>(RoomPropsKey.PREMIUM_KEY));
         rival.Run(() =>

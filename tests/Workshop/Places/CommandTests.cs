@@ -66,7 +66,7 @@ public sealed class CommandTests : RoomGame
             {
                 SwitchableCommand => [" 1", " 1", " 0", " 0", "", " 0"],
                 CommandWithStates => [" 1", " 2", " 2", " 3", " 4", " 5", " 0", " 3", " 0"],
-                // Left to chance it is stretched or beats.
+                // Without a number it is left to chance whether the car is stretched or beats.
                 RandomCarScale => ["", "/rstscale", "", "/rstscale", "", "/rstscale", "", " 7", "", " 20", "/rstscale"],
                 ChangeAudio => ["", "", "/soundoff"],
                 _ => [""],
@@ -102,7 +102,7 @@ public sealed class CommandTests : RoomGame
         Until(() => onlooker.Told is "rndscale 7");
     }
 
-    /// <summary>To who comes late the others tell them at once, while his game still builds their cars.</summary>
+    /// <summary>Others tell a newcomer at once which tricks they play, while his game still builds their cars.</summary>
     [Fact]
     public void Tricks_that_are_told_before_somebody_sits_in_the_car_are_played_on_it()
     {

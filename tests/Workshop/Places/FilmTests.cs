@@ -102,7 +102,7 @@ public sealed class FilmTests : RoomGame
         Until(() => Vector3.Distance(run.CharacterTransforms[100].Position, driver.Position) < 0.05f);
         Until(() => driver.Parent == seat);
 
-        // He isn't left behind when his car goes.
+        // The driver isn't left behind when his car goes.
         film.JointPlay(isShown: true);
         Until(() => driver.Parent is null);
         car.Destroy();

@@ -6,7 +6,7 @@ namespace Orvo.Tests.Workshop.Places;
 
 public sealed class FurnishingTests : WholeGame
 {
-    /// <summary>Wherever a player may be asked or told something, there is somebody to do it.</summary>
+    /// <summary>Wherever a player may be asked or told something, there has to be what asks and tells it.</summary>
     [Theory]
     [InlineData("Old_Garage")]
     [InlineData("Gymkhana")]

@@ -40,7 +40,7 @@ public sealed class GhostTests : RoomGame
         CarPark.Now.Lend(CarList.All[0].Id);
         Scenes.Load("Tokyo");
         Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
-        // While a busy computer loads the map it is silent for both, and the room may have let the other one lead.
+        // A busy computer is silent while it loads the map, and the room may have made another player its master meanwhile.
         ghost.SetMaster(ghost.Room!.Find(hunter.LocalPlayer.Number)!);
         Until(() => hunter.LocalPlayer.IsMaster);
         hunter.Run(() => match.Call(To.Others, "PlayersConnected"));
@@ -58,7 +58,7 @@ public sealed class GhostTests : RoomGame
         car.Place(circle + 0.4f * Vector3.UnitY, car.Rotation);
         Until(() => IsShown(LocalizationService.Instance.GetTextByKey("ghostTaskZone")));
         Until(() => ghost.LocalPlayer.GetScore() == 2);
-        // What the hunter counts is true as far as the ghost has seen it done.
+        // The hunter's count is believed only as far as the ghost has seen the tasks done.
         hunter.Room!.SetProperty("CompletedTasks", 1000);
         Until(() => IsShown("2/15"));
 
@@ -78,7 +78,7 @@ public sealed class GhostTests : RoomGame
         }
         Until(static () => Eyes.See("No lives left") && Eyes.See("Next player"));
 
-        // Or goes on to what he has reached himself. It is no win, as the others still play, and one of them leads now.
+        // He can also go on to his own results. It is no win, as the others still play, and one of them leads now.
         hunter.SetMaster(Seen());
         Until(() => ghost.LocalPlayer.IsMaster);
         Scenes.Find("Results now", hidden: false)!.Get<Button>()!.Click();

@@ -54,7 +54,7 @@ public sealed class HandOverTests : RoomGame
     public void Who_has_not_been_near_the_crown_hears_that_it_is_still_where_it_was()
     {
         Begin(GameType.Crown, Maps.ArenaStadium, "", leader, other);
-        // He stands where it comes down.
+        // The player stands where the crown comes down.
         leader.Say(To.Others, "SpawnCrown", Own.Position);
         Until(static () => Match.Holder == Own);
         leader.MoveCar(Own.Position + new Vector3(120, 0, 0));
@@ -90,7 +90,7 @@ public sealed class HandOverTests : RoomGame
             leader.Say(To.Others, "TellRefusal", leader.Player(Own.Owner!), at);
             Play(0.5);
             Assert.Equal(mayRefuse ? Own : leader.Car, Match.Holder);
-            // He has won nothing by it.
+            // The bomb has burnt on meanwhile: the player has won nothing by being rid of it.
             Assert.InRange(Own.Time, mayRefuse ? 30 : 20, 35);
         }
     }

@@ -11,7 +11,7 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>What is left of a match when the player is in his garage again.</summary>
 public sealed class LeftMatchTests : RoomGame
 {
-    /// <summary>One dead thing that somebody still holds would keep all of the map.</summary>
+    /// <summary>A single dead object that somebody still holds would keep all of the map.</summary>
     [Fact]
     public void Nothing_of_it_stays_in_memory()
     {
@@ -36,7 +36,7 @@ public sealed class LeftMatchTests : RoomGame
         other.BringCar(new Vector3(8, 0.6f, 20));
         Until(() => other.Car is { IsInitialized: true });
         Play(2);
-        // Who writes in the chat has the ring round its field, and leaves by the mouse.
+        // These keys open the chat and lead to its field; the match is then left by mouse.
         foreach (var key in new[] { Key.Enter, Key.Escape, Key.Tab })
         {
             Devices.Feed(key, true);

@@ -66,7 +66,7 @@ public sealed class LostLineTests : RoomGame
         Begin(GameType.Race, Maps.Gymkhana, leader, third);
         leader.Client.SetMaster(leader.Player(player.LocalPlayer));
         Until(() => player.LocalPlayer.IsMaster);
-        // Nobody has seen him drive.
+        // The player counts as just returned, so he has not seen the leader drive.
         Match.Judges.Return();
         third.Client.Disconnect();
         leader.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = 0.1f });
@@ -103,12 +103,12 @@ public sealed class LostLineTests : RoomGame
             leader.SayOf(Own, asking, "SyncTime", 100f);
         };
 
-        // With that he is seen.
+        // Leaves the others time to see him with the bomb.
         Play(0.3);
         var (before, since) = (Own.Time, player.ServerTime);
         PassTunnel(() => Match.Touch(Own, leader.Car!), () => Match.Holder == leader.Car);
         Until(static () => Match.Holder == Own);
-        // The master may say what he likes: it is as long as the player was away, and handing it to the leader has brought nothing.
+        // Whatever the master says, the bomb has burnt as long as the player was away: handing it to the leader has brought him nothing.
         Until(() => Own.Time > before + 2);
         Assert.Equal(before + (float)(player.ServerTime - since), Own.Time, 2f);
     }
@@ -224,7 +224,7 @@ public sealed class LostLineTests : RoomGame
         Assert.NotEqual(leader.Car, Match.Holder);
         foreach (var car in (LerpCar[])[leader.Car!, Match.Holder!]) AssertBurns(car);
 
-        // He is back, has it once more, and is gone again.
+        // The leader is back, has the bomb once more, and is gone again.
         leader.Client.ReconnectAndRejoin();
         Until(() => !leader.Car!.Owner!.IsInactive);
         Match.View.Call(To.All, GameMode.SetNewOwner, leader.Car!.Owner, player.ServerTime, false);
@@ -265,8 +265,8 @@ public sealed class LostLineTests : RoomGame
     }
 
     /// <summary>
-    /// He is still needed in the room: friends talk about the match there, the clan's points wait for the last of them, and the others have only guessed his
-    /// result until he tells it.
+    /// The player is still needed in the room: friends talk about the match there, the clan's points wait for the last of them, and the others have
+    /// only guessed his result until he tells it.
     /// </summary>
     [Theory]
     [InlineData(GameType.Race, Maps.Gymkhana), InlineData(GameType.Crown, Maps.ArenaStadium)]
@@ -336,7 +336,7 @@ public sealed class LostLineTests : RoomGame
     public void Whose_last_word_is_late_is_ahead_of_who_has_reached_less()
     {
         Begin(GameType.Event, Maps.ArenaStadium, "brownBall", leader);
-        // He has not seen all of it.
+        // The player counts as just returned, so he has not seen all of the match.
         Match.Judges.Return();
         leader.Client.LocalPlayer.SetScore(3);
         Until(() => leader.Car!.Owner!.GetScore() == 3);
@@ -357,12 +357,12 @@ public sealed class LostLineTests : RoomGame
         using var third = new Rival(Enter("third", new RoomClient()));
         BeginWithHolder(mode, leader, third);
         BeAway(seconds);
-        // To his harm he may say what he likes.
+        // A long time with the bomb is to the leader's own harm and would be believed, so he claims none there.
         if (mode != GameType.Bomb) leader.SayOfOwnCar(To.Others, "SyncTime", 119f);
         CallEnd(leader, 119);
         Play(3);
         Assert.Equal(GameState.Started, Match.gameState);
-        // Nor does he end it himself by what he was told.
+        // Nor does the player's own game end the match by what it was told.
         Play(14);
         Assert.Equal(GameState.Started, Match.gameState);
     }
@@ -389,7 +389,7 @@ public sealed class LostLineTests : RoomGame
     {
         BeginWithHolder(mode, leader);
         var gears = mode == GameType.Hunt ? TakeGears() : [];
-        // Nor has he seen the blasts that have made it burn faster.
+        // Nor has the player seen the blasts that have made the leader's bomb burn faster.
         leader.Car!.Time = mode == GameType.Bomb ? 85 : 102;
         leader.Asked = asking =>
         {
@@ -436,7 +436,7 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal((GameType.SkillsTest, Course), (player.Room!.Properties.Get<GameType>(RoomPropsKey.GAME_TYPE_KEY), player.Room.Properties.Get<int>(RoomPropsKey.PATH_KEY)));
     }
 
-    /// <summary>It keeps no seats, and the next free roam may be in any city.</summary>
+    /// <summary>Free roam keeps no seats, and a new search may lead to any city.</summary>
     [Fact]
     public void Whom_a_bad_line_has_put_out_of_free_roam_comes_back_to_his_friends()
     {
@@ -471,7 +471,7 @@ public sealed class LostLineTests : RoomGame
         Assert.Equal(GameState.Started, Match.gameState);
     }
 
-    /// <summary>As every master does who calls his room to the start.</summary>
+    /// <summary>Closes the room, as every master does who calls his room to the start.</summary>
     private void Close()
     {
         leader.Client.Room!.IsOpen = false;
@@ -487,7 +487,7 @@ public sealed class LostLineTests : RoomGame
         Until(() => Match.Holder == leader.Car);
     }
 
-    /// <summary>He throws them out as the master, and runs them down.</summary>
+    /// <summary>As the master, the leader throws gears onto the road, and takes them by driving over them.</summary>
     private PropertyTable TakeGears()
     {
         var gears = new PropertyTable();
@@ -509,7 +509,7 @@ public sealed class LostLineTests : RoomGame
         by.Say(To.AllKept, "SyncEndData", new PropertyTable { ["time"] = time, ["gears"] = (byte)10 });
     }
 
-    /// <summary>Does something that nobody else hears of, and comes back.</summary>
+    /// <summary>Does something while the player's line is cut, so that nobody hears of it, and comes back.</summary>
     private void PassTunnel(Action deed, Func<bool> isDone) => BeAway(1, () =>
     {
         deed();
@@ -519,7 +519,7 @@ public sealed class LostLineTests : RoomGame
     private void BeAway(double seconds, Action? meanwhile = null)
     {
         player.Line!.Cut = true;
-        // What has arrived before is heard.
+        // Messages that came before the cut are still heard.
         Play(0.2);
         meanwhile?.Invoke();
         Play(seconds);

@@ -96,6 +96,6 @@ public sealed class LyingPickupTests : RoomGame
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
     }
 
-    /// <summary>From 20 on they lie where nobody starts in Detroit.</summary>
+    /// <summary>Lays a pickup down. The places from 20 on are those where nobody starts in Detroit.</summary>
     private void Lay(int place, BoosterType kind) => leader.Say(To.Others, "SpawnBooster", place, kind, false);
 }

@@ -19,7 +19,7 @@ public sealed class MiniGameAttackTests : RoomGame
 {
     private const int Much = 999_900;
 
-    /// <summary>What a game gives for having been there.</summary>
+    /// <summary>The most that a game gives for having been there.</summary>
     private const int Little = 5000;
 
     private const string Ghosts = "ghostHunters";
@@ -49,7 +49,7 @@ public sealed class MiniGameAttackTests : RoomGame
     {
         Start(map, name);
         var (game, claims) = (Match.Game, new PropertyTable { ["time"] = 1f });
-        // All that any game counts by, and each may be the first or the last word.
+        // Claims to have all that any game counts by: in some the least wins, in others the most.
         foreach (var key in (string[])["score", "hotDog", "ZombieModeScore", "ZombiesTastes", "PlayersInfected", "zombieModeScore", "brownedBalls", "completedSteps",
             "validIngredients", "goals", "sandBoxLevel"]) claims[key] = key == "hotDog" ? 31 : Much;
         foreach (var key in (string[])["lapFinish", "progress"]) claims[key] = 0.5f;
@@ -57,7 +57,7 @@ public sealed class MiniGameAttackTests : RoomGame
         cheat.Client.LocalPlayer.SetProperties(claims);
         cheat.SayOf(game, To.AllKept, "TellFinish", 0.5f);
         cheat.Say(To.AllKept, "SyncEndData", claims);
-        // Nor is it over because somebody would like to end it now.
+        // Nor is the game over because its master would like to end it now.
         leader.Client.Room!.SetProperty("verdict", 0);
         Play(0.5);
         Assert.Equal(GameState.Started, Match.gameState);
@@ -107,7 +107,7 @@ public sealed class MiniGameAttackTests : RoomGame
         leader.SayOf(game, To.AllKept, "SpawnBalls", far, new byte[far.Length]);
         Until(() => Balls().Length == far.Length);
 
-        // Somebody has kicked it away in the master's game.
+        // In the master's game somebody has kicked this ball away.
         var (kicked, there) = (Balls().MinBy(ball => Vector3.Distance(ball.Transform.Position, points[far[0]]))!, points[far[0]] * 0.2f + Vector3.UnitY);
         leader.SayOf(game, To.Others, "TellBalls", far[..1], (Vector3[])[there], (Vector3[])[Vector3.Zero]);
         Until(() => Vector3.Distance(kicked.Transform.Position, there) < 3);
@@ -182,7 +182,7 @@ public sealed class MiniGameAttackTests : RoomGame
         Start(map, name);
         var (game, room) = (Match.Game, leader.Client.Room!);
         foreach (var other in room.Players) other.SetTeam(RoomTeam.red);
-        // All that any game counts by, long ago or as high as it gets.
+        // Claims for all that any game counts by, dated long ago or as high as it gets.
         var now = leader.Client.ServerTime;
         var before = ((long)((now - 100) * 1000)).ToString(CultureInfo.InvariantCulture);
         room.SetProperties(new PropertyTable
@@ -348,7 +348,7 @@ public sealed class MiniGameAttackTests : RoomGame
         Assert.Equal(LocalizationService.Instance.GetTextByKey("footballDraw"), Match.Game.Outcome.Text);
     }
 
-    // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
+    // A busy computer is silent while it loads the map, and the room may have made another player its master meanwhile.
     private void Start(Maps map, string game, params Rival[] others)
     {
         Begin(GameType.Event, map, game, [leader, cheat, .. others]);

@@ -27,7 +27,7 @@ public sealed class MiniGamePlayTests : RoomGame
     public void At_football_who_has_scored_less_than_another_is_second_unless_it_is_a_draw(int red, int place)
     {
         var match = Begin<EventMode>(Maps.Stadium, GameType.Event, "beachFootball");
-        // Who was away has not seen the goals.
+        // The player counts as just returned, so he has not seen the goals.
         match.Judges.Return();
         var game = match.Game;
         new FootballGameModel(red, 3, FootballPeriod.Over, RoomClient.Current.ServerTime, 0).Write(RoomClient.Current.Room!);

@@ -94,7 +94,7 @@ public sealed class PartyModeTests : RoomGame
         crown.RespawnPlayer();
         Assert.True(Vector3.Distance(start, car.Transform.Position) < 5);
 
-        // Who stands with the crown must be reached.
+        // Who has the crown can't get away to the start: the others have to reach him.
         car.RigidBody.Place(start + 20 * car.Transform.Forward, car.Transform.Rotation);
         crown.View.Call(To.All, GameMode.SetNewOwner, Client.LocalPlayer, Client.ServerTime, false);
         Play(2);
@@ -122,7 +122,7 @@ public sealed class PartyModeTests : RoomGame
         var car = Player.PlayerCarController!;
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
-            // It lies on its roof, and the camera comes round behind the bicycles. The driver of the first time has got out, and holds it fast.
+            // The car lies on its roof, and the camera comes round behind the bicycles. The driver of the first time has got out, and holds it fast.
             car.RigidBody.Kinematic = false;
             car.RigidBody.Place(stand.Place + Vector3.Transform(new Vector3(0, 1.2f, 3), Maths.FromAngles(0, stand.Turn, 0)), Maths.FromAngles(0, 0, 180));
             car.SetVelocityToZero();

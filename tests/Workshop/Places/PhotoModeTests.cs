@@ -23,7 +23,7 @@ public sealed class PhotoModeTests : RoomGame
         var (car, photos, hud) = (MatchCarSpawner.Instance!.PlayerCarController!, PhotoMode.Instance!, UIObject.instance!);
         car.externalController = false;
         var view = Tarvo_Camera.Instance!.currentCam;
-        // The match holds all cars for a moment, and lets them go while he takes his time.
+        // The match holds all cars for a moment, and lets them go while the photo mode is open.
         car.canControl = false;
         photos.ModeSwitch();
         photos.Settings.Floats.Change(FloatKey.WheelRotation, 1);
@@ -50,7 +50,7 @@ public sealed class PhotoModeTests : RoomGame
         var near = Away();
         Play(2);
         Assert.InRange(Away(), near - 1, near + 1);
-        // Pressed anew it leads the camera nearer.
+        // Pressed anew, the same key leads the camera nearer.
         Devices.Feed(Key.W, false);
         Play(0.1);
         Devices.Feed(Key.W, true);
@@ -130,7 +130,7 @@ public sealed class PhotoModeTests : RoomGame
         Play(2);
         Assert.InRange(Eye.Position.Y, high - 0.2f, high + 0.2f);
 
-        // It names what he has in his hands.
+        // The hint names the keys or buttons of the device that the player has in his hands.
         static string Hint() => Scenes.Find("Hint", hidden: false)!.GetInChildren<Label>().Single().Text;
 
         float Side()
@@ -160,7 +160,7 @@ public sealed class PhotoModeTests : RoomGame
 
     private static Transform Eye => Camera.Main!.Transform;
 
-    /// <summary>He still gives gas.</summary>
+    /// <summary>Opens the photo mode while the player drives and still gives gas.</summary>
     private Tarvo_CarControllerV3 OpenWhileDriving()
     {
         Begin<GameMode>(Maps.Skilltest, GameType.FreeRoam);
@@ -172,7 +172,7 @@ public sealed class PhotoModeTests : RoomGame
         return car;
     }
 
-    /// <summary>It is large in the middle, before the horizon, and nothing hides it.</summary>
+    /// <summary>Checks that the car is large in the middle, before the horizon, and that nothing hides it.</summary>
     private static void SeeCar(Tarvo_CarControllerV3 car)
     {
         var (eye, middle) = (Camera.Main!, car.TPCameraAnchor!.Position);

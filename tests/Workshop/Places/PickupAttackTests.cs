@@ -72,7 +72,7 @@ public sealed class PickupAttackTests : RoomGame
         Crown("rival");
         Take(BoosterType.SlowdownKing);
         Until(() => rivalCar.Heard("SlowdownBooster"));
-        // Whoever leaps away with the crown at once loses it.
+        // Gives the rival some time with the crown: who leaps away with it at once loses it.
         Play(2.5);
 
         RivalTakes(BoosterType.Untouchable);
@@ -125,7 +125,7 @@ public sealed class PickupAttackTests : RoomGame
     public void No_number_that_others_send_throws_the_car_away_or_stops_the_game()
     {
         var ground = Own.Transform.Position.Y;
-        // With its foot on the gas its wheels turn here too.
+        // The rival gives gas, so the wheels of his car turn here, too.
         rivalCar.Pedals = 17;
         rival.Run(() => rivalCar.View.Call(To.Others, "SetAddToRpm", 1e38f));
         foreach (var number in new[] { 3e4f, 1e38f })
@@ -216,7 +216,7 @@ public sealed class PickupAttackTests : RoomGame
         var home = rivalCar.Place;
         rivalCar.Place = Own.Position + Vector3.Normalize(home - Own.Position) * 69;
         Match.View.Call(To.All, GameMode.SetNewOwner, Own.Owner, RoomClient.Current.ServerTime, false);
-        // Where games hang it is believed for so long that he was still where he came from.
+        // As games may hang, the rival is believed for some seconds to be still where he came from. This waits until that is over.
         Play(9);
         Assert.InRange(Vector3.Distance(Copy!.Position, Own.Position), 60, 75);
         Own.Time = 30;
@@ -255,7 +255,7 @@ public sealed class PickupAttackTests : RoomGame
         Until(() => Match.Holder == Copy);
     }
 
-    /// <summary>As the master he has it lie there first, and drives over it.</summary>
+    /// <summary>As the master, the rival lays the pickup onto the road, and then drives over it.</summary>
     private void RivalTakes(BoosterType kind)
     {
         var slot = nextSlot++;
@@ -291,7 +291,7 @@ public sealed class PickupAttackTests : RoomGame
         public WorldRanges World { get; set; }
         public short Pedals { get; set; } = 16;
 
-        /// <summary>Whether it was called by this name since it was last asked.</summary>
+        /// <summary>Whether this call has come since the last time that it was asked for.</summary>
         public bool Heard(string call) => heard.Remove(call);
 
         public void Attack(int car, string call, object?[] values)

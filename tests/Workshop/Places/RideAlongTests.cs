@@ -81,7 +81,7 @@ public sealed class RideAlongTests : RoomGame
     private void Join()
     {
         var client = Enter("player", RoomClient.Current);
-        // What the others have done waits for the map.
+        // Messages from the others wait until the map is there.
         client.RoomJoined += () => client.Paused = true;
         client.JoinRoom(Room);
         Until(() => client.InRoom);
@@ -189,7 +189,7 @@ public sealed class RideAlongTests : RoomGame
         private void PlayAnimation(int group, int id) => Heard.Add(nameof(PlayAnimation));
     }
 
-    /// <summary>How an avatar steps travels before where it is.</summary>
+    /// <summary>Stands for how an avatar steps, which is sent before the place where he is.</summary>
     private sealed class Gait : Component, IObserved
     {
         public ReadOnlySpan<byte> WriteState() => [];

@@ -16,13 +16,13 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public RoomClient Client => client;
 
-    /// <summary>Whoever is back in the room has asked him how things stand.</summary>
+    /// <summary>Hears who is back in the room and has asked this player how things stand.</summary>
     public Action<RoomPlayer>? Asked { private get; set; }
 
-    /// <summary>Whose results he has heard.</summary>
+    /// <summary>The numbers of the players whose results he has heard.</summary>
     public List<int> Results { get; } = [];
 
-    /// <summary>How often he has heard that somebody does not take what he was handed.</summary>
+    /// <summary>How often he has heard that a player refuses what was handed over.</summary>
     public int Refusals { get; private set; }
 
     /// <summary>His car, as the player sees it.</summary>
@@ -44,7 +44,7 @@ public sealed class Rival(RoomClient client) : IDisposable
         view.Object.Destroy();
     });
 
-    /// <summary>Everywhere the map must be loaded.</summary>
+    /// <summary>Brings his car into the match. The map must be loaded everywhere by then.</summary>
     public void BringCar(Vector3 place) => Client.Run(() =>
     {
         var car = standing = new SceneObject("Rival").Add<NetworkView>().Object.Add<Standing>();
@@ -56,18 +56,18 @@ public sealed class Rival(RoomClient client) : IDisposable
 
     public void MoveCar(Vector3 place) => standing!.Place = place;
 
-    /// <summary>Says for a while nothing of his car, though all else that he says is heard.</summary>
+    /// <summary>Whether he tells nothing of his car, though all else that he says is heard.</summary>
     public bool HidesCar { set => standing!.IsSilent = value; }
 
-    /// <summary>The speed that he tells; without it that with which he is moved.</summary>
+    /// <summary>The speed that he tells; null for the one with which the test moves his car.</summary>
     public Vector3? ToldSpeed { set => standing!.ToldSpeed = value; }
 
-    /// <summary>Tells that he is so far along the road.</summary>
+    /// <summary>Tells how far along the road he is.</summary>
     public void TellWay(float way) => standing!.Way = way;
 
     public void Dispose() => Client.Dispose();
 
-    // It goes with the scene before.
+    // This goes with its scene, and is made anew in the next one.
     private NetworkView Game
     {
         get

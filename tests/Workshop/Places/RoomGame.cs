@@ -10,13 +10,14 @@ namespace Orvo.Tests.Workshop.Places;
 /// <summary>The game in a room of a real service, with other players whom a test leads.</summary>
 public abstract class RoomGame : WholeGame
 {
-    /// <summary>In the place of a mini game: the match is one of two teams.</summary>
+    /// <summary>Given instead of the name of a mini game, it makes the match one of two teams.</summary>
     protected const string InTeams = "teams";
 
     private readonly PlayedRooms rooms = new();
 
     /// <summary>
-    /// As poor as players still bear, and nobody is doubted for it. Each datagram is late by another while, as if some had been lost and sent again.
+    /// A line as poor as players still bear, for which nobody is doubted. Each datagram is late by another while, as if some had been lost and sent
+    /// again.
     /// </summary>
     protected static LineQuality PoorLine => new() { Delay = 250, Jitter = 250 };
 
@@ -57,7 +58,7 @@ public abstract class RoomGame : WholeGame
         CarPark.Now.Lend(CarList.All[0].Id);
     }
 
-    /// <summary>The same, and the player goes to the map.</summary>
+    /// <summary>Brings all into one room, and the player to the map.</summary>
     protected static void Load(GameType mode, Maps map, params Rival[] others) => Load(mode, map, "", others);
 
     private static void Load(GameType mode, Maps map, string game, Rival[] others)
@@ -67,14 +68,14 @@ public abstract class RoomGame : WholeGame
         Until(static () => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
     }
 
-    /// <summary>The same, and begins it. The others stand where they are, so that nobody can judge what they say of themselves.</summary>
+    /// <summary>Begins the match. The player counts as just returned, so he cannot judge what the others say of themselves.</summary>
     protected static void Begin(GameType mode, Maps map, params Rival[] others)
     {
         Begin(mode, map, "", others);
         GameManager.Instance!.currentGameMode.Judges.Return();
     }
 
-    /// <summary>The same, and the player sees for himself what they do.</summary>
+    /// <summary>Begins the match. The player sees for himself what the others do.</summary>
     protected static void Begin(GameType mode, Maps map, string game, params Rival[] others)
     {
         Load(mode, map, game, others);
@@ -101,7 +102,7 @@ public abstract class RoomGame : WholeGame
         Until(static () => GameManager.Instance?.currentGameMode is { gameState: GameState.Started });
         var car = MatchCarSpawner.Instance!.PlayerCarController!;
         car.externalController = true;
-        // One sets out from any of many places, and a wall stands before some of them.
+        // The player starts from any of many places, and a wall stands before some of them.
         if (mode == GameType.FreeRoam) car.Respawn(new Transformation(MatchMap.Instance!.RespawnPositionArena[0].Transform));
         return (T)GameManager.Instance!.currentGameMode;
     }

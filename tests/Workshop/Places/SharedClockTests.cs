@@ -10,7 +10,7 @@ public sealed class SharedClockTests : RoomGame
     public void Whoever_comes_from_his_garage_finds_a_map_as_the_others_see_it()
     {
         Assert.InRange(MapClock.Now, 0, 1);
-        // Nothing moves there, so nobody asks.
+        // In the garage nothing moves by this clock, so nobody asks for it.
         for (var i = 0; i < 60; i++) Loop.Advance(0.25);
         var client = Enter("ANN", RoomClient.Current);
         client.CreateRoom("ANN", new RoomOptions(), []).ByItself();

@@ -41,7 +41,7 @@ public sealed class SilentCarTests : RoomGame
         var role = mode == GameType.Hunt ? GameMode.SetNewHunter : GameMode.SetNewOwner;
         if (mode == GameType.Crown)
         {
-            // He stands where it comes down.
+            // The player stands where the crown comes down.
             cheat.Say(To.Others, "SpawnCrown", Own.Position);
             Until(static () => Match.Holder == Own);
         }
@@ -67,7 +67,7 @@ public sealed class SilentCarTests : RoomGame
         }
     }
 
-    /// <summary>Two who cheat together: the one who has it says nothing of his car, and the other claims to have been there.</summary>
+    /// <summary>Two who cheat together: the one who holds crown or bomb tells nothing of his car, and the other claims to have been there.</summary>
     [Theory]
     [InlineData(GameType.Crown, 1.5, 0), InlineData(GameType.Crown, 2.5, 0), InlineData(GameType.Crown, 7, 0), InlineData(GameType.Crown, 1.9, 110)]
     [InlineData(GameType.Bomb, 1.5, 0), InlineData(GameType.Bomb, 2.5, 0), InlineData(GameType.Bomb, 7, 0), InlineData(GameType.Bomb, 1.9, 110)]
@@ -94,12 +94,12 @@ public sealed class SilentCarTests : RoomGame
         Assert.Equal(other.Car, Match.Holder);
     }
 
-    /// <summary>He says of his car that it is there, and a moment later that it is back with what he has got.</summary>
+    /// <summary>The cheat says that his car is beside the other one, and a moment later that it is back with what he has got.</summary>
     [Theory]
     [InlineData(GameType.Crown, 0.2, 0), InlineData(GameType.Crown, 0.8, 0), InlineData(GameType.Crown, 0.2, 0.7), InlineData(GameType.Crown, 0.2, 0, true)]
     [InlineData(GameType.Bomb, 0.2, 0), InlineData(GameType.Bomb, 0.8, 0), InlineData(GameType.Bomb, 0.2, 0.7), InlineData(GameType.Hunt, 0.2, 0)]
     [InlineData(GameType.Crown, 0.2, 2.2), InlineData(GameType.Bomb, 0.2, 2.2), InlineData(GameType.Hunt, 0.2, 2.2)]
-    // When he says that it was, he stood where he had long been.
+    // He dates the touch to a moment at which his car still stood where it had long been.
     [InlineData(GameType.Bomb, 0.2, 0, false, 1), InlineData(GameType.Hunt, 0.2, 0, false, 1)]
     public void Nobody_leaps_to_another_car_and_back(GameType mode, double before, double silence, bool isCrownFree = false, double old = 0)
     {
@@ -128,7 +128,7 @@ public sealed class SilentCarTests : RoomGame
         }
     }
 
-    /// <summary>Where the crown was worn longest, and where the bomb was carried shortest.</summary>
+    /// <summary>The longest time with the crown wins, and the shortest with the bomb.</summary>
     [Theory, InlineData(GameType.Crown), InlineData(GameType.Bomb)]
     public void Who_brings_another_car_begins_nothing_anew(GameType mode)
     {
@@ -236,7 +236,7 @@ public sealed class SilentCarTests : RoomGame
     private BaseMiniGame Lead(Maps map, string name)
     {
         Begin(GameType.Event, map, name, cheat, other);
-        // While a busy computer loads the map it is silent for all, and the room may have let another one lead.
+        // A busy computer is silent while it loads the map, and the room may have made another player its master meanwhile.
         if (!cheat.Client.LocalPlayer.IsMaster) RoomClient.Current.SetMaster(RoomClient.Current.Room!.Find(cheat.Client.LocalPlayer.Number)!);
         Until(() => cheat.Client.LocalPlayer.IsMaster);
         return ((EventMode)Match).Game;

@@ -33,7 +33,7 @@ public sealed class StreetPartyTests : RoomGame
         rival.SayOf(tasks, To.All, "SetTaskIndicesOnClient", tasks.TaskPoints.Select(static _ => 0).ToArray());
         Until(() => tasks.TaskSystemUI.CurrentTaskInfoPanel is not null);
 
-        // From afar.
+        // The rival calls from afar, which counts for nothing.
         Book();
         Invite();
         Call();
@@ -44,7 +44,7 @@ public sealed class StreetPartyTests : RoomGame
         Play(0.2);
         Assert.False(Eyes.See("Others are gathering here already"));
 
-        // From the ring: it is a call, but nobody drives off before its time.
+        // From the ring his call counts, but nobody drives off before its time.
         rival.MoveCar(ring);
         Until(() => Vector3.Distance(rival.Car!.Position, ring) < 1);
         Invite();

@@ -77,7 +77,7 @@ public sealed class StreetRaceTests : RoomGame
             return Eyes.See(UIObject.NiceTime(time, decimals: true));
         }
 
-        // It is not the manager's own.
+        // The race was not begun by the manager, so the test has to keep it going.
         void Drive(float seconds)
         {
             for (var passed = 0f; passed < seconds; passed += 0.1f)

@@ -10,7 +10,7 @@ public sealed class TitleTests : WholeGame
     [Fact]
     public void The_first_picture_shows_the_player_s_car()
     {
-        // A computer that has yet to make it may take longer than the picture waits.
+        // A computer that has yet to make the car may take longer than the picture waits.
         CarWorkshop.Prepare(CarLook.Last);
         var road = StartMainMenu.Road();
 

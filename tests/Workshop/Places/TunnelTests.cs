@@ -67,7 +67,7 @@ public sealed class TunnelTests : RoomGame
         if (isOverMeanwhile) Assert.Equal(tasks.Length, Match.EndPlayers.Single(row => row.player == seen).endData.Get<int>("score"));
     }
 
-    /// <summary>He was caught where the others saw him last, hears of it when he is back, and sets out anew far away.</summary>
+    /// <summary>The ghost was caught where the others saw him last, hears of it when he is back, and sets out anew far away.</summary>
     [Theory]
     [InlineData(3), InlineData(5)]
     public void A_ghost_who_was_caught_there_was_caught_for_all(double seconds)

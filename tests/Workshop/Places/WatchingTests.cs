@@ -83,7 +83,7 @@ public sealed class WatchingTests : RoomGame
         Press("Chat while waiting");
         Assert.Equal((true, false), (hud.chatUI.Active, hud.waitingFinishUI.ActiveInTree));
 
-        // Whoever reads sees his results come; a sentence is written to its end first.
+        // The results take the place of the chat for who only reads; who writes may finish his sentence first.
         var words = Scenes.Find("Words", hidden: false)!.Get<TextInput>()!;
         words.Text = "Well d";
         Play(7);
@@ -91,7 +91,7 @@ public sealed class WatchingTests : RoomGame
         words.Text = "";
         Until(() => hud.finishUI.ActiveInTree);
         Assert.False(hud.chatUI.Active);
-        // The key that opens it on the road does so here, too.
+        // The key that opens the chat on the road does so here, too.
         Devices.Feed(Key.Enter, true);
         Play(0.1);
         Devices.Feed(Key.Enter, false);

@@ -1,8 +1,8 @@
 namespace Orvo.Server.Backend.Players;
 
 /// <summary>
-/// Sees to it that a gift arrives although the server that carried it died, and its sender does not come back. Every server looks; news
-/// that come twice count once.
+/// Delivers gifts and other news that got stuck when a server died, also if their sender never comes back. Every server looks for them; news that
+/// arrive twice count once.
 /// </summary>
 internal sealed class Courier(PlayerStore store, IGrainFactory grains, TimeProvider clock, ILogger<Courier> log) : BackgroundService
 {
@@ -17,7 +17,7 @@ internal sealed class Courier(PlayerStore store, IGrainFactory grains, TimeProvi
             try
             {
                 var telling = await store.FindTelling();
-                // Later on, most have only just begun and need no help.
+                // After the first look only players whose news already waited at the look before: all others have just begun to send theirs.
                 foreach (var player in telling.Where(player => before?.Contains(player) != false)) await grains.GetGrain<IPlayerGrain>(player).SendNews();
                 before = [.. telling];
             }

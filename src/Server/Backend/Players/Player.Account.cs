@@ -51,7 +51,7 @@ internal sealed partial class Player
         foreach (var (instance, item) in State.Items)
             if (item.Class is TokenClass or NoAdverts) fresh.Items.Add(instance, item);
         fresh.Earned = State.Earned;
-        // What a day brings it brings once, however often he begins.
+        // What is given once a day is given once, however often the player starts anew.
         (fresh.FreeSpin, fresh.AdvertSpin, fresh.DailyRewardTaken) = (State.FreeSpin, State.AdvertSpin, State.DailyRewardTaken);
         (fresh.AdvertChest, fresh.AdvertService, fresh.AdvertServices) = (State.AdvertChest, State.AdvertService, State.AdvertServices);
         (fresh.ReportsDay, fresh.ReportsToday) = (State.ReportsDay, State.ReportsToday);
@@ -95,11 +95,13 @@ internal sealed partial class Player
     public IEnumerable<string> OwnCars =>
         [.. State.Cars.Values.Select(car => car.Pack ?? car.Model), .. State.Packs, .. Wrapped.Select(gift => gift.CarPack).OfType<string>()];
 
-    /// <summary>Presents that the player has not unpacked are his already. Months in the club stand in nobody's way: they add up.</summary>
+    /// <summary>
+    /// Presents that the player has not unpacked, which count as his already. Club months are left out: they add up, so he may have more of them.
+    /// </summary>
     private IEnumerable<Product> Wrapped => State.Gifts.Where(gift => gift.recipientId == Id && !gift.isReceive)
         .Select(gift => Tables.Product(gift.giftId)).OfType<Product>().Where(static gift => !gift.Items.Contains(Tokens.Membership));
 
-    /// <summary>The pass is open, or begins with his next visit.</summary>
+    /// <summary>Whether the player has this pass, or will have it with his next visit.</summary>
     public bool HasPass(string token) => InstanceOf(token) != null || Wrapped.Any(gift => gift.Items.Contains(token)) || token switch
     {
         Tokens.RacePass => RacePass().premium,
@@ -109,11 +111,11 @@ internal sealed partial class Player
         _ => false,
     };
 
-    /// <summary>Whether this would be a second one, of which the player has nothing. Another month in the club he does have.</summary>
+    /// <summary>Whether the player has this already and could do nothing with a second one. Another month in the club is always of use.</summary>
     public bool HasAlready(string product) => Tables.Product(product) is { } gift
         && (gift.Items.Any(token => token != Tokens.Membership && HasPass(token)) || gift.CarPack != null && OwnCars.Contains(gift.CarPack));
 
-    /// <summary>Whoever buys what a friend has given him already would have it twice.</summary>
+    /// <summary>Refuses to sell what a friend has given the player already: he would have it twice.</summary>
     public void NeedNoGiftOf(Product product)
     {
         if (Wrapped.Any(gift => gift.CarPack != null && gift.CarPack == product.CarPack || gift.Items.Intersect(product.Items).Any()))
@@ -134,7 +136,10 @@ internal sealed partial class Player
         if (State.Gifts.Find(gift => gift.instanceId == sent.instanceId) is { } gift) (gift.recipientId, gift.friendNickname) = ("", null);
     }
 
-    /// <summary>Each reporter, and each address, counts once for a player and a reason. He has so many reports a day, and must have played for a while.</summary>
+    /// <summary>
+    /// Reports another player. For each reason all reporters at one address count as one; each has so many reports a day, and must have played for a
+    /// while.
+    /// </summary>
     public async Task<Reply> ReportOther(string other, string reason)
     {
         var rules = Tables.Rewards.Reports;
@@ -171,7 +176,8 @@ internal sealed partial class Player
         Log.LogWarning("{Player} is banned for {Reason} until {Ends}", Id, report.Reason, Ban.Value.Ends);
     }
 
-    // "1A2B/77FF": who, and from where. "1A2B@77FF" is older, when one home could pass for many: all such are from one.
+    // "1A2B/77FF" is a reporter and a mark of his address. The older form "1A2B@77FF" could tell one home apart into many, so all of those count as
+    // one.
     private const char FromHome = '/';
     private static string WhoOf(string reporter) => reporter.Split(FromHome, '@')[0];
     private static string HomeOf(string reporter) => reporter.Split(FromHome) is [_, var home] ? home : "";

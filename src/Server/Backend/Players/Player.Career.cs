@@ -23,7 +23,7 @@ internal sealed partial class Player
         var earned = Earn("experience", experience);
         var (levels, before) = (Tables.Career.freeRewards, State.Career.GetCurrentLevel(Tables.Career.freeRewards));
         State.Career.totalExperience += earned;
-        // Their rewards are earned now, whenever they are taken.
+        // The rewards of new levels count as earned now, whenever they are taken.
         foreach (var level in levels.GetRange(before + 1, State.Career.GetCurrentLevel(levels) - before))
             foreach (var reward in level.rewards) CountAsEarned(reward);
         if (Vip != null) State.Vip.Experience += (ulong)earned;
@@ -77,7 +77,7 @@ internal sealed partial class Player
         State.Vip.Experience += (ulong)Tables.Vip.Experience;
     }
 
-    /// <summary>The line may have broken after a task had earned VIP time and before the game fetched it.</summary>
+    /// <summary>Adds VIP time that a task has earned and the game has not fetched, as when its connection broke in between.</summary>
     public void TakeVipPresents()
     {
         while (State.Vip.Gifts > 0)
@@ -97,7 +97,7 @@ internal sealed partial class Player
         return status;
     }
 
-    /// <summary>Bought months begin here.</summary>
+    /// <summary>How the membership stands. Months that were bought begin here.</summary>
     public ClubMembershipStatus MembershipStatus()
     {
         var own = State.Membership;
@@ -145,7 +145,10 @@ internal sealed partial class Player
         return Reply.Done;
     }
 
-    /// <summary>All that is fitted to a car and painted on it. If the membership goes on after all, so does its paint, where he has not taken another one since.</summary>
+    /// <summary>
+    /// All that is fitted to a car and painted on it. If a membership that seemed over goes on, its paint comes back where the player has taken no
+    /// other since.
+    /// </summary>
     public CarInstanceTuning TuningOf(Car car)
     {
         if (car.LeftPaint is not { } left || !IsMember || left.Began != State.Membership.Began) return car.Tuning;
@@ -157,6 +160,6 @@ internal sealed partial class Player
         return car.Tuning;
     }
 
-    /// <summary>Of the body, the bonnet, and the rims in front and behind.</summary>
+    /// <summary>The paints of the body, the bonnet, and the rims in front and behind.</summary>
     internal static Paint?[] PaintsOf(CarInstanceTuning tuning) => [tuning.paint, tuning.bodyHood?.paint, tuning.discs?.front.paint, tuning.discs?.rear.paint];
 }

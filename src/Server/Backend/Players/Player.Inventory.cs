@@ -52,7 +52,7 @@ internal sealed partial class Player
     {
         get
         {
-            // Only as far as the room for cards grows with them.
+            // Further weeks bring no more room than the last one in the table.
             var weeks = Math.Min(State.Membership.Weeks, Tables.Services.DetailLimitForMembers.Length);
             return Tables.Services.DetailLimit + (weeks == 0 ? 0 : Tables.Services.DetailLimitForMembers[weeks - 1]);
         }
@@ -83,20 +83,20 @@ internal sealed partial class Player
         State.Cars.Remove(instance);
     }
 
-    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
+    /// <summary>Whether a car can't be used: the one that club members are given stays after their membership, locked until they renew it.</summary>
     public bool IsLocked(Car car) => !IsMember && Origin(car) == CarPackData.CarPackGroup.ClubMembership;
 
     public CarPackData.CarPackGroup Origin(Car car) =>
         car.Pack == null ? CarPackData.CarPackGroup.Shop : Tables.Pack(car.Pack)?.group ?? CarPackData.CarPackGroup.Shop;
 
-    /// <summary>Cars that still wait in their packs have their places already.</summary>
+    /// <summary>Refuses when the garage is full. Cars that still wait in their packs take their places already.</summary>
     public void NeedPlace()
     {
         if (State.Cars.Count + State.Packs.Count(waiting => Tables.Pack(waiting) != null) >= State.Capacity)
             throw new Refusal("There is no place left in the garage.");
     }
 
-    /// <summary>The places that the price of the next one goes by.</summary>
+    /// <summary>The places that count for the price of the next one: all but those that came with a car.</summary>
     public int PaidCapacity => State.Capacity - State.Cars.Values.Count(car => Origin(car).HasOwnPlace());
 
     public int SalePrice(string instance)

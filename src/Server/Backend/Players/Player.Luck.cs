@@ -9,7 +9,7 @@ internal sealed partial class Player
     private const int LongestPlacement = 32;
     private static readonly TimeSpan chestAdvertPause = TimeSpan.FromHours(4);
 
-    /// <summary>An advert takes a little longer; the news of its start was on the way.</summary>
+    /// <summary>Adverts last a little longer than this, but the notice that one has begun takes a moment to arrive.</summary>
     private static readonly TimeSpan shortestAdvert = TimeSpan.FromSeconds(4);
 
     public CarRewardedVideoData Adverts => new()

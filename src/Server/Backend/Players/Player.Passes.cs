@@ -45,7 +45,9 @@ internal sealed partial class Player
         return own;
     }
 
-    /// <summary>Gives an award, and tells what it put into the inventory or the wardrobe. What one has already is worth its price.</summary>
+    /// <summary>
+    /// Gives an award, and returns what it put into the inventory or the wardrobe. What the player has already is replaced by its price.
+    /// </summary>
     public string? TakePassAward(bool free, int index)
     {
         var own = RacePass();
@@ -157,7 +159,7 @@ internal sealed partial class Player
     {
         var (pass, own) = (Pass(), EventState());
         if (own.AdsRewardCount >= EventAdvertsPerDay) throw new Refusal("ADS_LIMIT_REACHED");
-        // The first of the day is a present.
+        // The first of the day is free; each further one is paid by an advert.
         if (own.AdsRewardCount > 0) PayByAdvert(AdvertPlacement.EventPoints);
         own.AdsRewardCount++;
         own.CurrentPoints += pass.AdsPoints;

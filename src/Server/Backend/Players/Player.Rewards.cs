@@ -38,7 +38,7 @@ internal sealed partial class Player
         return received;
     }
 
-    /// <summary>Gives what a day brings. What the player has already is worth its price: then this tells it.</summary>
+    /// <summary>Gives the present of a day. If the player has it already, he gets its price instead, which is returned.</summary>
     public CurrencyAmount? Give(DailyReward present)
     {
         switch (present.type)
@@ -68,10 +68,10 @@ internal sealed partial class Player
         if (withPlace) State.Capacity++;
     }
 
-    /// <summary>The next one that becomes a car. Those that are no longer made must not stand in its way.</summary>
+    /// <summary>The next pack that becomes a car. Packs that no longer exist must not stand in its way.</summary>
     public string? WaitingPack => State.Packs.Find(waiting => Tables.Pack(waiting) != null);
 
-    /// <summary>All that have ever become a car of the player's.</summary>
+    /// <summary>All packs that have ever become a car of the player's.</summary>
     public List<string> TakenPacks => ContractJson.Read<List<string>>(State.Data.GetValueOrDefault("donatePacks")) ?? [];
 
     public Reply TakePack()
@@ -82,7 +82,7 @@ internal sealed partial class Player
         return Reply.Of(new[] { AddCar(pack.GetCarId(), pack), pack.GetCarId(), pack.id });
     }
 
-    /// <summary>For packs without a place of their own.</summary>
+    /// <summary>Gives a pack that brings no place of its own, if the garage has a free one.</summary>
     public void GivePackIfPlace(string pack)
     {
         NeedPlace();
@@ -103,7 +103,7 @@ internal sealed partial class Player
         return AddNew(parts, part[(cut + 1)..]);
     }
 
-    /// <summary>Whoever paid for what one of the next days brings would get nothing then.</summary>
+    /// <summary>Refuses to sell what one of the next daily presents brings: that present would be worth nothing then.</summary>
     public void NeedNoPresentOf(string item)
     {
         if (Tables.Rewards.Daily.Skip(State.DailyRewardDay).Any(day => day.type is DailyRewardType.SkinPart or DailyRewardType.Animation && day.id == item))
@@ -136,7 +136,7 @@ internal sealed partial class Player
 
     public void Unpack(Product product)
     {
-        RacePass(); // A season that begins later would take bought points away.
+        RacePass(); // Begins the season first: if it began later, it would take the bought points away.
         foreach (var amount in product.Currencies) Give(amount);
         foreach (var item in product.Items) AddUses(item, TokenClass, 1);
         if (product.CarPack != null) GivePackIfPlace(product.CarPack);

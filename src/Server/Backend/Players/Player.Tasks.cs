@@ -86,7 +86,9 @@ internal sealed partial class Player
         };
     }
 
-    /// <summary>Levels are asked for from where the player stands. Null for what he can't do: he is asked for something else.</summary>
+    /// <summary>
+    /// The goal of a task for this player; null if he can't do it and needs another. Goals for levels count from the one that he has reached.
+    /// </summary>
     private float? GoalOf(DailyTask task)
     {
         return Tables.Tasks.Feats[task.Id] switch
@@ -101,7 +103,7 @@ internal sealed partial class Player
         float? Above(int level, int last) => level + task.Goal <= last ? level + task.Goal : null;
     }
 
-    /// <summary>It doesn't slide by its engine, and drift rooms turn it away.</summary>
+    /// <summary>Whether a car is driven by its front wheels: its engine can't make it slide, and drift rooms refuse it.</summary>
     private bool IsFrontDriven(Car car) =>
         car.Tuning.DriveOf(Array.Find(Tables.Models, model => model.Id == car.Model)?.Drive ?? WheelType.RWD) == WheelType.FWD;
 

@@ -19,10 +19,10 @@ internal sealed partial class Player(
     public ILogger Log { get; } = log;
     public DateTime Now { get; } = clock.GetUtcNow().UtcDateTime;
 
-    /// <summary>What is being answered. Others whom a method asks can know a repetition by it.</summary>
+    /// <summary>The id of the request that is being answered. Others whom a method asks can recognise a repetition by it.</summary>
     public string? Request { get; init; }
 
-    /// <summary>Set by what looked like a question and changed something after all.</summary>
+    /// <summary>Set when a question has changed something after all, which then has to be stored.</summary>
     public bool Changed { get; set; }
 
     /// <summary>A name that the player wants, to be claimed together with the change.</summary>
@@ -37,7 +37,7 @@ internal sealed partial class Player(
     /// </summary>
     public Func<Connection, Task>? Shared { get; set; }
 
-    /// <summary>Whom the change concerns hears of it once it is stored.</summary>
+    /// <summary>Tells those whom the change concerns, once it is stored.</summary>
     public Func<Task>? Tidings { get; set; }
 
     /// <summary>What the game wants to have noted about the player.</summary>
@@ -98,7 +98,7 @@ internal sealed partial class Player(
         return earned;
     }
 
-    // Once a day: he may report as much as he likes.
+    // Whether a doubt is the first of its kind today: it is logged once a day, however often the player reports too much.
     private bool IsNews(string doubt)
     {
         const int MostKept = 10_000;
@@ -106,7 +106,10 @@ internal sealed partial class Player(
         return doubts.TryAdd((doubt, Now.Date), true);
     }
 
-    /// <summary>Gives what the game says that driving has brought beside matches. Where that was much in a short time, the player has to come back for it.</summary>
+    /// <summary>
+    /// Gives what the player has earned by driving beside matches, as the game reports it. After much in a short time he has to come back for it
+    /// later.
+    /// </summary>
     public void GiveForDriving(CurrencyAmount reward)
     {
         if (!CountAsEarned(reward)) throw new Refusal("You have earned much in a short time. Take this in a few minutes.");
@@ -131,14 +134,16 @@ internal sealed partial class Player(
         if (!IsToday(allowance.At)) allowance.Alone = 0;
         var together = limit.Alone == null ? Passed(allowance.At) : Together(allowance.At);
         allowance.Left = Math.Min(limit.AtOnce, allowance.Left + together * limit.PerHour);
-        // Who roams alone is in no room. He may have driven all the time, but not day and night.
+        // A player who drives alone is in no room, so nobody has seen him drive: he may have done so all the time, but not day and night.
         var pace = (limit.Alone ?? 0) * (Vip?.currencyCoef ?? 1);
         var alone = Math.Clamp((Passed(allowance.At) - together) * pace, 0, Math.Max(0, Math.Min(limit.AtOnce - allowance.Left, Tables.Matches.HoursAlone * pace - allowance.Alone)));
         (allowance.Left, allowance.Alone, allowance.At) = (allowance.Left + alone, allowance.Alone + alone, Now);
         return allowance;
     }
 
-    /// <summary>The hours since then that count as driving. Who roams alone is in no room: he may have driven all the time, and earned what one earns alone.</summary>
+    /// <summary>
+    /// The hours since then that count as driving. A player who drives alone is in no room, so all other time counts too, but less.
+    /// </summary>
     public double Driven(DateTime since)
     {
         var together = Together(since);
@@ -147,7 +152,7 @@ internal sealed partial class Player(
 
     private double Together(DateTime since) => Math.Clamp(people.InRooms(Id, since).TotalHours, 0, Passed(since));
 
-    /// <summary>A clock that was put back takes nothing away.</summary>
+    /// <summary>The hours since then. A clock that was put back takes nothing away.</summary>
     private double Passed(DateTime since) => Math.Max(0, (Now - since).TotalHours);
 
     public void Count(string statistic, int amount)
@@ -173,7 +178,9 @@ internal sealed partial class Player(
 
     public Task<string?> NameOf(string player) => people.NameOf(player);
 
-    /// <summary>How long ago that was. Where a clock was wrong for a while, far ahead is as good as long ago, or all would wait for that day.</summary>
+    /// <summary>
+    /// How far away a moment is, also one in the future: that comes from a clock that was wrong, and nobody should have to wait for it.
+    /// </summary>
     public TimeSpan Since(DateTime moment) => (Now - moment).Duration();
 
     public bool IsToday(DateTime moment) => moment.Date == Now.Date;

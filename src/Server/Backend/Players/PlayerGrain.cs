@@ -12,12 +12,12 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
 {
     private const int RememberedAnswers = 20;
     private const int MostAttempts = 3;
-    /// <summary>News can wait long for a player who isn't there.</summary>
+    /// <summary>How long news are recognised when they come again: their sender may try for a long time.</summary>
     private static readonly TimeSpan newsLife = TimeSpan.FromDays(90);
 
     private readonly Queue<(string Request, Answer Answer)> answers = [];
     private StoredPlayer? stored;
-    /// <summary>News that are on disk. What a request has only begun to tell may still be taken back.</summary>
+    /// <summary>News for other players that are on disk. Those of a request that still runs may be taken back.</summary>
     private Message[] outgoing = [];
     private bool delivering;
     private Task telling = Task.CompletedTask;
@@ -32,7 +32,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         }
         catch (Refusal)
         {
-            // Whoever asks him something is told.
+            // The next request meets the same trouble, and its sender is told.
         }
     }
 
@@ -76,7 +76,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             {
                 stored = null;
                 var refused = Answer.Failed(refusal);
-                // What is bought already can't be bought again: a repetition has to hear that it went well.
+                // The request may have been stored before: a repeated purchase is refused because the first went well, and has to hear just that.
                 return request == null || refused.IsUndecided ? refused : await store.FindAnswer(Id, request) ?? refused;
             }
             catch (Exception problem)
@@ -103,7 +103,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
         return answer;
     }
 
-    /// <summary>One after another, and nobody waits: a friend with a bad line must not hold the player up.</summary>
+    /// <summary>Tells others of changes, one after another. Nobody waits for it: a friend with a bad line must not hold the player up.</summary>
     private async Task Tell(Task before, Func<Task> tidings)
     {
         await before;

@@ -32,7 +32,7 @@ internal sealed class PlayerState
     public PassTaskState? RacePassTask;
     public UserEventDetail Event = new();
     public DateTime EventStart;
-    /// <summary>The same for the event's pass.</summary>
+    /// <summary>The pass of another event, should the date have been wrong when this one began.</summary>
     public LeftEvent? LeftEvent;
     public List<Contract.Tasks.Task> Tasks = [];
     public int LearningTasks;
@@ -43,7 +43,7 @@ internal sealed class PlayerState
     public Dictionary<int, CurrencyAmount> DailyRewardPaid = [];
     public DateTime FreeSpin;
     public DateTime AdvertSpin;
-    /// <summary>The one that was begun last and has paid nothing yet.</summary>
+    /// <summary>The advert that was begun last and has paid nothing yet.</summary>
     public WatchedAdvert? Advert;
     public bool FirstDamageFixed;
     public DateTime AdvertChest;
@@ -117,7 +117,7 @@ internal sealed class Car
     public float Tires = 1;
     public float Odometer;
     public CarInstanceTuning Tuning = new();
-    /// <summary>What it wore while its owner was a member of the club, should the date have been wrong when that was over.</summary>
+    /// <summary>The members' paint that the car wore, in case the membership only seemed to be over because of a wrong date.</summary>
     public LeftPaint? LeftPaint;
     public List<int> Damages = [];
     public float[] Parameters = [0, 0, 0, 0, 0];
@@ -126,7 +126,7 @@ internal sealed class Car
 }
 
 /// <param name="Began">When that membership began.</param>
-/// <param name="Paints">In the order of <see cref="Player.PaintsOf"/>; none where it is everybody's.</param>
+/// <param name="Paints">In the order of <see cref="Player.PaintsOf"/>; null where the paint was not for members alone.</param>
 internal sealed record LeftPaint(DateTime Began, Paint?[] Paints, Cloud? Smoke);
 
 /// <summary>How much may still be earned, and when that was counted.</summary>
@@ -134,7 +134,7 @@ internal sealed class Allowance
 {
     public double Left;
     public DateTime At;
-    /// <summary>What of it has come back today while he was in no room.</summary>
+    /// <summary>How much of it was given back today for driving alone.</summary>
     public double Alone;
 }
 
@@ -143,7 +143,7 @@ internal sealed class VipTime
     public ulong Experience;
     public DateTime Ends;
     public DateTime Changed;
-    /// <summary>Purchases that a task's reward pays for.</summary>
+    /// <summary>Extensions that tasks have earned and the player has not got yet.</summary>
     public int Gifts;
 }
 

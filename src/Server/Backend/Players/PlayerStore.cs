@@ -19,13 +19,13 @@ internal interface IPeople
     /// <summary>Whether they were in a room or channel together lately.</summary>
     bool HaveMet(string one, string other);
 
-    /// <summary>Stands for the address from which a player plays; none where it is not known.</summary>
+    /// <summary>A mark that stands for the address from which a player plays; null where it is not known.</summary>
     string? OriginOf(string player);
 
     /// <summary>How long a player was in rooms since then.</summary>
     TimeSpan InRooms(string player, DateTime since);
 
-    /// <summary>Nobody else has played here lately.</summary>
+    /// <summary>Whether nobody else has played here lately.</summary>
     bool IsAlone(string player);
 }
 
@@ -35,7 +35,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     /// <summary>How long a request is recognised when it comes again.</summary>
     public static readonly TimeSpan AnswerLife = TimeSpan.FromDays(1);
 
-    /// <summary>What one player was answered may take so many letters. That is many hours of play; before that time the oldest go first.</summary>
+    /// <summary>How many letters the kept answers of one player may have, enough for many hours of play. Beyond that the oldest go early.</summary>
     private const int KeptAnswers = 1_000_000;
     private const int ChangesBetweenTidyings = 50;
 
@@ -89,7 +89,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
         }
         catch (Uncertain) when (request != null)
         {
-            // The second time the request itself tells whether it was stored.
+            // If the first attempt was stored after all, the second finds the request there and changes nothing.
             earlier = await database.Write(Change);
         }
 
@@ -150,7 +150,7 @@ internal sealed class PlayerStore(IDatabase database, Sessions sessions, Meeting
     private static async Task<Answer?> FindAnswer(Connection connection, string player, string request) =>
         ContractJson.Read<Answer>(await connection.One<string>("SELECT answer FROM requests WHERE player = $1 AND id = $2", player, request));
 
-    /// <summary>News from others are kept longer, and stay.</summary>
+    /// <summary>Forgets a player's oldest answers when they take too much room. Those to news from others are kept longer, and stay.</summary>
     private static Task ForgetOldAnswers(Connection connection, Player player) => connection.Run(
         """
         DELETE FROM requests WHERE player = $1 AND id IN (

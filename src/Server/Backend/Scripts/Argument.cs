@@ -30,7 +30,7 @@ internal static class Argument
     public static async ValueTask<T> Read<T>(Stream json, CancellationToken cancel) =>
         await JsonSerializer.DeserializeAsync<T>(json, strict, cancel) ?? throw new JsonException();
 
-    /// <summary>Reads a list of texts without gaps: nullable annotations say nothing of what is inside a list.</summary>
+    /// <summary>Refuses a list of texts with null in it, which nullable annotations don't check.</summary>
     private sealed class TextsConverter : JsonConverter<string[]>
     {
         public override string[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

@@ -35,7 +35,7 @@ internal sealed class GarageHandler : Handler
         });
     }
 
-    /// <summary>The game finds a tool's price at the tool's number.</summary>
+    /// <summary>The game looks up a tool's price by the tool's number, so missing numbers get an empty price.</summary>
     private static GarageInfo Info(ServicePrices prices) => new()
     {
         garageCapacityPrices = Array.ConvertAll(prices.CapacityPrices, price => new CurrencyAmount(Currency.GL, price)),
@@ -61,7 +61,7 @@ internal sealed class PurchaseTotalHandler : Handler
         });
     }
 
-    /// <summary>Tells the instance of a tuning part; the game looks for it at the reward's place.</summary>
+    /// <summary>Gives a reward. For a tuning part it returns the instance, which the game looks for at the reward's place in the list.</summary>
     private static string? Give(Player player, TotalDonateReward reward)
     {
         if (reward.type == EventRewardType.Tuning) return player.AddTuning(player.Tables.TuningItems[reward.rewardValue]);

@@ -7,7 +7,7 @@ internal sealed class MethodTable
 {
     private readonly Dictionary<string, Method> methods;
 
-    /// <param name="others">What other parts of the server do for players. Where they know a method too, they know more about it.</param>
+    /// <param name="others">Handlers from other parts of the server. Where they have a method of the same name, theirs is taken.</param>
     public MethodTable(BackendOptions options, IEnumerable<Handler> others)
     {
         var bannedWords = BannedWords.Read(options.Content);

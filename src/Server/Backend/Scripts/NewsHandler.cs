@@ -37,7 +37,7 @@ internal sealed class NewsHandler : Handler
         Do(Gift, (player, gift) =>
         {
             if (player.State.Gifts.Exists(entry => entry.instanceId == gift.instanceId)) return Reply.Done;
-            // Its sender has it back then.
+            // A gift that is refused goes back to its sender.
             if (!player.HasRoomForGift(gift.giftId)) throw new Refusal("Too many gifts are open.");
             if (player.HasAlready(gift.giftId)) throw new Refusal("Your friend has this already.");
             player.AddGift(gift);

@@ -70,7 +70,7 @@ internal sealed class CollectionHandler : Handler
             var (own, rewards) = (player.State.Collections, player.Tables.Collections);
             if (!completed.ids.All(rewards.ContainsKey)) throw new Refusal("There is no such collection.");
             var news = completed.ids.Except(own).ToArray();
-            // More than play can have brought at once waits until the game asks again.
+            // What is more than play can have brought at once has to wait until the game reports it again.
             foreach (var id in news.Take(player.Earn("collections", news.Length)))
             {
                 own.Add(id);
@@ -83,7 +83,7 @@ internal sealed class CollectionHandler : Handler
 
 internal sealed class CharacterHandler : Handler
 {
-    /// <summary>What a look leaves bare is in its list too, and nobody buys that.</summary>
+    /// <summary>The list of a look also names the places that it leaves bare, and nobody buys those.</summary>
     private const string Bare = nameof(SkinPartGroup.Default) + "_0";
 
     public CharacterHandler()

@@ -104,7 +104,9 @@ internal sealed partial class TuneHandler : Handler
         return offer;
     }
 
-    /// <summary>Paint costs by its type. What the car wears already is neither paid nor judged again: it may have come with the car.</summary>
+    /// <summary>
+    /// Charges for paint by its type. What the car wears already is neither charged nor checked again: it may have come with the car.
+    /// </summary>
     private static void PayPaint(Player player, Paint paint, Paint? old, bool isRim = false)
     {
         if (old?.type == paint.type && old.color == paint.color) return;

@@ -21,7 +21,7 @@ internal interface IDatabase : IAsyncDisposable
     /// <summary>The time of the machine that it runs on.</summary>
     Task<DateTimeOffset> Now();
 
-    /// <summary>Keeps a copy of the day, where the server is the one to do so.</summary>
+    /// <summary>Keeps a copy of each day, unless whoever runs the database does so.</summary>
     Task KeepCopy(DateTimeOffset now);
 }
 

@@ -10,13 +10,13 @@ namespace Orvo.Server.Backend.Storage;
 /// </summary>
 internal sealed class PostgresDatabase : IDatabase
 {
-    /// <summary>Three servers fit into a PostgreSQL as it is installed.</summary>
+    /// <summary>With 30 connections for each, three servers fit into a PostgreSQL as it is installed.</summary>
     private const string Defaults = "Maximum Pool Size=30;Max Auto Prepare=50;Auto Prepare Min Usages=2";
 
     private const int HastyAttempts = 3;
     private const int MostAttempts = 14;
 
-    /// <summary>Of changes that get into each other's way one always comes through, so it is only a matter of time.</summary>
+    /// <summary>Of changes that conflict one always succeeds, so each gets its turn if it is tried often enough.</summary>
     private const int MostConflicts = 100;
 
     private static readonly Dialect words = new(
@@ -25,7 +25,7 @@ internal sealed class PostgresDatabase : IDatabase
         Begin: "BEGIN; SELECT pg_advisory_xact_lock(7072); CREATE TABLE IF NOT EXISTS version (number INTEGER NOT NULL)",
         Version: "SELECT max(number) FROM version", SetVersion: "INSERT INTO version SELECT");
 
-    /// <summary>The same trouble is told again after so long.</summary>
+    /// <summary>How long the log does not repeat the same trouble.</summary>
     private static readonly TimeSpan silence = TimeSpan.FromMinutes(10);
 
     private readonly SemaphoreSlim turns = new(1);
@@ -103,7 +103,7 @@ internal sealed class PostgresDatabase : IDatabase
         return result;
     }
 
-    /// <summary>What only the one who runs the database can mend is refused in words, and told to him.</summary>
+    /// <summary>Trouble that only the database's owner can mend is written to the log for him, and the request is refused with a reason.</summary>
     private async Task<T> Ask<T>(Func<Task<T>> attempt)
     {
         try
@@ -143,7 +143,7 @@ internal sealed class PostgresDatabase : IDatabase
     {
         for (var number = 1; ; number++)
         {
-            // In a crowd that wants to change the same thing, haste ends nowhere.
+            // After some failed attempts changes take turns: a crowd that changes the same rows would only go on failing.
             var inTurn = number > HastyAttempts;
             if (inTurn) await turns.WaitAsync();
             try

@@ -11,16 +11,17 @@ internal sealed partial class SqliteDatabase
 
     public Task<DateTimeOffset> Now() => Task.FromResult(DateTimeOffset.UtcNow);
 
-    /// <summary>One for each of the last days that the server ran, in a folder beside the file.</summary>
+    /// <summary>Keeps one copy for each of the last days that the server ran, in a folder beside the file.</summary>
     public async Task KeepCopy(DateTimeOffset now)
     {
         var name = Path.Combine(Copies, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".db");
         var others = Directory.Exists(Copies) ? [.. Directory.GetFiles(Copies, "*.db").Where(file => file != name)] : Array.Empty<string>();
-        // A clock that was ahead has dated some after today, and what bears today's date then is older. From now on their time tells when they were made.
+        // Copies dated after today come from a clock that was ahead, and then today's may be an old one too, so it is made anew. With the time of now
+        // they cause this only once.
         string[] ahead = [.. others.Where(copy => IsLater(copy) && File.GetLastWriteTimeUtc(copy) > now.UtcDateTime)];
         foreach (var copy in ahead) File.SetLastWriteTimeUtc(copy, now.UtcDateTime);
         if (ahead.Length == 0 && File.Exists(name) && IsOfToday(File.GetLastWriteTimeUtc(name))) return;
-        // One of a damaged file would drive out a good one, and before the first player there is nothing to keep.
+        // A copy of a damaged file would push out a good one, and before the first player there is nothing to keep.
         if (await inspection != null || isDamaged || await Read(static connection => connection.One<long>("SELECT 1 FROM players LIMIT 1")) == 0) return;
         Private.CreateFolder(Copies);
         var unfinished = name + ".part";
@@ -35,7 +36,9 @@ internal sealed partial class SqliteDatabase
         bool IsLater(string file) => string.CompareOrdinal(file, name) > 0;
     }
 
-    /// <summary>Games still show what their players had before somebody went back to the copy. They sign in anew, and read it all again.</summary>
+    /// <summary>
+    /// Ends the sessions in a copy: should somebody go back to it, games have to sign in anew and read again what their players own.
+    /// </summary>
     private static async Task ForgetSessions(string copy)
     {
         await using var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = copy, Pooling = false }.ToString());

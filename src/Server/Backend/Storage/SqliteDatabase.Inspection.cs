@@ -8,12 +8,14 @@ internal sealed partial class SqliteDatabase
 {
     private const int Interrupted = 9;
 
-    /// <summary>A file of some thousand players is read through by then. A larger one is read on while they come.</summary>
+    /// <summary>
+    /// How long a start waits for the inspection, which is enough for some thousand players. A larger file is read on while players come.
+    /// </summary>
     private static readonly TimeSpan usualPatience = TimeSpan.FromSeconds(0.3);
 
     private readonly TimeSpan patience;
     private readonly SqliteConnection inspector;
-    /// <summary>Ends with what is wrong.</summary>
+    /// <summary>Ends with what is wrong with the file, or null.</summary>
     private Task<string?> inspection = Task.FromResult<string?>(null);
     private bool isDamaged;
 
@@ -48,7 +50,7 @@ internal sealed partial class SqliteDatabase
         if (await inspection is { } finding) StopChanges(finding);
     }
 
-    /// <summary>Whatever players were still promised would be gone with the file. The log says it once.</summary>
+    /// <summary>Refuses all further changes, for they would be lost with the damaged file. The log says so once.</summary>
     private Refusal StopChanges(string finding)
     {
         if (!Interlocked.Exchange(ref isDamaged, true)) log?.LogCritical("{Problem} Until then nothing is changed any more.", IsDamaged(finding).Message);

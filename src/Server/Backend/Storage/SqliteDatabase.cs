@@ -12,7 +12,7 @@ internal sealed partial class SqliteDatabase : IDatabase
 {
     private const int MostPerTransaction = 500;
 
-    // Numbers of the library.
+    // The library's error codes.
     private const int Damaged = 11;
     private const int NoDatabase = 26;
     private const int Full = 13;
@@ -33,7 +33,7 @@ internal sealed partial class SqliteDatabase : IDatabase
     private readonly Task writing;
     private string? trouble;
 
-    /// <param name="patience">How long it waits for word that the file is whole.</param>
+    /// <param name="patience">How long it waits for the inspection of the file.</param>
     public SqliteDatabase(string path, ILogger? log = null, TimeSpan? patience = null)
     {
         (this.log, this.patience) = (log, patience ?? usualPatience);
@@ -47,7 +47,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         inspector = new SqliteConnection(connectionString);
         try
         {
-            // The library would make one that everybody may read. It would also open one that may only be read, and every change would fail.
+            // The library would create a file that everybody may read. It would also open a read-only one, and every change would fail.
             Private.Open(file, FileMode.OpenOrCreate, FileAccess.ReadWrite).Dispose();
             writer = Wait(Prepare());
         }
@@ -130,7 +130,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         try
         {
             await connection.Run("PRAGMA journal_mode = WAL");
-            // Upgrades touch everything.
+            // Upgrades change the whole file, so it has to be inspected to its end before them.
             Inspect(toTheEnd: await connection.One<long>(words.Version) < Upgrades.Count);
             await Upgrades.Apply(connection, words);
             return connection;
@@ -207,7 +207,7 @@ internal sealed partial class SqliteDatabase : IDatabase
         }
     }
 
-    /// <summary>The library does all its work at once: only for new changes is there anything to wait for.</summary>
+    /// <summary>The library's tasks have ended when they are returned: only waiting for new changes takes time.</summary>
     private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
 
     private sealed record Change(Action<Connection> Apply)

@@ -59,7 +59,7 @@ internal static class Upgrades
             CREATE INDEX players_telling ON players (id) WHERE telling = 1;
             """),
         AddClans,
-        // What clans win in seasons and against each other. A line belongs to a clan when it is its own clan.
+        // What clans win in seasons and contests. A line whose id is that of its clan is the clan's own; the others are its members'.
         (connection, words) => connection.Run(
             $"""
             CREATE TABLE seasons (id TEXT PRIMARY KEY, ends TEXT NOT NULL, closed INTEGER NOT NULL) {words.ByKey};
@@ -95,7 +95,7 @@ internal static class Upgrades
         (connection, _) => connection.Run("ALTER TABLE versus ADD COLUMN planned TEXT"),
         // A session counts from its first use on. Those from before have begun with the sign-in.
         (connection, _) => connection.Run("ALTER TABLE sessions ADD COLUMN used INTEGER NOT NULL DEFAULT 1"),
-        // One that was replaced had lost its player. Now it keeps him, and counts among the newest that he has.
+        // Replaced sessions used to lose their player. Now they keep him, and count among his newest.
         (connection, _) => connection.Run(
             """
             UPDATE sessions SET used = 2 WHERE player = '';
@@ -106,7 +106,7 @@ internal static class Upgrades
 
     public static int Count => steps.Length;
 
-    /// <summary>Tells how many steps there are.</summary>
+    /// <summary>Takes the steps that are missing, and returns how many there are in all.</summary>
     public static async Task<int> Apply(Connection connection, Dialect words)
     {
         await connection.Run(words.Begin);

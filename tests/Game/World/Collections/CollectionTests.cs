@@ -60,7 +60,7 @@ public sealed class CollectionTests : SignInWorld
         Earn(Medal.Gold);
         Assert.Equal((Drifts.ItemsCount, null), (Drifts.CompletedItems, Locks.Of("Male_Helmet_1")));
         PlayUntil(static () => Helmets() == 1);
-        // A second one would be paid in gold.
+        // A second helmet would be paid out in gold.
         var gold = Purse.Now.Gold;
         Earn(Medal.Gold);
         PlaySeconds(1);

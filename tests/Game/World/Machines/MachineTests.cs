@@ -62,7 +62,7 @@ public sealed class MachineTests : TestTrack
         Stand(bob, 90);
         PlaySeconds(2);
         Assert.Equal(3, gate.Transform.Position.Y, 0.01f);
-        // It stays open for her until the last one has left.
+        // The gate stays open for Ann when Bob has left.
         Stand(bob, 0);
         PlaySeconds(0.2);
         Stand(bob, 90);

@@ -16,7 +16,7 @@ public sealed class PlaythingTests : TestTrack
     {
         new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (5, true)).Object.Add<TimeFreezer>();
         var body = new SceneObject("Thing").Add<SphereCollider>(static round => round.Radius = 0.5f).Object.Add<Body>(static body => body.UsesGravity = false);
-        // Of two shells the first to leave takes the body along.
+        // A body with two colliders has left as soon as the first of them leaves.
         body.Object.Add<BoxCollider>(static shell => (shell.Size, shell.Center) = (new Vector3(0.5f), new Vector3(0, 0, -1)));
         body.Place(new Vector3(0, 0, -8), Quaternion.Identity);
         body.Velocity = new Vector3(0, 0, 10);

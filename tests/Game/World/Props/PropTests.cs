@@ -46,7 +46,7 @@ public sealed class PropTests : FreshGame
         PlaySeconds(0.3);
         box.Open();
         PlaySeconds(1);
-        // It had not yet come to where it sighs.
+        // The box was closed before it came to the moment at which it sighs.
         Assert.Equal(["lid", "laugh", "out", "out"], told);
         Assert.Equal(1, share);
     }

@@ -75,7 +75,7 @@ public sealed class SeasonPointsTests : SignInWorld
         panel.NotifySeasonPointsCollected(10, SeasonPointsSource.None);
         hud.gameUI.Active = true;
         PlaySeconds(1);
-        // Whoever opens the settings meanwhile, and again while it leaves, finds it no longer than others.
+        // The panel stays no longer for a player who hides it meanwhile, as by opening the settings.
         Hide();
         PlaySeconds(2);
         Assert.Equal(10, panel.Collected);

@@ -38,7 +38,7 @@ public sealed class SeasonTests : RoomOfMany
         Until(() => there.Spawned.Count == 3);
         Agree(here, there);
 
-        // One that is hit is gone for all, though others may still speak of it.
+        // A snowman that is hit is gone for all, though others may still speak of it.
         var hit = there.Spawned[0].Id;
         there.Spawned[0].Collectable.CollectBy(null!);
         Assert.DoesNotContain(there.Spawned, man => man.Id == hit);
