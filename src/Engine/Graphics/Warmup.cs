@@ -69,7 +69,8 @@ public static class Warmup
     internal static bool IsWatched => seen is not null;
 
     /// <summary>Begins to prepare a place by a list of kinds, each with the places where it is seen. What was prepared before costs nothing.</summary>
-    public static void Begin(string list, string place)
+    /// <param name="withShadows">Whether the sun will throw shadows there: more than half of the kinds are for these.</param>
+    public static void Begin(string list, string place, bool withShadows = true)
     {
         Waiting.Clear();
         (pictures, milliseconds) = (0, 0);
@@ -77,7 +78,9 @@ public static class Warmup
         foreach (var line in File.ReadLines(list))
         {
             var (kind, places) = Part(line);
-            if (Array.IndexOf(places, place) >= 0 && Role.Read(kind) is var role && !Played.Contains(role)) Waiting.Enqueue(role);
+            if (Array.IndexOf(places, place) < 0) continue;
+            var role = Role.Read(kind);
+            if ((withShadows || (role.Features & (Features.Shadows | Features.Depth)) == 0) && !Played.Contains(role)) Waiting.Enqueue(role);
         }
     }
 

@@ -5,6 +5,7 @@ using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Car.Looks;
 using Orvo.Game.Data;
+using Orvo.Game.Shell.Settings;
 using Orvo.Game.Widgets.Sounds;
 using Orvo.Online.Rooms;
 
@@ -85,12 +86,14 @@ public partial class SceneLoader : Component
         StartRoutine(OpenScene(GameRun.SceneToLoad is { Length: > 0 } scene ? scene : OrvoSettings.Instance.GarageSceneName));
     }
 
+    private static void Prepare(string scene) => Warmup.Begin(Draws, scene, withShadows: Quality.IsFixed || GraphicsOptions.Stored.Shadows);
+
     private IEnumerator OpenScene(string scene)
     {
         var loadingScene = Scenes.Active;
         Transform.Root.Object.Survive();
         StartRoutine(ChangeTips());
-        Warmup.Begin(Draws, scene);
+        Prepare(scene);
         yield return ChangeScene(scene);
         if (failPanel.Object.Active && Scenes.Active == loadingScene)
         {
@@ -146,7 +149,7 @@ public partial class SceneLoader : Component
     {
         const float Prepared = 0.6f;
         var prepared = 0f;
-        Warmup.Begin(Draws, OrvoSettings.Instance.GarageSceneName);
+        Prepare(OrvoSettings.Instance.GarageSceneName);
         // What takes long starts first; meanwhile the player is asked what has to be asked, and signed in.
         var work = Preparation?.Invoke(part => prepared = part) ?? Task.CompletedTask;
         var entry = StartRoutine(EnterGame());
