@@ -5,7 +5,7 @@ namespace Orvo.Contract.Social;
 /// <summary>Which parts of a clan are asked for, and which an answer holds.</summary>
 /// <param name="LoadMainDetails">All that is in no other part.</param>
 /// <param name="LoadMembers">The members with their profiles.</param>
-/// <param name="LoadInvites">The clan's invites to players, and their requests to be let in.</param>
+/// <param name="LoadInvites">The clan's invites to players, and players' requests to join it.</param>
 /// <param name="LoadCurrentSeasonDetails">The season's points of the clan and, where members are loaded, of these.</param>
 public readonly record struct ClanConstraints(
     bool LoadMainDetails, bool LoadVersus, bool LoadBalance, bool LoadMembers, bool LoadInvites, bool LoadProfileInvites, bool LoadCurrentSeasonDetails)

@@ -5,8 +5,8 @@ namespace Orvo.Engine.Graphics;
 public sealed partial class Mesh
 {
     /// <summary>
-    /// Joins corners that are alike, and puts corners in the order in which triangles ask for them: each is then prepared once for drawing in place
-    /// of two or three times. Patches of large lists can then be left out of a picture. Nothing looks different.
+    /// Makes the mesh quicker to draw; nothing looks different. Corners that are alike are joined and stand in the order in which triangles ask for them,
+    /// so that each is prepared once instead of two or three times. Large lists of triangles get patches, which can be left out of a picture one by one.
     /// </summary>
     public void Order()
     {
@@ -18,6 +18,7 @@ public sealed partial class Mesh
     private void OrderCorners()
     {
         var twins = FindTwins();
+        // Where each corner goes, counted from 1; 0 for those that no triangle has asked for yet.
         var places = new int[Positions.Length];
         var corners = new List<int>(Positions.Length);
         foreach (var list in Triangles)

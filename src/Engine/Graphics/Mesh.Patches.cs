@@ -16,6 +16,7 @@ public sealed partial class Mesh
     private const int FollowedTriangles = 24;
 
     private Patch[][] patches = [];
+    /// <summary>The <see cref="FollowedSides"/> of each triangle, if this is a mesh that cameras follow.</summary>
     private uint[]? sides;
     private int patched = -1;
 

@@ -8,7 +8,7 @@ namespace Orvo.Engine.Physics;
 
 /// <summary>
 /// Brings a whole piece of ground into the library's search tree at once. The library itself takes triangles one by one, which takes a second for a map.
-/// Its branches are halves of the list, so that neighbours have to lie together in it, as those of a <see cref="SolidMesh"/> do.
+/// The tree branches by halving the list of shapes, so what lies together on the ground has to stand together in the list, as in a <see cref="SolidMesh"/>.
 /// </summary>
 internal static class Ground
 {
@@ -30,7 +30,7 @@ internal static class Ground
         var proxies = ProxiesOf(tree);
         foreach (var shape in shapes) proxies.Add(shape);
 
-        // A branch with its leaves, and a joint that holds it beside all that is there already.
+        // The new branch with its leaves, then a joint above it that also holds all that was there before.
         ref var nodes = ref NodesOf(tree);
         ref var last = ref LastNodeOf(tree);
         var (branch, joint, other) = (last + 1, last + shapes.Count * 2, RootOf(tree));

@@ -44,7 +44,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 
     public override void OnOtherCommandExecuted(Command command)
     {
-        // These two put things onto the car, and a dog has no place for them.
+        // One puts a gun onto the car, the other draws it as something else: neither goes with a dog.
         if (command is Pistol or Optimization) Reset();
         else if (command is PartyMode or Labyrinth) dog.Alive()?.StopSound();
     }
@@ -53,7 +53,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 /// <summary>How the dog runs, barks, and leaves its trail.</summary>
 public sealed class DogBehaviour : Component
 {
-    /// <summary>Where the driver sits, and how wide a paw is.</summary>
+    /// <summary>Where the driver sits, and how wide the trail of paws is.</summary>
     private static readonly Vector3 Back = new(0, 0.92f, -0.45f);
     private const float MarkWidth = 0.35f;
     /// <summary>Kilometres an hour at which it gallops with all its might, and its steps a second then.</summary>

@@ -5,19 +5,19 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Nitro lifts the car, and in the air gas, brake and wheel turn it. Its wheels lie down as those of a hovering car do.</summary>
+/// <summary>Nitro lifts the car, and in the air gas, brake and steering turn it. Its wheels then lie flat, like those of a hovering car.</summary>
 public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
 {
     private const string Turn = "event:/Cars/BlowOff", TurnBack = "event:/Cars/GearChange";
 
     private const float Tank = 450;
     private const float ForceCoefficient = 17;
-    /// <summary>Degrees a second to which it pitches and rolls.</summary>
+    /// <summary>Degrees a second at which it pitches and rolls at most.</summary>
     private const float AngleStrength = 45;
     private const float AngularDragTime = 0.5f, PitchTime = 1, PitchRest = 0.5f, RollTime = 0.2f;
-    /// <summary>Degrees that the wheels lean in the air, and the part of the way in each physics step.</summary>
+    /// <summary>Degrees that the wheels lean in the air, and the share of that turn which they make in each physics step.</summary>
     private const float AngleTurn = -100, SpeedTurn = 0.01f;
-    private const float Angular = 2, DefaultAngularDrag = 0.5f;
+    private const float AirDrag = 2, DefaultAngularDrag = 0.5f;
     private const float LeastNitro = 5;
 
     private readonly float[] camber = new float[4];
@@ -78,7 +78,7 @@ public sealed class Fly() : SwitchableCommand(AprilCommandType.FlyMode)
     private void Steer()
     {
         var (body, controller) = (Car.Rigidbody, Controller);
-        drag = Maths.SmoothDamp(drag, Angular, ref dragSpeed, AngularDragTime, frameTime: Clock.PhysicsStep);
+        drag = Maths.SmoothDamp(drag, AirDrag, ref dragSpeed, AngularDragTime, frameTime: Clock.PhysicsStep);
         var down = (controller.gasInput > 0 ? 1 : 0) - (controller.brakeInput > 0 ? 1 : 0);
         pitch = Maths.SmoothDamp(pitch, AngleStrength * down, ref pitchSpeed, down == 0 ? PitchRest : PitchTime, frameTime: Clock.PhysicsStep);
         roll = Maths.SmoothDamp(roll, -AngleStrength * MathF.Sign(controller.steerInput), ref rollSpeed, RollTime, frameTime: Clock.PhysicsStep);

@@ -5,8 +5,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Data;
 
 /// <summary>
-/// Performance cards in the player's inventory. Everything about a card stands in texts of its item; one that can't be read counts as missing, so that
-/// no card ever keeps a player out of his garage.
+/// Performance cards in the player's inventory. Everything about a card stands in texts of its item. For a text that can't be read a usual value counts,
+/// and an item without readable stats is taken for no card, so that none ever keeps a player out of his garage.
 /// </summary>
 public static class CardItems
 {
@@ -27,14 +27,14 @@ public static class CardItems
         string Text(string key) => data.GetValueOrDefault(key, "");
     }
 
-    /// <summary>A card that lies on a car and has no data of its own: the plainest of its kind.</summary>
+    /// <summary>What counts for a card on a car whose texts can't be read: the plainest card for its place.</summary>
     public static ItemSettings GetPlainCard(this ItemInstance item, string model)
     {
         _ = Enum.TryParse<CarDetailClass>(item.ItemId, ignoreCase: true, out var place);
         return new ItemSettings(item.ItemId, item.ItemInstanceId, model, "", place, DetailPerk.None, 0, 1, 1, 1, 1, condition: 100, repairs: false, default, 1);
     }
 
-    /// <summary>A card that new cars of a model come with: place, four stats, rarity, perk and perhaps a collection, between signs "^".</summary>
+    /// <summary>A card that new cars of a model come with: place, four stats, rarity, perk and perhaps a collection, separated by "^".</summary>
     public static ItemSettings? ReadFactoryCard(string text, string model)
     {
         var parts = text.Split('^');

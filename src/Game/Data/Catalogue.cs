@@ -61,7 +61,7 @@ public sealed class Catalogue : PlayerState<Catalogue>
         return price;
     }
 
-    /// <summary>What a tuning part costs. The player's own parts and stock parts are free; null for a part that nobody sells.</summary>
+    /// <summary>What a tuning part costs. One without a price is free if it is stock or the player has it, and null if not: nobody sells it.</summary>
     public VirtualCurrencyPrices? GetTuningPrice(string item)
     {
         if (TuningPrices.TryGetValue(item, out var price)) return price;

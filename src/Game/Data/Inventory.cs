@@ -13,7 +13,7 @@ public sealed class Inventory : PlayerState<Inventory>
 
     private static string NewKey => Identity.Own("newCards");
 
-    /// <summary>The detail cards that are on no car. Changing them tells nobody: <see cref="Tell"/> follows.</summary>
+    /// <summary>The detail cards that are on no car. Whoever changes them in place calls <see cref="Tell"/> afterwards.</summary>
     public Dictionary<string, ItemSettings> Cards { get; set; } = [];
     /// <summary>The cards of the chest just opened.</summary>
     public Dictionary<string, ItemSettings> ChestCards { get; set; } = [];
@@ -69,7 +69,7 @@ public sealed class Inventory : PlayerState<Inventory>
         if (Cards.Remove(card)) Tell();
     }
 
-    /// <summary>Places in use: only cards that lie free need one.</summary>
+    /// <summary>Places in use. Cards that are on a car need none.</summary>
     public int Count => Cards.Count;
 
     /// <summary>A membership adds places by its weeks, also after its end.</summary>

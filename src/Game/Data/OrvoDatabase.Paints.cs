@@ -10,7 +10,7 @@ public partial class OrvoDatabase
 
     private const string WearFile = "people/wear.json";
 
-    /// <summary>By item. The workshop reads the shapes from the same file, and reports names that are unknown.</summary>
+    /// <summary>How each item to wear is coloured. The workshop reads the shapes from the same file, and reports names that are unknown.</summary>
     private static readonly Lazy<Dictionary<string, WearColors>> Wear = new(static () => DataFile.Parse<Dictionary<string, WearColors>>(
         WearFile, File.ReadAllText(Path.Combine(ContentFolder.Path, WearFile)), DataFile.Format));
 

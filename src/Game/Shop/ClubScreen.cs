@@ -44,7 +44,7 @@ public sealed class ClubScreen : Component
         if (Passes.Now.Membership is { canRecievedAward: true }) WeeklyAwardPanel.Open();
     }
 
-    /// <summary>Buys a membership, whose price it names.</summary>
+    /// <summary>A button that names the price of a membership and buys one.</summary>
     internal static Button BuyButton(Action? bought = null)
     {
         var price = ShopPrice.OfMoney((int)(OrvoSettings.Economy.Product(Tokens.Membership)!.Price * 100), 0).Now;
@@ -60,7 +60,7 @@ public sealed class ClubScreen : Component
         var weeks = Math.Clamp(own?.weeks ?? 0, 0, most.Length);
         var now = weeks == 0 ? 0 : most[weeks - 1];
         (bar.Value, places.Text) = (now / (float)most[^1], $"+{now} / +{most[^1]}");
-        // Members can buy more time, if the player is offered anything for money.
+        // Members can buy more time, unless offers for money are hidden.
         offer.Object.Active = !ClubMembershipManager.IsMember || MoneyOffers.AreShown;
         member.Object.Active = drone.Object.Active = ClubMembershipManager.IsMember;
         if (IsoDate.Read(own?.dateTo) is { } end)

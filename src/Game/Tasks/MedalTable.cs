@@ -22,7 +22,7 @@ public sealed class MedalTable
     public int GetElementIndexByScore(float score, bool moreIsBetter) =>
         elements.FindLastIndex(row => moreIsBetter ? score >= row.scoreAmount : score <= row.scoreAmount);
 
-    /// <summary>How near a result is to gold, from 0 to 1. Each medal is worth a third.</summary>
+    /// <summary>How near a result is to gold: 0 where bronze begins, a third where silver does, and 1 for gold.</summary>
     /// <param name="medal">The medal that the result has earned.</param>
     public float GetProgress(Medal medal, float score)
     {

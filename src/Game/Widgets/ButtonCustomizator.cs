@@ -8,9 +8,10 @@ public class ButtonCustomizator : Component, IDraggable
 {
     // Units of drag that double a control.
     private const float FullDrag = 200;
-    private const float LargestDrag = 2;
+    private const float LargestSize = 2;
 
-    private Vector2 delta;
+    // Where the finger took hold: seen from the control when it is moved, in the whole field when it is resized.
+    private Vector2 grip;
 
     /// <summary>The driving controls. Their names are part of what is stored.</summary>
     public enum ButtonType
@@ -65,16 +66,16 @@ public class ButtonCustomizator : Component, IDraggable
     }
 
     void IDraggable.BeginDrag(Pointer pointer) =>
-        delta = pointer.In(Field) - (Customizes == CustomizeType.Position ? Flat(ObjectToCustomize.LocalPosition) : Vector2.Zero);
+        grip = pointer.In(Field) - (Customizes == CustomizeType.Position ? Flat(ObjectToCustomize.LocalPosition) : Vector2.Zero);
 
     void IDraggable.Drag(Pointer pointer)
     {
         if (Customizes == CustomizeType.Position)
         {
-            ObjectToCustomize.LocalPosition = new Vector3(pointer.In(Field) - delta, 0);
+            ObjectToCustomize.LocalPosition = new Vector3(pointer.In(Field) - grip, 0);
             return;
         }
-        var size = Math.Clamp(Vector2.Distance(pointer.In(Field), delta) / FullDrag + 1, 1, LargestDrag);
+        var size = Math.Clamp(Vector2.Distance(pointer.In(Field), grip) / FullDrag + 1, 1, LargestSize);
         var now = ObjectToCustomize.LocalScale;
         ObjectToCustomize.LocalScale = new Vector3(MathF.CopySign(size, now.X), MathF.CopySign(size, now.Y), now.Z);
     }

@@ -5,10 +5,10 @@ namespace Orvo.Server.Rooms;
 /// <summary>A player's seat in a room. It outlasts his connection for as long as the room waits for him.</summary>
 internal sealed class Member(Room room, int number, string userId, string name)
 {
-    /// <summary>A client never has more requests under way when its connection is cut.</summary>
+    /// <summary>How many exchanges are remembered for a client that is cut off. It takes older ones for failed.</summary>
     private const int RememberedExchanges = 256;
 
-    /// <summary>A car, a driver, and what he pushes.</summary>
+    /// <summary>How many things of a player are watched: his car, his avatar, and what he pushes.</summary>
     private const int WatchedThings = 4;
 
     private readonly Queue<(uint Request, bool IsDone)> exchanges = new();
@@ -29,13 +29,13 @@ internal sealed class Member(Room room, int number, string userId, string name)
     public uint ToldTaken { get; set; }
     public PackedTable Properties { get; } = new(RoomLimits.PlayerTable);
 
-    /// <summary>His properties as they are told to those players who were there when he came.</summary>
+    /// <summary>The properties with which he came, as they are told to the players who were there already.</summary>
     public Pages Look { get; } = new();
 
     /// <summary>When something of his has moved last, in service time.</summary>
     public double MovedAt { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>Notes whether a thing is still as it was.</summary>
+    /// <summary>Notes how one of his things is now, and so when it last moved.</summary>
     public void Watch(int view, ReadOnlySpan<byte> state, double now)
     {
         var hash = new HashCode();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Carmaking;
 
-/// <summary>The side walls of tyres, seen as one looks at a wheel.</summary>
+/// <summary>The pictures on tyres and rims, as one looks at a wheel from the side.</summary>
 internal static class WheelPictures
 {
     private const int Size = 512;
@@ -23,7 +23,7 @@ internal static class WheelPictures
         return kind switch { "AT" => Tyre(Labels[index - 1].Text, Labels[index - 1].Color), "N" => Flat(), _ => null };
     }
 
-    /// <summary>What a rim wears that nobody can paint.</summary>
+    /// <summary>The picture on a rim that has one of its own and so cannot be painted.</summary>
     public static Texture? Rim(string name) => name == "Moon" ? Draw(name, Moon) : null;
 
     public static Texture Tyre(string? text, string color = "#2C2C2F") => Draw(text ?? "Tyre", canvas => Tyre(canvas, text, color));
@@ -38,7 +38,7 @@ internal static class WheelPictures
             paint.Color = SKColor.Parse(color);
             canvas.DrawCircle(middle, middle, middle * radius, paint);
         }
-        // Pin stripes between the rings, each a long drop.
+        // Pin stripes between the rings, each a narrow oval.
         paint.Color = SKColor.Parse("#8E1F2B");
         for (var i = 0; i < 12; i++)
         {
@@ -51,7 +51,7 @@ internal static class WheelPictures
 
     private static void Tyre(SKCanvas canvas, string? text, string color)
     {
-        // The tread, which runs over stones and dust, is paler than the wall. It lies along the picture's rim and beyond.
+        // The tread, which runs over stones and dust, is paler than the wall. It takes the picture's edge and what lies beyond.
         canvas.Clear(SKColor.Parse("#4A4A4D"));
         var middle = Size / 2f;
         using (var wall = new SKPaint { IsAntialias = true, Color = SKColor.Parse("#18181A") }) canvas.DrawCircle(middle, middle, middle * 0.965f, wall);

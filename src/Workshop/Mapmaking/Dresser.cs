@@ -12,7 +12,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
 
     public void Dress(DressingDesign[] dressings)
     {
-        // These rows have a random sequence of their own, so that everything else stands where it would without them.
+        // These rows have a random sequence of their own, so that they move nothing else. Only what would stand in their way is left out.
         foreach (var dressing in dressings.Where(static dressing => dressing.IsFirst)) Line(dressing, new Random(design.Seed));
         foreach (var dressing in dressings.Where(static dressing => !dressing.IsFirst))
         {

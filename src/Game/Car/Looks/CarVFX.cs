@@ -9,7 +9,7 @@ public sealed partial class CarVFX : Component
     private readonly List<Waiting> _endings = [];
     private Mesh? _vfxMesh;
 
-    /// <summary>In the order in which they are looked for.</summary>
+    /// <summary>Where several fit what is asked for, the first one is taken.</summary>
     public VFXController[] controllers = [];
 
     /// <summary>This car as the match knows it; a car outside of matches shows no effects.</summary>
@@ -41,7 +41,7 @@ public sealed partial class CarVFX : Component
         effect.SetActive(true);
     }
 
-    /// <summary>Ends an effect after some seconds; another call counts anew. Without a delay a shield stays as long as the car is safe.</summary>
+    /// <summary>Ends an effect after some seconds; another call counts anew. Without a delay a shield stays as long as nobody can hit the car.</summary>
     public void DisableVFX<T>(float delay = 0) where T : VFXController
     {
         if (LerpCar is null || GetVFX<T>() is not { } effect) return;

@@ -38,7 +38,7 @@ public sealed partial class Tacom : Component
     public float ExhaustCard { get; private set; }
     public float TurboCard { get; private set; }
 
-    /// <summary>What mini games leave of the engine's pull: a share of it, and newton metres on top.</summary>
+    /// <summary>How mini games change the engine's pull: they multiply it, and add newton metres.</summary>
     public float rpmStaticCoef { get; set; } = 1;
     public float addToRpm { get; set; }
 

@@ -37,7 +37,7 @@ public readonly record struct FootballGameModel(int Red, int Blue, FootballPerio
         Since = Period == FootballPeriod.Extra ? now : now + pause,
     };
 
-    /// <summary>Ends the period. After a draw there is extra time.</summary>
+    /// <summary>Ends the period. If the regular time ends in a draw, extra time follows.</summary>
     public FootballGameModel TimeUp(double now, float extraTime) => Period == FootballPeriod.Regular && Winner is null
         ? this with { Period = FootballPeriod.Extra, Left = extraTime, Since = now }
         : this with { Period = FootballPeriod.Over, Left = 0, Since = now };

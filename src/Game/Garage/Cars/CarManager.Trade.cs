@@ -65,7 +65,7 @@ public sealed partial class CarManager
             while (building.Value) await Loop.NextFrame();
             if (IsDestroyed) return;
             SoundManager.instance?.BuyCar();
-            // A car that arrives while the player searches for a match, or changes the one in the garage, does not take its place.
+            // The car in the garage stays while the player searches for a match or is changing that car. The new one waits.
             if (RoomListController.instance is not { search: true } && !IsOnErrand) await Bring(CarPark.Now.Cars[carId]);
         }
         if (IsDestroyed || IsAtWork) return;

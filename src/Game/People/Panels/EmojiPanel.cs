@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Panels;
 
-/// <summary>Sends emojis over the car at the wheel; on foot lets the avatar dance, pose and wave. It closes when the player drives on.</summary>
+/// <summary>At the wheel, the player sends emojis that show over his car; on foot, his avatar dances, poses and waves. Closes when he drives on.</summary>
 public sealed class EmojiPanel : Component, ITakesBack
 {
     private const int Columns = 5;

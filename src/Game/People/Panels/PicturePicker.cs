@@ -53,7 +53,7 @@ internal sealed class PicturePicker<T> : Component
         nothing.Object.Active = choices.Count == 0;
         pictures.Count = choices.Count;
         pictures.Refresh();
-        // The panel is as tall as its pictures need, up to a height from which on they scroll.
+        // The panel is as tall as its pictures need. Where that would be too tall, they scroll.
         var rows = Math.Max((choices.Count + columns - 1) / columns, choices.Count == 0 ? 2 : 1);
         this.Height(Math.Min(Head + rows * (Cell + 8) + Foot, MostHeight));
     }

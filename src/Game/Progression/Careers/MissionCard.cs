@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Progression.Careers;
 
-/// <summary>A task of the day after a match: it tells what the match has added, and gives its reward on the spot.</summary>
+/// <summary>Shows one of the day's tasks when a match is over: what the match has added to it, and its reward, which can be taken on the spot.</summary>
 internal sealed class MissionCard : Component
 {
     private const float Width = 330, Height = 236, FillSeconds = 1;

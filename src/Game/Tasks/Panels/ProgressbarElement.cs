@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Tasks.Panels;
 
-/// <summary>How far a result has come from bronze to gold: a third of the bar lies below each medal.</summary>
+/// <summary>How near a result is to gold: the first third of the bar leads from bronze to silver, the second on to gold, and gold fills it.</summary>
 public sealed class ProgressbarElement : Component
 {
     private Progress bar = null!;
