@@ -229,7 +229,7 @@ public sealed partial class TrainingRace : GameMode
     {
         Tarvo_Camera.Instance?.ResetCamera();
         for (var waited = 0f; listOfCars.Count < carsWanted && waited < MostSecondsOfBuilding; waited += Clock.RealFrameTime) yield return null;
-        // The player starts last, and reads so before the race begins.
+        // Shows the player before the race begins that he starts last.
         SortPlayersList();
         UpdateUI();
         for (var left = 3; left > 0; left--)
