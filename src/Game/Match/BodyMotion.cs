@@ -7,7 +7,7 @@ namespace Orvo.Game.Match;
 /// <param name="Spin">Radians a second around the world's axes.</param>
 public readonly record struct BodyMotion(Vector3 Position, Quaternion Rotation, Vector3 Velocity, Vector3 Spin)
 {
-    /// <summary>The turn from one attitude to another: its axis, as long as its angle in radians.</summary>
+    /// <summary>The turn from one attitude to another, as a vector along its axis that is as long as its angle in radians.</summary>
     public static Vector3 Turn(Quaternion from, Quaternion to)
     {
         var turn = to * Quaternion.Inverse(from);

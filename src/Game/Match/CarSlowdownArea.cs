@@ -3,7 +3,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match;
 
-/// <summary>Deep sand, water or snow: the player's car loses its speed in there.</summary>
+/// <summary>Deep sand or snow: the player's car loses its speed in there.</summary>
 public sealed class CarSlowdownArea : Component
 {
     private CarTag? _currentCar;
@@ -18,7 +18,7 @@ public sealed class CarSlowdownArea : Component
         _originalCarDrag = _currentCar.LerpCar.Rigidbody.LinearDamping;
     }
 
-    // Set again at every step, because the car's own parts change the damping too.
+    // Set again at every step, because stopping the car by force changes the damping, too.
     protected override void OnPhysicsStep()
     {
         if (_currentCar.Alive() is { } car) car.LerpCar.Rigidbody.LinearDamping = dragAmount;

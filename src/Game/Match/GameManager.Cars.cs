@@ -106,7 +106,7 @@ public sealed partial class GameManager : IDrivingMatch
         Probes.Add("match.cars", static () => Instance?.currentGameMode.listOfCars.Count(static car => !car.IsDestroyed && car.Object.ActiveInTree && car.Skin.IsInitialize));
         Probes.Add("spin.front", () => Spin(0));
         Probes.Add("spin.rear", () => Spin(2));
-        // Onto its roof.
+        // Tips the car onto its roof.
         PlayCommands.Add("tip", _ =>
             car.Controller.Respawn(new Transformation(car.Transform.Position, car.Transform.Rotation * Maths.FromAngles(0, 0, 180))));
 

@@ -11,7 +11,7 @@ public sealed partial class GameManager
     private const float SecondsBetweenTries = 2;
     private const float SecondsToRead = 3;
 
-    /// <summary>How long this client tries to come back. The room keeps the player's seat for less than that.</summary>
+    /// <summary>How long this client tries to come back. A match that is running keeps the player's seat for less than that.</summary>
     private const float MostSeconds = 45;
 
     private Routine? reconnectAndRejoinRoutine;

@@ -60,7 +60,7 @@ public abstract partial class GameMode
     }
 }
 
-/// <summary>The currencies that a match can earn.</summary>
+/// <summary>How much of each currency the player has earned in a match, and how much of that is not saved yet.</summary>
 internal sealed class MatchPurse
 {
     private readonly Dictionary<Currency, Sum> sums = new()

@@ -6,7 +6,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match;
 
-// What a medal brings in addition to the place. It never brings silver.
+// What a medal brings in addition to the place. It never brings silver coins.
 public abstract partial class GameMode
 {
     /// <summary>What times and points are worth on a route of this map; null for a route without medals.</summary>

@@ -53,7 +53,7 @@ public abstract partial class GameMode
 
     public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
 
-    /// <summary>The master lays a pickup on a free place. If this client still shows an old one there, the others have already taken it.</summary>
+    /// <summary>The master lays a pickup on a free place. It replaces an old one that is still shown here, but is gone for the others.</summary>
     [Remote(From = Caller.Master)]
     public void SpawnBooster(int slot, Booster.BoosterType kind, bool onlyLocalDestroy, CallInfo info) => TellPickup(slot, kind, onlyLocalDestroy, info.SentAt);
 

@@ -153,7 +153,7 @@ public abstract partial class GameMode
         {
             CarsCollide = false;
             yield return Wait.Seconds(seconds);
-            // On a slow computer the player's car may still be built.
+            // On a slow computer the player's car may not be ready yet.
             while (localPlayerCar.Alive() is not { IsInitialized: true }) yield return null;
             while (untilApart && localPlayerCar.Alive() is { } car && IsInsideAnother(car)) yield return Wait.Seconds(1);
             CarsCollide = true;

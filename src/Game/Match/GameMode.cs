@@ -27,7 +27,7 @@ public abstract partial class GameMode : NetworkComponent
 {
     public delegate void GameStarted();
 
-    /// <summary>Seconds between two looks at places, display and clock.</summary>
+    /// <summary>Seconds between two updates of places, display and clock.</summary>
     protected const float gameLoopStepValue = 0.1f;
 
     /// <summary>Seconds from the message that everybody is here until the start.</summary>
@@ -125,7 +125,7 @@ public abstract partial class GameMode : NetworkComponent
 
     public static GameModeData GetGameModeData() => Manager.gameModesData[(int)Manager.currentGameType];
 
-    /// <summary>The master calls the players of a room to their next match.</summary>
+    /// <summary>Notes when the master called the players of a room to their next match.</summary>
     internal static void Call(in CallInfo info) => nextCall = Math.Max(info.SentAt, Client.ServerTime - Underway);
 
     /// <summary>Before the first frame of the match.</summary>

@@ -5,7 +5,7 @@ namespace Orvo.Game.Match;
 /// <summary>What one kind of match needs of the map it is played on. All but pickups and barriers is the same for all kinds.</summary>
 public sealed record GameModeData
 {
-    /// <summary>Places of pickups, all direct children: a place's number is its slot, and fewer than 100 of them.</summary>
+    /// <summary>Its direct children are the places of pickups, fewer than 100. A place's number among them is its slot.</summary>
     public Transform? boostersParent;
     /// <summary>Places of drift points; their slots count from 100.</summary>
     public Transform? driftBoostersParent;
@@ -35,7 +35,7 @@ public sealed class EnabledObjects
 /// <summary>A line that some of the bots drive.</summary>
 public sealed class AIPath
 {
-    /// <summary>Its own place in the list of paths.</summary>
+    /// <summary>Its own index in the list of paths.</summary>
     public int pathTypeId;
     public int botsCount;
     public Tarvo_AIWaypointsContainer? waypointsContainer;

@@ -7,7 +7,7 @@ namespace Orvo.Game.Match;
 
 /// <summary>
 /// What other players claim counts as far as this client has seen it: cars that met, pickups that were taken, time that has passed. Every kind of
-/// match asks here before it believes a call. All clients judge by the same words, so they come to the same answer.
+/// match asks here before it believes a call. All clients judge by the same messages, so they come to the same answer.
 /// </summary>
 /// <param name="hasStarted">Answers the room time at which the match began; null before that.</param>
 public sealed class Judges(RoomClient client, Func<double?> hasStarted)
@@ -48,7 +48,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 
     private readonly WaitingClaims waiting = new();
 
-    /// <summary>What players have just got by touching another car.</summary>
+    /// <summary>What players have just got by touching another car, or the crown on the road.</summary>
     public Meetings Meetings { get; } = new(client);
 
     /// <summary>How many claims were not believed; a player's claims of one kind count once. In an honest match it is 0.</summary>
@@ -165,7 +165,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool Met(LerpCar? one, LerpCar? other, in CallInfo info) =>
         info.Sender.IsLocal || IsBlind || Believe(WereNear(one, other, info), "met that car", info);
 
-    /// <summary>Whether another car can have hit the sender's, which counts as being where it was last heard of before that.</summary>
+    /// <summary>Whether another car can have hit the sender's. Where the sender's car has gone since the hit doesn't matter.</summary>
     /// <param name="at">Room time.</param>
     public bool WasHit(LerpCar? victim, LerpCar? by, double at, in CallInfo info) => info.Sender.IsLocal || IsBlind
         || Believe(victim is not null && by?.Trail.DistanceTo(victim.Trail, Moment(info with { SentAt = at }), heard) <= Touch, "met that car", info);
@@ -197,7 +197,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
 
     /// <summary>Whether the sender has just picked up what he does to others.</summary>
-    /// <param name="victim">The car that it hits; none where it hits nobody alone.</param>
+    /// <param name="victim">The car that it hits; null if it is not aimed at a single car.</param>
     /// <param name="lasts">Seconds for which he may keep it.</param>
     public bool MayUse(Booster.BoosterType kind, in CallInfo info, LerpCar? victim = null, float lasts = 0) =>
         info.Sender.IsLocal || IsBlind

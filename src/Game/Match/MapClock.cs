@@ -5,7 +5,7 @@ namespace Orvo.Game.Match;
 /// <summary>
 /// The time by which everything on a map moves and blinks, the same for all players of a room. It runs with the game's own time, and in a shared room it is
 /// led gently to the service's: nothing leaps when the master changes, when somebody comes back or after a long frame.
-/// What carries cars asks for it in each physics step and goes there with its body's MoveTo, so that they travel along.
+/// A thing that carries cars asks for this time in each physics step, and goes on with its body's MoveTo, so that the cars travel along.
 /// </summary>
 public static class MapClock
 {

@@ -20,7 +20,7 @@ public sealed class SettingMapBorders : Component
 /// <summary>Says that a map has lamps worth switching in the settings.</summary>
 public sealed class RealtimeLightsFlag : Component;
 
-/// <summary>The way of a bot.</summary>
+/// <summary>The line of points that a bot drives along.</summary>
 public sealed class Tarvo_AIWaypointsContainer : Component
 {
     public enum Type { FollowWaypoints, ChaseThisObject }

@@ -35,7 +35,7 @@ public sealed class MatchCarSpawner : Component
     /// <summary>The id of the friend beside whom he wants to drive, if any.</summary>
     public string? Friend { get; private set; }
 
-    /// <summary>The car was asked for.</summary>
+    /// <summary>The player's car has been asked for, and is here or will come in a moment.</summary>
     public bool Spawned { get; private set; }
 
     public void SetUserCar(LerpCar car)
@@ -74,7 +74,7 @@ public sealed class MatchCarSpawner : Component
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }
 
-    /// <summary>In free roam the player keeps what he has earned, also when he closes the window.</summary>
+    /// <summary>Saves what the player has earned when he leaves the match or closes the window.</summary>
     private async Task KeepDrive()
     {
         var match = GameManager.Instance;

@@ -21,7 +21,7 @@ public static class Medals
     public static Medal ForCrown(float time, int loses) =>
         time >= 60 && loses < 6 ? Medal.Gold : time >= 40 && loses < 8 ? Medal.Silver : time >= 20 && loses < 11 ? Medal.Bronze : Medal.None;
 
-    /// <summary>For seconds with the bomb, the fewer the better. A player who got it less than twice earns nothing.</summary>
+    /// <summary>For seconds with the bomb, the fewer the better. A player who got it fewer than two times earns nothing.</summary>
     public static Medal ForBomb(float time, int gets) =>
         gets < 2 ? Medal.None : time < 20 ? Medal.Gold : time < 30 ? Medal.Silver : time < 60 ? Medal.Bronze : Medal.None;
 

@@ -32,7 +32,7 @@ public partial class ModeCard
 
     protected static Maps MapOf(PropertyTable room) => room.Get(RoomPropsKey.MAP_KEY, Maps.Unknown);
 
-    /// <summary>What is asked on the route that was driven.</summary>
+    /// <summary>What medals ask for on the route that was driven.</summary>
     protected static PathConfigData? RouteIn(PropertyTable room) =>
         OrvoSettings.Instance.RoutesOf(MapOf(room)).ElementAtOrDefault(PathManager.instance?.selectedConfigId ?? 0);
 

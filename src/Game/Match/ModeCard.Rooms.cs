@@ -65,7 +65,7 @@ public partial class ModeCard
     /// <summary>The cars that are built while the match loads.</summary>
     internal virtual IEnumerable<CarOrder> CarsOf(Room room) => room.Players.Select(CarOrder.Own);
 
-    /// <summary>The ways of a map, by their place in the map's whole list.</summary>
+    /// <summary>The ways of a map on which it can be played, by their numbers in the map's whole list.</summary>
     public virtual IReadOnlyList<int> RoutesOf(Maps map)
     {
         if (!OnRoute) return [];

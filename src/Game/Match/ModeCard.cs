@@ -13,7 +13,7 @@ public partial class ModeCard(GameType type)
 {
     public GameType Type { get; } = type;
 
-    /// <summary>Its rules are written.</summary>
+    /// <summary>This version of the game has rules for it.</summary>
     public virtual bool IsPlayed => false;
 
     /// <summary>Its letter in the font of icons.</summary>

@@ -9,6 +9,6 @@ public sealed class ModeCards
         .Where(static type => type is { IsAbstract: false, ContainsGenericParameters: false } && type.IsSubclassOf(typeof(ModeCard)))
         .Select(static type => (ModeCard)Activator.CreateInstance(type)!).ToDictionary(static card => card.Type);
 
-    /// <summary>Never none: a room may tell of a kind that only later versions of the game know.</summary>
+    /// <summary>Never null: a kind that only later versions of the game know, and of which a room may tell, gets an empty card.</summary>
     public ModeCard this[GameType type] => cards.TryGetValue(type, out var card) ? card : cards[type] = new ModeCard(type);
 }

@@ -29,7 +29,7 @@ public static class RoomPropsKey
     /// <summary>The clan's leader opened the room.</summary>
     public const string LEADER_ROOM = "isLeaderRoom";
 
-    /// <summary>The class to which the training room locks its cars, as the lobby screen shows it.</summary>
+    /// <summary>The class to which a room locks its cars. No room uses it at present.</summary>
     public const string CLASS_LOCK_KEY = "cl";
     /// <summary>What an event room plays.</summary>
     public const string MINI_GAME_KEY = "miniGame";

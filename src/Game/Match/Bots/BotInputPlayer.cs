@@ -61,7 +61,7 @@ public sealed class BotInputPlayer : Component
 
     private static void Correct(Body body, in Save.PlayerTransform recorded)
     {
-        // The part of a deviation that is made good in a second: too little to be seen.
+        // How quickly the car is led back: most of a deviation is gone after a sixth of a second.
         const float Correction = 6;
         var turn = recorded.Rotation * Quaternion.Inverse(body.Rotation);
         body.Velocity += (recorded.Position - body.Position) * Correction;

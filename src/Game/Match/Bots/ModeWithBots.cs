@@ -42,7 +42,7 @@ public static class ModeWithBots
         GameRun.AgainstBots = false;
         Store.Main.Set("firstStartGame", true);
         CarPark.Now.DemoRace = success;
-        // Who has left early may want to try again before he chooses his own car.
+        // A player who has left early may want to try again before he chooses his own car.
         if (success && LearningController.CurrentStep == LearningStep.NewPlayer) LearningController.SetStepStatic(LearningStep.BuyCar);
         SceneLoader.Open(OrvoSettings.Instance.GarageSceneName);
     }

@@ -14,7 +14,7 @@ public sealed class RaceFinish
 
     public void Note(LerpCar car, float time) => finished.Add((car, time));
 
-    /// <summary>Those who are still under way come in as they drive now, each a second or two after the one before.</summary>
+    /// <summary>Drivers who are still under way come in in their present order, each one to three seconds after the one before.</summary>
     public List<TrainingResult> Results(IEnumerable<LerpCar> cars, float time)
     {
         var rows = finished.ConvertAll(static entry => Row(entry.Car, entry.Time));

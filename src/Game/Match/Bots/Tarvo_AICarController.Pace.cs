@@ -33,7 +33,7 @@ public sealed partial class Tarvo_AICarController
     /// <summary>Hangs back for a while.</summary>
     public bool lagMode { get; set; }
 
-    /// <summary>Comes to its next point together with the player.</summary>
+    /// <summary>Comes to its next point together with the player. Nothing switches this on at present.</summary>
     public bool specialRoute { get; set; }
 
     /// <summary>Full gas up to nine tenths of the limit, and none at it.</summary>

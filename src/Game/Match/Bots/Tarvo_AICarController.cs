@@ -165,7 +165,7 @@ public sealed partial class Tarvo_AICarController : Component
         if (forwards && specialRoute) ArriveWithPlayer();
         car.gasInput = forwards ? gasInput * GasBelowLimit : 0;
         car.steerInput = Maths.Lerp(car.steerInput, car.SteerByStick(steerInput), Math.Clamp(SteeringSpeed * Clock.PhysicsStep, 0, 1));
-        // The brake is what drives backwards.
+        // In reverse gear it is the brake pedal that drives the car.
         car.brakeInput = forwards ? Math.Max(brakeInput, BrakeAboveLimit) : gasInput;
         car.boostInput = BrakeZone is null ? boostInput : 1;
     }
@@ -184,7 +184,7 @@ public sealed partial class Tarvo_AICarController : Component
         car.gearDirection = 1;
     }
 
-    /// <summary>Where reversing does not help either, the car is put back between its last point and the next one.</summary>
+    /// <summary>If reversing does not help either, the car is put back to the last point that it has passed, heading for the next one.</summary>
     private bool ReturnToLine()
     {
         if (waypointsContainer is not { waypoints: { Count: > 1 } way }) return false;

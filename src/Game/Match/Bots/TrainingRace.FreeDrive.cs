@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Bots;
 
-// Newcomers first drive to the start by themselves: time to get to know the car before it counts.
+// Some newcomers, chosen by an A/B test, first drive to the start by themselves. So they get to know the car before it counts.
 public sealed partial class TrainingRace
 {
     private const string RacePointPath = "DemoRacePoint";

@@ -194,7 +194,7 @@ public sealed partial class TrainingRace : GameMode
         else if (gameState == GameState.Learning && _racePoint is not null) HelpOnTheWay();
     }
 
-    // Pickups that slow others down or cool the engine have no use here: they speed up whoever takes them.
+    // Pickups that slow others down, protect the car or cool the engine have no use here, so nitro lies in their place.
     protected override Booster.BoosterType Suiting(Booster.BoosterType kind) => kind switch
     {
         Booster.BoosterType.SlowdownRandom or Booster.BoosterType.Untouchable => Booster.BoosterType.Nitro,
@@ -229,7 +229,7 @@ public sealed partial class TrainingRace : GameMode
     {
         Tarvo_Camera.Instance?.ResetCamera();
         for (var waited = 0f; listOfCars.Count < carsWanted && waited < MostSecondsOfBuilding; waited += Clock.RealFrameTime) yield return null;
-        // The player starts last, and reads so before the race begins.
+        // Shows the player before the race begins that he starts last.
         SortPlayersList();
         UpdateUI();
         for (var left = 3; left > 0; left--)

@@ -91,7 +91,7 @@ public sealed class CarFollower
         if (!LetsPass || isLost) return;
         var right = Vector3.Transform(Vector3.UnitX, own.Rotation);
         var side = Vector3.Dot(own.Position - car.RigidBody.Position, right) < 0 ? -right : right;
-        // A steady push, which the tyres of a car that stands can hold. A kick before each step they would answer too strongly, and bring it into the other one.
+        // A steady push, which the tyres of a standing car can hold. To a kick at each step they would react too strongly, and push the car back.
         own.PushAt((yields ? Yielding : Insisting) * side, own.WorldCenterOfMass - Astern * Vector3.Transform(Vector3.UnitZ, own.Rotation), PushMode.Acceleration);
     }
 

@@ -9,7 +9,7 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Finds the car to which a collider belongs, and all that the car has. It also tells the mode which cars the player's touches.</summary>
+/// <summary>Finds the car to which a collider belongs, and all that the car has. Also tells the mode which cars the player's car touches.</summary>
 public sealed class CarTag : Component
 {
     public Tarvo_CarControllerV3 CarController => LerpCar.Controller;

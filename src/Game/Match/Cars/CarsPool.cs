@@ -68,7 +68,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         }
     }
 
-    /// <summary>Gives back everything that nobody has taken.</summary>
+    /// <summary>Destroys the cars that nobody has taken.</summary>
     public void ClearPool()
     {
         build++;

@@ -58,7 +58,7 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     public SceneObject UIContainer => field ??= new SceneObject("Panels", Object);
     public CancellationToken DestroyToken => _destroyToken.Token;
 
-    /// <summary>Length, width and height of the room that the car takes.</summary>
+    /// <summary>Width, height and length of the box that the car takes up.</summary>
     public Vector3 TriggerSize => Skin.CarConfig.triggerTRS.scale;
 
     public CarUIController CarUI => panels ??= CarUIController.Create(UIContainer);

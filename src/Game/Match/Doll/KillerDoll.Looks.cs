@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Doll;
 
-// What one sees and hears of the doll: head, eyes, rays, its signal disc and its voice. Whoever builds a map dresses it.
+// What one sees and hears of the doll: head, eyes, rays, its signal disc and its voice. Its body is added where the map is built.
 public sealed partial class KillerDoll
 {
     public const float FacingPlayers = 180, FacingAway = 0;

@@ -36,7 +36,7 @@ public sealed partial class PlayerLabel
     public void EnableBombIcon() => ShowIcon("Bomb");
     public void DisableIcon() => icon?.Object.Active = false;
 
-    /// <param name="value">0 hunts, 1 has won the hunt, everybody else is hunted.</param>
+    /// <param name="value">0 for the hunter, 1 for a player with enough gears to win, anything else for all others.</param>
     public void SetStatusInHunt(int value)
     {
         var settings = OrvoSettings.Instance;

@@ -25,7 +25,7 @@ public sealed class SilverOffer : Component
     public static bool CanShowAds(WatchedVideoData watched, float purchases, DateTime now) =>
         watched.date.Date != now.Date || watched.watchedVideoCount < (purchases > LoyalBuyer ? 10 : 40);
 
-    /// <summary>Shows the offer if there is a video to watch. It goes by itself.</summary>
+    /// <summary>Shows the offer if there is a video to watch. After some seconds the offer disappears by itself.</summary>
     public void Begin()
     {
         VideoDelayTime = OrvoSettings.Instance.VideoDelayTime;

@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// The buttons of the driving screen. Modes show and hide them; those of later floors say what they do.
+// The buttons of the driving screen. Modes show and hide them; what some of them do is decided on later floors.
 public sealed partial class UIObject
 {
     /// <summary>Everything that a driver reads and presses, apart from the controls of the car.</summary>

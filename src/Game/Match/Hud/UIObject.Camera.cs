@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Hud;
 
-// The free view turns with the car or stays as it is turned.
+// A button chooses whether the free view turns along with the car, or keeps the direction that the player gave it.
 public sealed partial class UIObject
 {
     private Button cameraSetForCar = null!;

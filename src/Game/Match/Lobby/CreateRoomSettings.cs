@@ -24,7 +24,7 @@ public class CreateRoomSettings(int countryId, string currentCarClass)
     public Maps Map { get; set; }
     public int PathId { get; set; }
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>0 for the usual number, which the room is given when its creator comes in.</summary>
     public int MaxPlayers { get; set; }
 
     /// <summary>Empty for a room that lets in anybody.</summary>

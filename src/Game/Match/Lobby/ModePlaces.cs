@@ -3,7 +3,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>What can be played where. A mode is offered once its rules are written and one of its maps stands.</summary>
+/// <summary>What can be played where. A mode is offered if the game has rules for it and one of its maps is open.</summary>
 public static class ModePlaces
 {
     /// <summary>The modes to choose from, in the order in which they are shown.</summary>

@@ -16,7 +16,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
     private const int FailuresToReport = 5;
     private const double SecondsBetweenReports = 60;
 
-    /// <summary>The service still knows the player by the name with which he came.</summary>
+    /// <summary>The player has a new name, and the service still knows him by the old one.</summary>
     private static bool isRenamed;
 
     /// <summary>The rooms' service only accepts older versions of the game.</summary>

@@ -71,7 +71,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
     protected override void OnStart()
     {
         Current<IGarageScreens>.It?.GroundSwitched.Add(this, OnScreenSwitched);
-        // A room from a search that was still running when the garage closed would lead the player's next drive.
+        // The player may still sit in a room from a search that was running when the garage was left. It would take him along to its match.
         RoomClient.Current.LeaveRoom();
         StartRoutine(WaitingLoad());
     }

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby;
 
-/// <summary>Opens rooms and enters them. Every answer comes when the service has given it.</summary>
+/// <summary>Opens rooms and enters them. Each task ends with the service's answer.</summary>
 public class RoomService
 {
     private const int MostNames = 5;

@@ -20,7 +20,7 @@ internal sealed class FreeRoamCard() : ModeCard<FreeRoam>(GameType.FreeRoam)
         Booster.BoosterType.Nitro, Booster.BoosterType.Nitro50, Booster.BoosterType.NitroCooldown, Booster.BoosterType.SilverBonus, Booster.BoosterType.Special,
     ];
 
-    // The last place is kept for other things.
+    // Any place but the last one: no master deals them here.
     public override Transform StartPlace(MatchMap map, int place) =>
         map.RespawnPositionArena[Random.Shared.Next(Math.Max(map.RespawnPositionArena.Length - 1, 1))].Transform;
 

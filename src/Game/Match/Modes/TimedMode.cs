@@ -110,7 +110,7 @@ public abstract class TimedMode : GameMode
         if (gameState != GameState.Connection && Company > 1) gameTime = Math.Max(gameTime, (float)Judges.Passed);
     }
 
-    // Who has come in sees the time run on for the others.
+    // A player who has come in sees the time run on for the others.
     protected override void OnFrame()
     {
         if (gameState == GameState.Ended) UIObject.instance?.finishChatTimer.SetText(UIObject.CachedNiceTime((int)gameTime));

@@ -89,7 +89,7 @@ public sealed class Bomb : TrophyMode
         base.EndGame();
     }
 
-    /// <summary>The bomb goes on by a touch, and a fist hands it to anybody from afar.</summary>
+    /// <summary>The carrier passes the bomb on by a touch. A player with the fist hands it to a car that he touches, whoever carries it.</summary>
     internal static Passed By(in Touching touch) =>
         touch is { IsOtherSafe: false } and ({ IHold: true } or { HasFist: true, OtherHolds: false }) ? Passed.Bomb : Passed.Nothing;
 

@@ -37,7 +37,7 @@ public sealed partial class Hunt
     private Well well = null!;
     private float hold;
 
-    // When this client has last heard that nobody holds enough.
+    // Room time up to which, as far as this client has heard, nobody held enough gears to win.
     private double freeAt;
     private int counted = -1;
 

@@ -9,7 +9,7 @@ internal static class Landing
     private const int Tries = 12;
     private const float Eye = 2.5f;
 
-    /// <summary>Metres below a flying car at which ground is looked for.</summary>
+    /// <summary>How far down the ground is looked for below a flying car, in metres.</summary>
     public const float Deepest = 30;
 
     /// <summary>Everything that stands fast.</summary>

@@ -150,7 +150,7 @@ public abstract partial class PartyMode
     /// <summary>Whether something newer is known already.</summary>
     protected bool IsLate(double timestamp) => !(timestamp >= lastTime && Judges.IsTimely(timestamp));
 
-    /// <summary>The master gives the trophy to somebody when nobody has it, or when its holder's computer is dead.</summary>
+    /// <summary>The master gives the trophy to somebody when nobody has it, or when its holder has dropped out and doesn't come back.</summary>
     /// <param name="role">The remote method that tells who has it.</param>
     protected void HandOut(string role, float passed)
     {

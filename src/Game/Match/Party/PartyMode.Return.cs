@@ -19,7 +19,7 @@ public abstract partial class PartyMode
     /// <summary>Seconds of the match of which this client knows nothing yet.</summary>
     protected float Unheard => (float)Math.Max(Math.Min(Client.ServerTime - heard.At, Judges.Passed), 0);
 
-    /// <summary>Whether others may tell this client how things stand: only a while after it has asked.</summary>
+    /// <summary>Whether others may tell this client how things stand: only for a while after it has asked.</summary>
     protected bool HasAsked => Client.ServerTime < answersUntil;
 
     /// <summary>The player is back, and nobody has told him yet what has become of the match.</summary>

@@ -36,7 +36,7 @@ public abstract partial class PartyMode
     /// <summary>The text for a player who has slowed down the holder.</summary>
     protected virtual string SlowedHolder => "slowDownKing";
 
-    /// <summary>Passes on whatever changes cars by this touch.</summary>
+    /// <summary>Passes on whatever goes from one car to the other by this touch.</summary>
     private protected abstract void Pass(LerpCar own, LerpCar other, in Touching touch);
 
     /// <summary>Tells everybody who has the trophy from now on.</summary>

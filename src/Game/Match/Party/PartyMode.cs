@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>One car has the trophy: what all others want, or want to be rid of. The match ends for all at once.</summary>
+/// <summary>One car has the trophy, which all others want, or which its holder wants to be rid of. The match ends for all at once.</summary>
 public abstract partial class PartyMode : GameMode, ITrophyMatch
 {
     /// <summary>In a room for at least so many players, one who is left alone need not play out the last minutes.</summary>
@@ -41,7 +41,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
         UIObject.instance?.infoLabels[0].SetActive(true);
         if (Judges.Passed < Late) return;
         Miss();
-        // The master counts for the others, and nobody for him. So he has no answer to wait for.
+        // The master tells each player the time that he has counted for him. Nobody does so for the master, who has no answer to wait for.
         if (IsMaster) unsureUntil = 0;
         Ask();
     }

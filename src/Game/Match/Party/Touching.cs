@@ -1,6 +1,6 @@
 namespace Orvo.Game.Match.Party;
 
-/// <summary>What goes from one car to the other when the player's touches it.</summary>
+/// <summary>What goes from one car to the other when the player's car touches another one.</summary>
 internal enum Passed
 {
     Nothing,

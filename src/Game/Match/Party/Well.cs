@@ -24,7 +24,7 @@ public sealed class Well : Component
     /// <summary>Where things come out.</summary>
     public Vector3 Mouth => Transform.Position + Height * Vector3.UnitY;
 
-    /// <param name="then">What comes out once it is open.</param>
+    /// <param name="then">Lets something out once the well is open.</param>
     public void Open(Action then)
     {
         coming.Add(then);

@@ -96,7 +96,7 @@ public abstract class DriveSkill
     /// <summary>The trick is done: the player reads it, and his drift gains.</summary>
     protected void OnComplete(string textKey, int points, string icon)
     {
-        // Who practises one trick may repeat it at once.
+        // A player who practises one trick may repeat it at once.
         StartCooldown(AnySkillCounts ? CooldownTime : 0);
         if (!IsAsked && !AnySkillCounts) return;
         var text = Say(textKey);

@@ -21,7 +21,7 @@ public sealed class ObstacleAvoidance : DriveSkill, IExternalNotificationControl
     public float UIUpdateTime = 0.2f;
     /// <summary>Layers by name.</summary>
     public string[] ObstacleLayers = ["Default"];
-    /// <summary>How much a surface has to face the car: -1 is fully. It keeps slopes of the road out.</summary>
+    /// <summary>How much a surface has to face the car: -1 is fully. Below 0 it keeps slopes of the road out; above 0 every surface counts.</summary>
     public float NormalThreshold = 0.5f;
     public float RayLength = 1.4f;
     public float RayRadius = 0.25f;

@@ -76,7 +76,7 @@ public sealed partial class SkillsTest
     {
         var car = localPlayerCar!.Controller;
         var zone = activeZoneNumber > 0 ? skillAchievementZone[activeZoneNumber - 1] : null;
-        // The last start place is kept for other things.
+        // Any start place but the last one.
         var place = zone?.Transform ?? playerSpawns[Random.Shared.Next(Math.Max(playerSpawns.Count - 1, 1))];
         car.Object.Get<RespawnSystem>()!.BeginAt(new Transformation(place));
         if (zone is null or { fullNitro: true }) FillNitro(car);

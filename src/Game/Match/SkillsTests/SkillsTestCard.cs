@@ -29,7 +29,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
 
     public override float WorthOf(Maps map, int route, OrvoSettings settings) => settings.CourseOf(map, route)?.awardCoef ?? 1;
 
-    // Who is alone has nobody to wait for.
+    // A player who is alone has nobody to wait for.
     public override int QuickSeats(int online) => online > 1 ? 6 : 1;
 
     public override IReadOnlyList<int> QuickRoutes(Maps map) =>

@@ -12,7 +12,7 @@ public sealed class TeleportationZone : Component
 
     private double restsUntil;
 
-    /// <summary>The clip that is heard; none for silence.</summary>
+    /// <summary>The clip that is heard; empty for silence.</summary>
     public string Audio { get; set; } = "SkillsTest/Fail";
 
     protected override void OnTriggerEnter(Collider other)

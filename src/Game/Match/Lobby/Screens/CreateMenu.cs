@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>A room of the player's own: where it drives, how many may come, and who.</summary>
+/// <summary>Sets up a room of the player's own: what map it is for, how many players may come, and which.</summary>
 [OnScreens(ScreenId.RoomCreation)]
 internal sealed partial class CreateMenu : Component, IScreenPart
 {

@@ -27,7 +27,7 @@ internal sealed partial class RoomListPage : Component, IScreenPart
     private string others = "";
     private bool isStale, isNarrowed, wasAlone;
 
-    // A name is typed for one visit. The class and the other filters stay chosen.
+    // A name is typed for one visit. The class and the two switches stay chosen.
     public void Open(ScreenVisit visit)
     {
         if (visit.From == ScreenId.Main) nameFilter.Text = "";

@@ -3,7 +3,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>One room of the list: where it drives, who may come, how full it is. A press enters it.</summary>
+/// <summary>One room of the list: what is driven there, who may come, how full it is. A press enters it.</summary>
 internal sealed class RoomRow : Component
 {
     public const float Height = 96;

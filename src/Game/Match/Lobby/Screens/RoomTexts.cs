@@ -28,7 +28,7 @@ internal static class RoomTexts
         static string Clean(string name) => ObsceneWordsFilter.GetFilteredString(name).Trim();
     }
 
-    /// <summary>The classes that the room lets in, and none where it lets in all.</summary>
+    /// <summary>The classes that the room lets in; empty where it lets in all.</summary>
     public static string ClassesOf(RoomModel room) =>
         room.IsForAllClasses ? "" : ClassesOf(room.LowerClass ?? CarClass.D, room.UpperClass ?? CarClass.S);
 

@@ -58,7 +58,7 @@ internal sealed class SearchNotice : Component
     {
         if (now == shown && text.Text.Length > 0) return;
         shown = now;
-        // Once there are opponents, the search needs no words any more.
+        // Once enough players are there, the seconds until the start take the place of the words.
         text.Text = now.Seconds >= 0
             ? $"{now.Players} / {now.Most}   {RoomTexts.Of("startsIn")} {now.Seconds}"
             : RoomTexts.Of("findingGame") + (now.Others.Length == 0 && now.Most > 0 ? $"   {now.Players} / {now.Most}" : "");
