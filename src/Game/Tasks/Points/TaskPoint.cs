@@ -106,7 +106,7 @@ public sealed class TaskPointBooster : Component
     private RayVFX ray = null!;
     private TaskConfig? shown;
 
-    /// <param name="hasRay">Seen from afar.</param>
+    /// <param name="hasRay">Whether it has the column of light that is seen from afar.</param>
     public void Show(TaskConfig task, bool hasRay)
     {
         var color = task.GetTaskPointRayColor();
