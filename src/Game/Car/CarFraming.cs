@@ -5,7 +5,7 @@ namespace Orvo.Game.Car;
 /// <summary>Places a camera so that a whole car fills its picture.</summary>
 public static class CarFraming
 {
-    /// <summary>Looks at a car that stands at the origin of a place, from a heading (0 is its nose) and a height, both in degrees.</summary>
+    /// <summary>Looks at the car at a place, from a heading (0 is its nose) and a height, both in degrees.</summary>
     /// <param name="box">The car's: see <see cref="Looks.CarConfig.triggerTRS"/>.</param>
     public static void Aim(Camera camera, TRS box, (float Heading, float Height, float Distance) view, Vector3 place = default)
     {

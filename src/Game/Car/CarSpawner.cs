@@ -12,14 +12,14 @@ public static class CarSpawner
     private const string Accessories = "CommonParts/Accesories/";
     private const int Kit = 1;
 
-    /// <summary>The first point of a selection at which a part of its own is fitted.</summary>
+    /// <summary>The first place for a part of its own, after the accessory and the kit.</summary>
     private const int FirstPart = 2;
 
     private static readonly ConcurrentDictionary<string, CarConfig> CarConfigsCache = [];
 
     static CarSpawner() => CommonParts.Register();
 
-    /// <summary>The places of a selection. A part's object is named after its place.</summary>
+    /// <summary>The places of <see cref="FittedParts"/>. A part's object is named after its place.</summary>
     public static IReadOnlyList<string> TuningPointsNames { get; } =
     [
         "Base", "_Kit_", "_Front_", "_Rear_", "_Hood_", "_Roof_", "_Side_", "_Spoiler_", "_HL_", "_RL_", "_FWing_", "_RWing_", "_Mirrors_",
@@ -83,7 +83,7 @@ public static class CarSpawner
         [.. (await Task.WhenAll(ChooseParts(fitted).Select(part => LoadTuningPartDataAsync(config, part.Point, part.Index, useLOD))))
             .OfType<TuningPart>()];
 
-    /// <summary>Whether a selection leaves room for something on the roof.</summary>
+    /// <summary>Whether these parts leave room for something on the roof.</summary>
     public static bool AllowsAccessory(CarConfig config, FittedParts fitted) => config.RoofOf(fitted).allowAccessory;
 
     /// <summary>As <see cref="SpawnAccessory"/>, with its pictures loaded in the background: painting them the first time takes a while.</summary>
@@ -104,8 +104,8 @@ public static class CarSpawner
     }
 
     /// <summary>
-    /// Makes a selection valid for a car, as it comes from a server or another player: the right number of places, and in each a part or kit
-    /// that the car has.
+    /// Makes the parts that a server or another player names valid for a car: the right number of places, and in each a part or kit that the car
+    /// has.
     /// </summary>
     public static FittedParts Validate(CarConfig config, IReadOnlyList<int>? wanted) => [.. TuningPointsNames.Select((_, point) =>
         wanted?.ElementAtOrDefault(point) is { } part && part >= 0 && part < config.CountAt(point) ? part : 0)];

@@ -119,7 +119,7 @@ public partial class TaskManager
         SetTaskIndices(offers);
     }
 
-    /// <summary>Who of those at the place may take part, in the order in which they were called. The starter decides it for all.</summary>
+    /// <summary>Who of those at the place may take part: the first to be called, until the party is full. The starter decides it for all.</summary>
     internal static PartyGatheringResult FormParty(IEnumerable<Guest> guests, float radius, int maxPlayers, bool excludeFwd, Random dice)
     {
         var result = new PartyGatheringResult([], [], [], [], []);
@@ -254,7 +254,7 @@ public partial class TaskManager
     private void Begin(Gathering begun)
     {
         var (task, place) = (begun.Task, begun.Point);
-        // Offline a task for several is there only for those who try it out.
+        // Offline nobody else can come: whoever takes a task for several players tries it out alone.
         if (task.maxPlayers == 1 || Client.Offline)
         {
             Run(task, begun.Players, Client.ServerTime);

@@ -73,7 +73,7 @@ public sealed record CarHandling
         }
     }
 
-    /// <summary>Hangs a wheel up. A car that was lowered has harder springs than one that was raised.</summary>
+    /// <summary>Gives a wheel its travel, spring and damper. A car that was lowered has harder springs than one that was raised.</summary>
     /// <param name="hardness">1 for the model as it leaves the works.</param>
     public void Suspend(Tarvo_WheelCollider wheel, int axle, float hardness = 1)
     {

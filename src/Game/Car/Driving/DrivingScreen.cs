@@ -30,7 +30,7 @@ public static class DrivingScreen
         Label speed, gear;
         Image plate, nitro, heat;
         shown.Holds(
-            // Shop windows and neon on a wet road are as bright as the letters.
+            // A dark plate behind the speed: shop windows and neon on a wet road are as bright as the letters.
             Shape(Glass, Theme.CardRadius, "Plate").With(plate => plate.Lean = Theme.Lean).Size(452, 158).Pin(Place.BottomRight, -14, 48),
             Bar("Revolutions", Theme.Text, 480, 20, 0, 214, out shown.rpmSlider),
             speed = Text("0", 156, Theme.Text, Align.End).With(label => (label.Font, label.FixedDigits, label.Upright) = (Font.Title, true, Align.Middle))

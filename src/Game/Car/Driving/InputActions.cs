@@ -35,7 +35,7 @@ public sealed class InputActions
         /// <summary>In a map of its own, so that a player can talk while the driving keys are off.</summary>
         public InputAction Talk { get; } = new ActionMap("Voices").Add("Talk", Key.V, PadButton.West);
         public InputAction Chat { get; } = map.Add("Chat", Key.Enter, Key.KeypadEnter, PadButton.RightStick);
-        /// <summary>From driving to the buttons of the screen.</summary>
+        /// <summary>Leads from driving to the buttons on the screen.</summary>
         public InputAction Buttons { get; } = map.Add("Buttons", Key.Tab, PadButton.LeftStick);
         /// <summary>In every scene, whatever else the keys do there.</summary>
         public InputAction TakeScreenshot { get; } = new ActionMap("Pictures").Add("TakeScreenshot", Key.F12, PadButton.Back);

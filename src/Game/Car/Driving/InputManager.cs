@@ -29,7 +29,7 @@ public static class InputManager
         public bool KeyboardAllowed => IsGamepadMode;
         public bool Enabled => GamepadAllowed || KeyboardAllowed;
 
-        /// <summary>Only a keyboard has keys for the gears. Whatever else steers drives an automatic.</summary>
+        /// <summary>Only a keyboard has keys for the gears: with a gamepad or by touch the car shifts by itself.</summary>
         public bool ShiftsByHand => !Tarvo_Settings.Instance.useAutomaticGear && Devices.Last is not (DeviceKind.Gamepad or DeviceKind.Touch);
 
         public bool GasPressed => IsPressed(actions.Gas);
@@ -53,7 +53,7 @@ public static class InputManager
         };
     }
 
-    /// <summary>A desktop has no sense of tilt; a device that has one answers here.</summary>
+    /// <summary>Steering by tilting the device. A desktop has no sensor for that, so this is never available.</summary>
     public sealed class AccelerometerHandler
     {
         public bool IsAvailable => false;

@@ -30,7 +30,7 @@ public sealed partial class StartCam
         Show((dollyTrack_cam2_2, StCam2_2), false);
     }
 
-    /// <summary>The driving camera takes over, and sinks to its usual pitch.</summary>
+    /// <summary>The driving camera takes over, and tilts down to its usual pitch.</summary>
     public void VirtualCamOFF()
     {
         foreach (var shot in new[] { (dollyTrack_cam0, StartCam0), (dollyTrack_cam1_2, StCam1_2), (dollyTrack_cam2_2, StCam2_2),

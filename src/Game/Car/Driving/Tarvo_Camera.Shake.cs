@@ -2,7 +2,7 @@ using Orvo.Engine.Physics;
 
 namespace Orvo.Game.Car.Driving;
 
-// An impact knocks the camera the way a passenger is thrown, and opens its lens for a moment.
+// An impact knocks the camera the way a passenger is thrown, and narrows its lens for a moment.
 public sealed partial class Tarvo_Camera
 {
     private const float WeakImpact = 5;

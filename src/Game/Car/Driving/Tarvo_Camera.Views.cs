@@ -173,7 +173,6 @@ public sealed partial class Tarvo_Camera
         Views.virtCam.Near = cameraMode switch
         {
             CameraMode.TPS => Maths.Lerp(Views.virtCam.Near, WantedNear(car, body), 8 * Clock.FrameTime),
-            // This camera almost touches the tyre.
             CameraMode.WHEEL => 0.1f,
             _ => NearPlane.Usual,
         };
@@ -212,7 +211,7 @@ public sealed partial class Tarvo_Camera
         var sideways = playerVelocity.X;
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        // Impacts shake the lens; the camera's place has no part in that.
+        // How far away the camera stands goes by this steady lens, and not by the one that an impact narrows.
         var wide = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + Rush(car);
         lens = wasSeen ? Maths.Lerp(lens, wide, 5 * time) : wide;
         var frame = ChaseFrame.Of(car.Outline, lens, thisCam.Aspect);

@@ -167,7 +167,7 @@ public sealed partial class Tarvo_CarControllerV3
         steerHelperOldRotation = heading;
     }
 
-    /// <summary>Softens the front wheels while they steer into a slide, so that catching it does not overshoot.</summary>
+    /// <summary>Takes grip from the front wheels while they steer into a slide, so that catching it does not overshoot.</summary>
     private void HelpTraction()
     {
         if (OnBurnout)
@@ -287,7 +287,7 @@ public sealed partial class Tarvo_CarControllerV3
         }
     }
 
-    /// <summary>A car that leaves a ramp tips forward; it keeps its nose up long enough to land on its wheels.</summary>
+    /// <summary>A car that leaves a ramp would tip over its nose. This slows its spin, so that it lands on its wheels.</summary>
     private void SteadyFlight()
     {
         const float Steadying = 1.3f;

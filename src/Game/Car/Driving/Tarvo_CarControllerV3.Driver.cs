@@ -94,7 +94,7 @@ public sealed partial class Tarvo_CarControllerV3
         if (permanentGas) gasInput = 1;
     }
 
-    /// <summary>A key turns the wheel from one lock to straight in a third of a second, and lets it back as fast.</summary>
+    /// <summary>Steering by keys takes a third of a second from straight to full lock, and as long back.</summary>
     public float UpdateLegacyKeyboardSteer(float current, float target)
     {
         if (MathF.Abs(target) < 1e-5f) target = 0;

@@ -4,7 +4,7 @@ using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Game.Car.Driving;
 
-// Grip: of the behaviour, the tyre, the ground, the camber, the wet and the slide itself.
+// The grip of a tyre: what behaviour, wear, ground, camber, water and the slide itself make of it.
 public sealed partial class Tarvo_WheelCollider
 {
     // What a tyre keeps of its hold in a wide slide: in front more, so that the nose leads and the tail stays out all round a bend.

@@ -43,7 +43,7 @@ public sealed partial class Tarvo_WheelCollider
         _camberRotation = Maths.FromAngles(0, 0, WheelSide * (_camber + Math.Clamp((rest - WheelCollider.Drop + dip) * Lean, 0, MostLean)));
     }
 
-    /// <summary>How far the steering axis leans, in degrees; acts when the wheel is next placed.</summary>
+    /// <summary>How far the steering axis leans, aside and forwards, for each unit upwards; acts when the wheel is next placed.</summary>
     public float CastorAngles
     {
         get => castorAngles;

@@ -54,7 +54,7 @@ public sealed partial class Tarvo_WheelCollider
         if (pedal < WheelCollider.BrakeTorque) WheelCollider.BrakeTorque = pedal;
     }
 
-    /// <summary>In a burnout the front wheels hold the car, and steered they let it turn around the outer one.</summary>
+    /// <summary>In a burnout the front wheels hold the car. Steered, the outer one lets go, and the car turns around the inner one.</summary>
     private void SteerBurnout(Tarvo_CarControllerV3 car)
     {
         var steer = WheelCollider.SteerAngle;
@@ -80,7 +80,7 @@ public sealed partial class Tarvo_WheelCollider
     {
         if (car.ABS && car._handbrakeInput <= 0.1f && !car.OnBurnout)
         {
-            // Even the most sensitive brakes let go only once the tyre holds well.
+            // However sensitive the brakes are, they let go only near the slip at which the tyre holds best.
             var threshold = Math.Max(car.ABSThreshold, forwardFrictionCurve.BestSlip * 0.8f);
             var locks = car.Speed > 30 && threshold <= Math.Clamp(brake, 0, 1) * MathF.Abs(currWheelHit.ForwardSlip);
             if (locks) brake = 0;

@@ -13,7 +13,7 @@ public sealed partial class Tarvo_WheelCollider : Component
 {
     public delegate void OnGroundIndexChangedDelegate(int prevGroundIndex, int currentGroundIndex);
 
-    // Estimates of speed from revolutions; gears are spread over them.
+    // Revolutions a minute, times the radius in metres and divided by this, are about kilometres an hour. The gears go by that estimate.
     private const float RpmPerSpeed = 2.9f;
     private const float NormalRadius = 0.33f;
 
@@ -61,8 +61,8 @@ public sealed partial class Tarvo_WheelCollider : Component
     public float CurrentWetAmount { get; internal set; }
 
     /// <summary>
-    /// How far the wheel hangs out of its travel: 0 pressed in, 1 hanging or in the air. A kerb presses it a little further. The limits are for a car
-    /// that was put elsewhere since the last step: its last contact is far away.
+    /// How far the wheel has come down in its travel: 0 pressed in, 1 hanging or in the air; a kerb presses it a little beyond 0. The limits are for
+    /// a car that was put elsewhere since the last step: its last contact is far away.
     /// </summary>
     internal float Travel => IsGrounded
         ? Math.Clamp((WheelCollider.Center.Y - WheelCollider.Transform.PointToLocal(currWheelHit.Point).Y - WheelCollider.Radius)
@@ -185,7 +185,7 @@ public sealed partial class Tarvo_WheelCollider : Component
     }
 }
 
-/// <summary>How sliding feels and sounds; shared by all cars that name it.</summary>
+/// <summary>How sliding feels and sounds. All cars share the standard one.</summary>
 public sealed class Tarvo_WheelColliderConfig
 {
     public static readonly Tarvo_WheelColliderConfig Standard = new();

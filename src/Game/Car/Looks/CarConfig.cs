@@ -35,7 +35,7 @@ public class CarConfig
     public TRS DronCameraAnchor = new(new(2.4f, 1.55f, 4.2f), Maths.FromAngles(16, -144, 0));
     public TRS ProjectorTRS = new(default, Quaternion.Identity, new(2.175116f, 1.293886f, 4.732029f));
 
-    /// <summary>One for each place of a selection. The first two are empty: accessories and kits have lists of their own.</summary>
+    /// <summary>One for each place of <see cref="FittedParts"/>. The first two are empty: accessories and kits have lists of their own.</summary>
     public List<TuningPointConfig> tuningPointConfigs = [];
 
     /// <summary>The first is the car without a kit. A kit's look is its first part.</summary>

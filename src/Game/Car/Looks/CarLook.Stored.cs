@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
-// From a car's stored tuning, and back. The tuning of a player's car names the instances that he owns of parts, that of a pack the parts.
+// From a car's stored tuning, and back. A player's car names the instances of parts that he owns, and a pack names the items themselves.
 public sealed partial record CarLook
 {
     private const string PackPlate = "Orvo";

@@ -37,7 +37,7 @@ public sealed partial record CarLook(string Model)
     public AxleWheels Front { get; init; }
     public AxleWheels Rear { get; init; }
 
-    /// <summary>Degrees, of the front wheels.</summary>
+    /// <summary>How far the front wheels' steering axis leans; 0 is upright.</summary>
     public float Castor { get; init; }
 
     /// <summary>Stored and sent with the rest, but no spring uses it.</summary>

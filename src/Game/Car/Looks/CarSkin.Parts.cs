@@ -50,7 +50,7 @@ public sealed partial class CarSkin
             if (park.Tuning.TryGetValue(car.carId, out var tuned)) await Install(tuned, car.carId, type, item);
     }
 
-    /// <summary>A part's name begins with its model, or with "Any"; some of those fit only the models of a list.</summary>
+    /// <summary>A part's name begins with its model, or with "Any". What fits every car is put on none, only what has a list of models.</summary>
     private static bool IsMadeFor(string itemName, string model)
     {
         var owner = string.Join('_', itemName.Split('_')[..^3]);

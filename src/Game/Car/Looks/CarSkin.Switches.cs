@@ -86,7 +86,7 @@ public sealed partial class CarSkin
         Move(hoodMovableParts, isOpened);
     }
 
-    /// <summary>Puts everything that moves at once between closed, 0, and open, 1.</summary>
+    /// <summary>Puts bonnet and hidden headlamps between closed, 0, and open, 1, without moving them there.</summary>
     public void Open(float share)
     {
         foreach (var part in hoodMovableParts.Concat(headlightsMovableParts)) part.Place(share);

@@ -45,7 +45,7 @@ public sealed partial class CarSkin : Component
 
     private static bool IsInGarage => Scenes.Active.Name == OrvoSettings.Instance.GarageSceneName;
 
-    /// <summary>Builds a car that is to be looked at, at once. Read its configuration in the background first: that may take a while.</summary>
+    /// <summary>Builds at once a car that is only looked at. Read its configuration in the background first: that may take a while.</summary>
     /// <param name="prepare">Sets how the car is built.</param>
     public static CarSkin Show(CarLook look, SceneObject? parent = null, Action<CarSkin>? prepare = null)
     {
@@ -126,7 +126,7 @@ public sealed partial class CarSkin : Component
         CarID = id;
         // The name may come from another player, and be wrong.
         if (CarSpawner.ReadCarConfig(model) is null) model = CarList.All[0].Id;
-        // What the garage has chosen for this car already stays.
+        // A look that the garage has already chosen for this car stays.
         if (model != CarName) Choose(CarLook.Stock(model));
     }
 

@@ -51,7 +51,7 @@ public sealed partial class CarVFX : Component
         else effect.SetActive(false);
     }
 
-    /// <summary>Ends every effect that gives way to others. A car that nobody can hit yet keeps its shield.</summary>
+    /// <summary>Ends every effect that gives way to others, except a shield while nobody can hit the car.</summary>
     public void DisableAllVFX()
     {
         foreach (var controller in controllers)

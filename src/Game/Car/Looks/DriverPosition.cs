@@ -46,7 +46,7 @@ public class DriverPosition
     public TRS HeadCameraTRS = new(new(-0.00004f, 0.00049f, 0.00103f), default, new(0.1f, 0.1f, 0.1f));
     public Vector3Serializable HeadCameraOffset;
 
-    /// <summary>Degrees that the head turns for each degree of the steering wheel.</summary>
+    /// <summary>Degrees that the head turns for each degree by which the front wheels are steered.</summary>
     public float HeadRotateMultiplier = 3;
     public float Scale = 1;
     public TRS[] LeftFingersTRS = Fingers();

@@ -43,7 +43,7 @@ public class MovablePart : Component
     }
 }
 
-/// <summary>On every rim: what is drawn of it, what is seen behind it, and the spinner that turns on when the car stands.</summary>
+/// <summary>On every rim: what is drawn of it, what is seen behind it, and the spinner that goes on turning when the car stops.</summary>
 public class RimSettings : Component
 {
     private const float AccelerationCoef = 0.0005f;

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>A place for one exchangeable part: what the shop calls it, its number in a car's selection, and where its part is kept.</summary>
+/// <summary>A place for one exchangeable part: what the shop calls it, its number in <see cref="FittedParts"/>, and where its part is kept.</summary>
 /// <param name="Send">Tells the server which of the player's parts is fitted, none for the stock part.</param>
 public sealed record PartPlace(TunningType Type, int Point, Func<string, string?, Task<Reply<CarInstanceTuning>>> Send,
     Func<CarInstanceTuning, string?> Read, Action<CarInstanceTuning, string?> Write)

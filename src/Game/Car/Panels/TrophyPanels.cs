@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Panels;
 
-/// <summary>How long the player has carried the bomb, beside his own car.</summary>
+/// <summary>Shows beside the player's own car how long he has carried the bomb.</summary>
 public class BombUIPanelLocalPlayer : CarUIPanel
 {
     private Image progressBarImage = null!;

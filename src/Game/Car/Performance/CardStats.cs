@@ -59,7 +59,7 @@ internal static class CardStats
     public static Vector4 OfNewCard(string model) =>
         OrvoSettings.Economy.Car(model) is { Card: [var a, var n, var o, var m] } ? new Vector4(a, n, o, m) : Vector4.Zero;
 
-    /// <summary>How much better a card is than another: 0 to 1, which is the best card compared with one of the weakest car.</summary>
+    /// <summary>How much better a card is than another, from 0 to 1. The best card compared with one of the weakest car gives 1.</summary>
     public static float Ahead(Vector4 card, Vector4 other)
     {
         const float Longest = 150;

@@ -35,7 +35,7 @@ public sealed partial class Tacom
         _ => BonusBooster.None,
     };
 
-    /// <summary>What boosters leave of the engine's pull.</summary>
+    /// <summary>The factor by which boosters change the engine's pull.</summary>
     public float rpmCoef { get; private set; } = 1;
 
     public void EnableBooster(BoosterType boosterType)

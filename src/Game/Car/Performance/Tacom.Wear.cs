@@ -30,7 +30,7 @@ public sealed partial class Tacom
     private float nitroUsed;
     private float serviceCoef = 1;
 
-    /// <summary>0 to 100; at 100 the engine gives up for a moment.</summary>
+    /// <summary>0 to 100; at 100 a card wears, and the heat begins anew at 0.</summary>
     public float Overheat { get; set; }
     public bool isOverheated { get; private set; }
 
@@ -172,7 +172,7 @@ public sealed partial class Tacom
         if (!steam.IsPlaying) steam.Play();
     }
 
-    /// <summary>The engine was too hot: it costs oil and wears one card, which the server chooses.</summary>
+    /// <summary>The engine was too hot: one card wears, which the server chooses. The oil that the drive has used is saved before.</summary>
     private async Task BreakDown()
     {
         const float LongestPenalty = 5;

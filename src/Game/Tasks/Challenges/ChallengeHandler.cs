@@ -89,7 +89,7 @@ public abstract class ChallengeHandler : TaskHandler
         base.FailTaskForLocalClient(reasonLocalizationKey);
     }
 
-    /// <summary>Gives the player seconds, or takes them.</summary>
+    /// <summary>Adds to the time that has passed; below 0 the player gains seconds.</summary>
     protected void EncreaseTime(float seconds) => ElapsedTime += seconds;
 
     protected virtual void OnTaskInit() { }

@@ -29,7 +29,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     public int startTimeout = 3;
     public int endTimeout = 10;
 
-    /// <summary>Seconds, or drift points, for each thing on the way.</summary>
+    /// <summary>Added for each thing on the way: drift points, or in a race seconds to the time that has passed, so that a gain is below 0.</summary>
     public float collectablePickupScoreChange = 10;
 
     /// <summary>Metres a second from which a drift counts; 0 for the usual.</summary>

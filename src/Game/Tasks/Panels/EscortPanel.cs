@@ -23,7 +23,7 @@ public sealed class EscortPanel : Component
     }
 
     /// <param name="isSpeedOff">Too fast, or too slow.</param>
-    /// <param name="collisionLimit">How many collisions end the escort; 0 when they only lower the pay.</param>
+    /// <param name="collisionLimit">How many collisions the escort survives; 0 when they only lower the pay.</param>
     public void Show(int reward, bool isSpeedOff, int collisions, int collisionLimit)
     {
         speedCondValue.Color = isSpeedOff ? Theme.Bad : Theme.Text;

@@ -12,13 +12,13 @@ public sealed class EscortTaskConfig : TaskConfig
     public float escortRadius = 30;
     public int radiusFailDelay = 5;
 
-    // The limits in kilometres an hour, the seconds outside them that end the task, and the silver that each such second costs.
+    // The limits in kilometres an hour, the seconds outside them that end the task, and the points that each such second costs.
     public int speedMin = 40;
     public int speedMax = 100;
     public int speedFailDelay = 5;
     public int speedPenaltyAmount = 20;
 
-    /// <summary>How many collisions end the task; with 0 they only cost silver.</summary>
+    /// <summary>More collisions than this end the task; with 0 none do, and they only cost points.</summary>
     public int collisionCountLimit;
     public int collisionPenaltyAmount = 20;
 

@@ -29,12 +29,12 @@ public sealed class TaskPlaces : MapThing
     /// <summary>How much larger than usual these things are. Flying cars need larger ones.</summary>
     public float StrewnSize = 1;
 
-    /// <summary>Where the n-th driver starts: in pairs, the first ones at the beginning of the way. One who drives alone may have a place of his own.</summary>
+    /// <summary>Where the n-th driver starts: in pairs, the first ones in front. One who drives alone may have a place of his own.</summary>
     public TRS StartOf(int driver)
     {
         if (Start is not null) return Start;
         var rows = (int)MathF.Ceiling((driver / 2 + 0.5f) * RowsApart / Spacing);
-        // The way begins ahead of all starting places, so that nobody starts beside it.
+        // The way begins behind all starting places, so that nobody starts beside it.
         var (place, look) = PoseAt(Math.Max(0, FirstRow - rows));
         var side = Vector3.Transform(Vector3.UnitX, look) * (driver % 2 == 0 ? -Aside : Aside);
         return new TRS(place + side, look);

@@ -53,8 +53,8 @@ public sealed class TaskPoint : Component
         booster.Show(offered, offered is not Challenges.ChallengeTaskConfig || !RecordsManager.HasMedal(offered.TaskRecordsKey, Medal.Gold));
     }
 
-    /// <summary>Dims the light for a player who stands in the ring.</summary>
-    /// <param name="hasRing">False on photographs, where the ring would hide the car.</param>
+    /// <summary>Hides the column of light and the sign from a player who stands in the ring.</summary>
+    /// <param name="hasRing">False while nothing is offered to the player, as in photo mode, where the ring would hide his car.</param>
     public void Light(bool isVisited, bool hasRing = true)
     {
         if (CurrentTaskIndex >= 0) (booster.Object.Active, circle.Object.Active) = (!isVisited, hasRing);
@@ -106,7 +106,7 @@ public sealed class TaskPointBooster : Component
     private RayVFX ray = null!;
     private TaskConfig? shown;
 
-    /// <param name="hasRay">Seen from afar.</param>
+    /// <param name="hasRay">Whether it has the column of light that is seen from afar.</param>
     public void Show(TaskConfig task, bool hasRay)
     {
         var color = task.GetTaskPointRayColor();

@@ -4,7 +4,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks.Records;
 
-/// <summary>Takes the results of players who leave out of the room's tables.</summary>
+/// <summary>Clears the room's tables of players who have left.</summary>
 public sealed class RecordCleaner : Component, IMatchRecords
 {
     public void ClearPlayer(RoomPlayer player)

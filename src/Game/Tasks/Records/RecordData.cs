@@ -5,7 +5,7 @@ using Orvo.Contract.Rooms;
 namespace Orvo.Game.Tasks.Records;
 
 /// <summary>A result of a street task or an activity, and whose it is.</summary>
-/// <param name="RecordValue">Kilometres an hour, rounds, metres or seconds; 0 is no result.</param>
+/// <param name="RecordValue">Points, seconds, metres or whatever is measured; 0 is no result.</param>
 public readonly record struct RecordData(float RecordValue, string PlayerNick)
 {
     private const byte Code = (byte)'R';
