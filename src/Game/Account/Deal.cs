@@ -63,7 +63,7 @@ public static class Deal
         if (reply.Error is { } error) Refuse(error);
     }
 
-    /// <summary>Does the same for a task that throws when it fails. Answers false when it has thrown, or has itself answered false.</summary>
+    /// <summary>The same with a sign, for a task that throws when it fails. Answers false when it has thrown, or has itself answered false.</summary>
     public static async Task<bool> Told(this Task asked)
     {
         try
@@ -79,7 +79,7 @@ public static class Deal
         }
     }
 
-    /// <summary>Does the same for requests to the clans' services.</summary>
+    /// <summary>Shows the waiting sign until the clans' services answer. When they refuse, the player is told why.</summary>
     public static async Task<Result> Told(this Task<Result> asked) => Tell(await asked.WithSign());
 
     /// <inheritdoc cref="Told(Task{Result})"/>
@@ -123,7 +123,7 @@ public static class Deal
         return false;
     }
 
-    /// <returns>The chosen price, or just any where there was none to choose; null for a no.</returns>
+    /// <returns>The chosen price; null for a no. A yes to a question without prices answers with a price that means nothing.</returns>
     private static Task<Price?> Ask(Component asker, string question, Price[] prices, bool isFixed, AdsReward reward = AdsReward.Nothing,
         bool isAside = false, Action<ConfirmationController>? answered = null, bool isGrave = false)
     {

@@ -6,7 +6,7 @@ namespace Orvo.Game.Account;
 // The career: what was earned for it, and what it brings.
 public partial class PlayfabController
 {
-    /// <summary>The tasks that everybody has.</summary>
+    /// <summary>How many daily tasks everybody has.</summary>
     private const int UsualTasks = 3;
 
     /// <summary>Takes a level's reward. When the server refuses, the player reads why.</summary>

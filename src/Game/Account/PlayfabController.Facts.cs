@@ -12,7 +12,7 @@ public partial class PlayfabController
     /// <summary>Once a second while an offer of car packs runs: the time left.</summary>
     public event Action<ChangeType, TimeSpan>? CarPackTimerChanged;
     public event Action? CarPackInShopUpdate;
-    /// <summary>A new car's tuning has arrived.</summary>
+    /// <summary>The tuning of a car that is new, or was not shown before, has arrived.</summary>
     public event Action<string, CarInstanceTuning>? OnUserCarDataAdded;
 
     public static bool specialGameEvent => ServerRules.Now.SpecialEvent != SpecialEvent.None;

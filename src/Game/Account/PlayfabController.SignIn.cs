@@ -168,7 +168,7 @@ public partial class PlayfabController : IBackendSession
             Scenes.First<SocialLogin>()?.GoogleLoginFailed();
             throw new OperationCanceledException("The game account is not signed in.");
         }
-        // A newcomer has no account to look for. One that was not found last time may be back with its server, so both ways are tried again.
+        // A newcomer has no account to look for. An account that was not found last time may be back with its server, so both ways are tried again.
         if (Store.Main.Has(PlayerKey) || Store.Main.Has(LostKey))
         {
             if ((await Open(withGameAccount, create: false) ?? await Open(!withGameAccount, create: false)) is { } answer) return answer;

@@ -27,7 +27,7 @@ public static class CardItems
         string Text(string key) => data.GetValueOrDefault(key, "");
     }
 
-    /// <summary>What counts for a card on a car whose texts can't be read: the plainest card for its place.</summary>
+    /// <summary>Stands in for a card on a car when the card's texts can't be read: the plainest card for its place.</summary>
     public static ItemSettings GetPlainCard(this ItemInstance item, string model)
     {
         _ = Enum.TryParse<CarDetailClass>(item.ItemId, ignoreCase: true, out var place);

@@ -74,7 +74,7 @@ public partial class OrvoDatabase
     public class CharacterCustomization
     {
         public SkinType skin;
-        /// <summary>One a place.</summary>
+        /// <summary>One for each place where something is worn.</summary>
         public SkinCustomization[] customization = [];
         public List<SkinPreset> skinPresets = [];
 
@@ -207,7 +207,7 @@ public partial class OrvoDatabase
     {
         public string DisplayTooltip = "";
         public int Id;
-        /// <summary>One a place.</summary>
+        /// <summary>One for each place where something is worn.</summary>
         public BufferedCharacterPart[] CharacterParts = [];
         public bool newItem = true;
     }

@@ -29,7 +29,7 @@ public partial class OrvoDatabase
     public CharacterCustomization[] characterCustomizations = [];
     public AnimationCustomization[] animationCustomization = [];
     public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
-    /// <summary>The look that each place for a saved one starts with.</summary>
+    /// <summary>The looks that the player's places for looks begin with, one for each place.</summary>
     [JsonIgnore] public List<BufferedCharacterConfig> skinSamples = [];
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public List<LanguageGroup> languageGroups = [];

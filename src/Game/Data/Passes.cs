@@ -97,7 +97,7 @@ public sealed class Passes : PlayerState<Passes>
     /// <summary>What the player's VIP time brings him now; none without it, and none once it is over, whatever the server said before.</summary>
     public VIPLevel? RunningVip => Vip is { status: true } vip && !(VipEnd <= OnlineServices.Now) ? vip.GetVIPLevel() : null;
 
-    /// <summary>When the bought VIP time is over; none while there is none.</summary>
+    /// <summary>When the player's VIP time is over; none while he has none.</summary>
     public DateTime? VipEnd => Vip is { status: true } vip ? IsoDate.Read(vip.lastChangeTime)?.AddMilliseconds(vip.duration) : null;
 
     public void TellCareer() => CareerChanged.Raise();

@@ -49,7 +49,7 @@ public abstract class PlayerState<T> : PlayerState where T : PlayerState<T>, new
     static PlayerState() => Enlist(Renew);
 
     /// <summary>
-    /// The state of the player who plays now. A request takes it before it asks and fills it with the answer: one that comes late then reaches
+    /// The state of the player who plays now. A request takes it before it asks and fills it with the answer: a late answer then reaches
     /// the player it was asked for, and not the next.
     /// </summary>
     public static T Now { get; private set; } = new();

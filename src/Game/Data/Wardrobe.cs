@@ -30,7 +30,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
         if (isRepaired) Save();
     }
 
-    /// <summary>Dresses the look that the player wears from head to foot. His skin stays.</summary>
+    /// <summary>Dresses the look that the player wears from head to foot. The colour of his skin stays.</summary>
     public void SetCharacterPreset(SkinType skin, OrvoDatabase.SkinPreset preset)
     {
         if (Looks is not { } looks) return;
@@ -53,7 +53,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
 
     public bool Owns(SkinType skin, SkinPartGroup group, int id) => PartsFor(skin).Exists(part => part.group == group && part.id == id);
 
-    /// <summary>The same for "Male_Shirt_13".</summary>
+    /// <summary>Whether he owns a garment, by its name: "Male_Shirt_13".</summary>
     public bool Owns(string item) => Read(item) is var (skin, part) && Owns(skin, part.group, part.id);
 
     /// <summary>Takes what the server has given: "Male_Shirt_13".</summary>

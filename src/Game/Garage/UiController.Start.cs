@@ -12,7 +12,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Garage;
 
-// The first screen. Whatever goes wrong on the way to it, one opens.
+// The garage's first screen. Whatever goes wrong while it is chosen, some screen opens.
 public sealed partial class UiController
 {
     private const string NewUserKey = "NewUserOfTraining4.0", FirstSceneKey = "OnFirstSceneLoaded_4.0", TasksKey = "lastShowTasksTime";

@@ -75,11 +75,11 @@ public sealed partial class UiController : Component, IGarageScreens, IDonateOff
     public void SwitchScreen(int screenId) => SwitchScreen(screenId, null);
 
     /// <param name="payload">For the screen's parts: see <see cref="ScreenVisit"/>.</param>
-    /// <param name="pushToStack">Whether the way back leads to the screen that is open now. If the new one lies over others, it is then there as it was left.</param>
+    /// <param name="pushToStack">Whether the way back leads to the open screen. If the new one lies over it, it stays as it was.</param>
     public void SwitchScreen(int screenID, string? payload, bool pushToStack = true)
     {
         Log.Info($"Screen switched: {screenID}");
-        // Old links and the server's data may name one that this version does not have.
+        // Old links and the server's data may name a screen that this version does not have.
         if (ScreenParts.Of(screenID).Count == 0) return;
         var liesOver = isOpen && GarageScreen.LiesOver(screenID);
         // From one player's profile one may go on to another's.

@@ -38,7 +38,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
 
     private static string Today => OnlineServices.Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    /// <summary>The player has looked in: for today he is not invited again.</summary>
+    /// <summary>The player has opened the club's screen: he is not invited again today.</summary>
     internal static void NoteVisit() => Store.Main.Set(SeenKey, Today);
 
     /// <summary>Card places that the awards which wait now will bring.</summary>

@@ -28,7 +28,7 @@ internal sealed record DailyRewardLock() : ItemLock(LockedBy.DailyReward)
 /// <summary>Knows whether today's present waits, also over midnight.</summary>
 public sealed class DailyRewardManager : Component
 {
-    /// <summary>A new day may have begun.</summary>
+    /// <summary>The day's present was taken, or a new day may have begun.</summary>
     public static Signal Changed { get; } = new();
 
     static DailyRewardManager() => Loop.Restarted += Changed.Clear;

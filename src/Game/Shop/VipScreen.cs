@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>VIP time: what each level brings, how far the player is, how long it lasts, and more of it.</summary>
+/// <summary>VIP time: what each level brings, how far the player is, how long it lasts, and the way to buy more.</summary>
 [OnScreens(ScreenId.Vip)]
 public sealed class VipScreen : Component, IScreenPart
 {

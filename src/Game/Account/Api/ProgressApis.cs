@@ -69,7 +69,7 @@ public sealed class ClubMembershipApi
 {
     public Task<Reply<ClubMembershipStatus>> GetClubMembershipStatus() => Run(ClubMembershipScripts.GetStatus).Read<ClubMembershipStatus>();
 
-    /// <summary>Reads the membership as well, and hands over the members' car when it is due.</summary>
+    /// <summary>Reads the membership, and hands over the members' car when it is due.</summary>
     public Task<Reply<ClubMembershipStatus>> UpdateClubMembershipStatus() => Once(ClubMembershipScripts.UpdateStatus).Read<ClubMembershipStatus>();
 
     public Task<Reply<ClubMembershipStatus>> GetWeeklyAwards() => Once(ClubMembershipScripts.GetWeeklyAwards).Read<ClubMembershipStatus>();

@@ -79,7 +79,7 @@ internal static class ServerCalls
         void Keep() => Unanswered[deal] = (argument, request, Clock.RealTime + SecondsToAskAgain);
     }
 
-    /// <summary>Takes from the player's purse what the server says it has charged. Nobody else does.</summary>
+    /// <summary>Takes from the player's purse what the server says it has charged. Callers subtract nothing.</summary>
     private static async Task<Reply<T>> Paid<T>(Task<ScriptResult> script, Func<ServerResponse, (T? Data, string? Note)> read)
     {
         var (till, result) = (new Till(), (ScriptResult?)null);

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>How something that is sold to clans stands with one of them.</summary>
+/// <summary>Whether a clan has a level or what a level opens, or could buy it.</summary>
 internal enum OfferState
 {
     Owned,

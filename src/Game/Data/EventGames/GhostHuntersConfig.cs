@@ -1,9 +1,9 @@
 namespace Orvo.Game.Data.EventGames;
 
-/// <summary>Ghosts see to their tasks, and hunters stay close to them until they have them.</summary>
+/// <summary>Ghosts do tasks, and hunters catch them by staying close to them for a while.</summary>
 /// <param name="GhostTasksToWin">Tasks that all ghosts together have to do.</param>
 /// <param name="HunterRadius">Metres from a hunter within which a ghost is caught.</param>
-/// <param name="TimeToHunt">Seconds that it takes.</param>
+/// <param name="TimeToHunt">Seconds that a hunter has to stay so near to catch a ghost.</param>
 /// <param name="HeadStart">Seconds at the beginning in which nobody is caught.</param>
 /// <param name="SafeTime">Seconds for which a ghost that was caught cannot be caught again.</param>
 /// <param name="SpawnTasks">How many tasks are open at a time.</param>
@@ -12,7 +12,7 @@ namespace Orvo.Game.Data.EventGames;
 public sealed record GhostHuntersConfig(float PlayTime, int HuntersCount, int GhostLives, int GhostTasksToWin, float HunterRadius, float TimeToHunt,
     float HeadStart, float SafeTime, int SpawnTasks, float StayZoneTime, float CameraSpeed, GhostHuntersAudioConfig Audio);
 
-/// <param name="Caught">A ghost, by the player.</param>
-/// <param name="GotCaught">The player himself.</param>
-/// <param name="TaskDone">By the player.</param>
+/// <param name="Caught">The player has caught a ghost.</param>
+/// <param name="GotCaught">The player was caught.</param>
+/// <param name="TaskDone">The player has done a task.</param>
 public sealed record GhostHuntersAudioConfig(string Start, string Caught, string GotCaught, string TaskDone, string Win, string Lose);

@@ -31,7 +31,7 @@ public sealed record ZombieModeScoreRules(int SurvivorPeriod, int SurvivorScoreP
     int ZombieTasteWithTransformation, int PerOneTaste, int StartZombieHelp, int SurvivorWinBonus);
 
 /// <param name="RoleViewDelay">Seconds for which the player reads what he is.</param>
-/// <param name="Shield">Of survivors who cannot be caught.</param>
+/// <param name="Shield">The colour of survivors who cannot be caught for now.</param>
 public sealed record ZombieModeVisualConfig(float RoleViewDelay, Color Zombies, Color Survivors, Color Shield);
 
 /// <param name="Zombie">Gold and silver ask for survivors turned, bronze for catches.</param>

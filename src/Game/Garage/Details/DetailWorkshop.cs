@@ -81,7 +81,7 @@ public static class DetailWorkshop
     }
 
     /// <summary>
-    /// Asks the server for a card whose repair should be over. False when the repair still runs by the server's clock: the caller asks again later.
+    /// Asks the server about a card whose repair should be over. False when the repair still runs by the server's clock: the caller asks again later.
     /// </summary>
     public static async Task<bool> CheckDetailRepair(CarInfo car, ItemSettings card)
     {

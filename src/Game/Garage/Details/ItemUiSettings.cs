@@ -10,8 +10,8 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Garage.Details;
 
 /// <summary>
-/// A detail card. Its ground tells the rarity, its signs whether it lies on the car, is under repair or is made for another one, and the colours of its stats
-/// whether they are better than what the car has now.
+/// A detail card. Its ground tells the rarity, its signs whether it lies on the car, is under repair or is made for another model, and the colours
+/// of its stats whether they are better than what the car has now.
 /// </summary>
 public sealed class ItemUiSettings : Component
 {

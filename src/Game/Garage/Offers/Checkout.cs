@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Garage.Offers;
 
 /// <summary>
-/// Asks the player to confirm a purchase for real money. Such purchases are only played and cost nothing, so the first press on a price also asks
+/// Asks the player to confirm a purchase for real money. No money is really taken, so the first press on a price also asks
 /// whether he wants to see these offers at all.
 /// </summary>
 public static class Checkout

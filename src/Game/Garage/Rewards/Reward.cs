@@ -18,7 +18,7 @@ public enum RewardKind
     Car,
 }
 
-/// <summary>Anything that players win or are given. The rewards of every table turn into one by themselves.</summary>
+/// <summary>Anything that players win or are given. The tables' own records of rewards convert to it by themselves.</summary>
 /// <param name="Id">A currency's code name, a car pack, a model or an item.</param>
 public readonly record struct Reward(RewardKind Kind, string Id, int Amount = 1)
 {

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Garage.Showroom;
 
-/// <summary>A car as the shop offers it: a model for the game's own money, a tuned car of a pack, or a bundle of one with more.</summary>
+/// <summary>A car as the shop offers it: a model for the game's own money, a tuned car of a pack, or a bundle of such a car with more.</summary>
 /// <param name="Id">The model's, the pack's or the bundle's.</param>
 public sealed record ShopOffer(string Id, string Model)
 {
@@ -18,7 +18,7 @@ public sealed record ShopOffer(string Id, string Model)
     /// <summary>The path of its picture.</summary>
     public string Picture { get; private init; } = "";
 
-    /// <summary>Until when the bundle is sold like this; null when it stays.</summary>
+    /// <summary>The passing offer by which the bundle is sold, with its end; null when the bundle stays.</summary>
     public ChangeCarPackData? Passing => Bundle is { changeData: { changeType: not ChangeType.None } own }
         ? Catalogue.Now.ChangingPacks.Find(offer => offer.changeType == own.changeType && offer.changeId == own.changeId) : null;
 

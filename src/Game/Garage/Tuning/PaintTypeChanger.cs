@@ -30,7 +30,7 @@ public sealed class PaintTypeChanger : Component
         return made;
     }
 
-    /// <param name="type">None hides them all; one that is not among them leaves all unchosen.</param>
+    /// <param name="type">Null hides all kinds of paint; a kind that is not offered here leaves none of them chosen.</param>
     public void Show(int? type)
     {
         Object.Active = type is not null;

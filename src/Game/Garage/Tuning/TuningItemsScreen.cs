@@ -65,7 +65,7 @@ public sealed class TuningItemsScreen : Component, IScreenPart, IRenews
             tunningGroupButtons = Row(8, name: "Groups").OneOf(ShowGroup),
             shelf = Scroll(itemsParent = Row(12, name: "Items"), horizontal: true, name: "Items").Height(ShelfTile.Height + 24)));
 
-    /// <param name="group">The group to open; null for the one of what the car wears.</param>
+    /// <param name="group">The group to open; null for the group of the picture that the car wears.</param>
     private void ListGroups(bool isDecal, int? group)
     {
         tunningGroupButtons.Object.Active = isDecal;

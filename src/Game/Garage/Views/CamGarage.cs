@@ -21,7 +21,7 @@ public sealed partial class CamGarage : Component
     private static readonly int[] WholeCar = [4, 5];
 
     /// <summary>
-    /// Close-ups for a camera at the car's right, in place of the usual ones: they show the rim on that side, not the one behind the car.
+    /// Close-ups that take the place of the usual ones while the view is at the car's right: they show the part on that side, not on the far one.
     /// </summary>
     private static readonly Dictionary<int, int> FromTheRight = new() { [2] = 19, [7] = 28, [8] = 28, [12] = 24, [14] = 27, [15] = 23, [16] = 25, [22] = 26 };
 

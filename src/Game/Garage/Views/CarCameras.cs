@@ -21,7 +21,7 @@ public sealed partial class CarCameras : Component
     public float height = 2.5f;
     /// <summary>Degrees to the side of the car's back.</summary>
     public float yawAngle;
-    /// <summary>Degrees down. Where the camera looks at the car, metres to add to the height at which it looks.</summary>
+    /// <summary>In the fixed view, degrees down. In the view that follows the car, metres added to the height at which it looks.</summary>
     public float pitchAngle = -2.5f;
     /// <summary>How fast it follows, per second.</summary>
     public float rotationDamping = 3, heightDamping = 2;

@@ -50,7 +50,7 @@ public sealed class FreeSpace : Component
     {
         panels.Sort(static (a, b) => a.Low.Y.CompareTo(b.Low.Y));
         var (best, most) = (new Area(Vector2.Zero, window), 0f);
-        // Its sides lie at the sides of panels or of the window.
+        // The best rectangle's sides lie at the sides of panels or of the window.
         for (var a = -1; a < panels.Count; a++)
             for (var b = -1; b < panels.Count; b++)
             {

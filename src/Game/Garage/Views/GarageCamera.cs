@@ -6,12 +6,12 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Garage.Views;
 
 /// <summary>
-/// The player's hand on the garage's cameras: a drag, the mouse wheel, two fingers or the right stick turn and zoom what is on show. A car that
-/// nobody touches begins to turn by itself, ever so slowly.
+/// The player's hand on the garage's cameras: a drag, the mouse wheel, two fingers or the right stick turn and zoom what is on show. When
+/// nobody touches anything, the view begins to circle the car by itself, ever so slowly.
 /// </summary>
 public sealed class GarageCamera : Component
 {
-    /// <summary>Quiet seconds before the car begins to turn.</summary>
+    /// <summary>Quiet seconds before the view begins to circle the car.</summary>
     private const float delayRotation = 10;
 
     /// <summary>Degrees per second, and how much faster each second.</summary>
@@ -20,7 +20,7 @@ public sealed class GarageCamera : Component
     /// <summary>Degrees per second by which the turning slows each second, once the player touches anything.</summary>
     private const float Braking = 4;
 
-    /// <summary>The height to which the view settles while the car turns, and how fast for each degree per second.</summary>
+    /// <summary>The height to which the view settles while it circles, and how fast for each degree per second.</summary>
     private const float RestingHeight = 0.46f, Settling = 0.01f;
 
     private const float DegreesAScreen = 200, WheelStep = 1.6f, PinchAScreen = 12;
@@ -37,7 +37,7 @@ public sealed class GarageCamera : Component
     /// <summary>A ride round a new car: how long, how far, and from which height.</summary>
     private const float RideSeconds = 4, RideWay = 230, RideHeight = 0.2f;
 
-    /// <summary>How long a car takes to show another side.</summary>
+    /// <summary>Seconds in which the view goes to another side of the car.</summary>
     private const float TurnSeconds = 1.6f;
 
     private CameraBrain brain = null!;
@@ -55,7 +55,7 @@ public sealed class GarageCamera : Component
     private float lens = GarageZoomSettings.Instance.BaseFOV;
     private float focus;
 
-    /// <summary>The car turns by itself.</summary>
+    /// <summary>The view circles the car by itself.</summary>
     public bool IsTurning => speedRotation > 0;
 
     private static GarageZoomSettings Zoom => GarageZoomSettings.Instance;

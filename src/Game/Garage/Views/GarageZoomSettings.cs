@@ -35,7 +35,7 @@ public sealed class GarageZoomSettings
     public float MinimumFOV { get; init; } = 20;
     public float MaximumFOV { get; init; } = 80;
 
-    /// <summary>How many times nearer and farther than at rest.</summary>
+    /// <summary>The limits of the zoom, as multiples of the distance at rest.</summary>
     public float MinimumDistanceScale { get; init; } = 0.6f;
     public float MaximumDistanceScale { get; init; } = 2;
     public float DistanceZoomSensitivity { get; init; } = 0.02f;

@@ -50,7 +50,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
 
     /// <summary>Puts a camera there, for this car on this stage.</summary>
     /// <param name="closer">So many times as large as the garage shows it.</param>
-    /// <returns>How far it is from the part.</returns>
+    /// <returns>Metres from the camera to the part.</returns>
     public float Place(Transform camera, Transform stage, CarConfig car, float closer = 1)
     {
         // The parts of a long car are larger, though not by as much.

@@ -87,7 +87,7 @@ public sealed partial class WheelsManager
     /// <summary>The controls take up what the car shows, without changing it.</summary>
     private void ShowValues()
     {
-        // What differs between the axles has no one value: the slider stays where it is until it is moved.
+        // What differs between the axles has no single value: the slider stays where it is until it is moved.
         var (isAll, front, rear) = (currentWheelsAxis == WheelsAxis.All, tried.Front, tried.Rear);
         if (!isAll || front.Radius == rear.Radius) radius.SetSilently(SmallestRims - Shown.Radius);
         if (!isAll || front.Height == rear.Height) height.SetSilently(Shown.Height);
@@ -204,7 +204,7 @@ public sealed partial class WheelsManager
     private sealed class RimsPaint(WheelsManager workshop) : IColored
     {
         public Color Color => workshop.Shown.Paint.Color;
-        // Two axles of different paint have no one kind.
+        // Two axles of different paint have no kind in common.
         public int? PaintType => workshop.currentWheelsAxis == WheelsAxis.All && workshop.tried.Front.Paint.Kind != workshop.tried.Rear.Paint.Kind
             ? -1 : workshop.Shown.Paint.Kind;
 

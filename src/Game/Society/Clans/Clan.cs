@@ -68,7 +68,7 @@ public sealed class Clan(string id)
         return item is not null;
     }
 
-    /// <summary>Takes what every answer tells of a clan, lists too.</summary>
+    /// <summary>Takes what every answer tells of a clan, also one that lists many clans.</summary>
     public void Match(ClanDetail detail)
     {
         Name.Value = detail.Name;

@@ -75,7 +75,7 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
     public bool IsActiveVersusEnemy(RoomPlayer player) =>
         Contest is { } contest && player.GetClanId() is { } clan && clan != OwnClan && contest.Participants.Any(side => side.Id == clan);
 
-    /// <summary>Whether that player is in another clan than this game's: finishing before him then brings points.</summary>
+    /// <summary>Whether somebody is in another clan than the player of this game: finishing before him then brings points.</summary>
     public static bool IsOfOtherClan(RoomPlayer player) => OwnClan is { } own && player.GetClanId() is { } clan && clan != own;
 
     private static int CountOvertaken(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf)

@@ -12,7 +12,7 @@ public interface IClanService
 {
     /// <summary>The player's clan, if he has one.</summary>
     ReadOnlyReactiveProperty<Clan?> UserClan { get; }
-    /// <summary>The player as its member.</summary>
+    /// <summary>The player as a member of his clan.</summary>
     ReadOnlyReactiveProperty<ClanMember?> UserClanMember { get; }
     ReadOnlyReactiveProperty<bool> IsUserInClan { get; }
 
