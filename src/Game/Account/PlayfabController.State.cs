@@ -11,7 +11,7 @@ namespace Orvo.Game.Account;
 /// </summary>
 public partial class PlayfabController : Component
 {
-    /// <summary>Generation of special points; players of another one have theirs wiped.</summary>
+    /// <summary>The generation of special points that counts now. Points of an older one are wiped.</summary>
     public static readonly int wipeID = 10;
 
     public static bool moderationMode

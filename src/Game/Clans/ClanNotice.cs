@@ -23,7 +23,7 @@ public static class ClanNotice
     private const float SecondsToSettle = 1, SecondsToRead = 6;
 
     /// <summary>The text's key is "clanNotice" and the kind.</summary>
-    /// <param name="name">What stands in the text, for those that have a place for it.</param>
+    /// <param name="name">Fills the gap in the texts that have one.</param>
     public static void Show(NotificationType type, string name = "")
     {
         var text = string.Format(ClanLabels.Say($"clanNotice{type}"), name);

@@ -16,7 +16,7 @@ internal sealed class GraveQuestion : Component
     private Button yes = null!;
     private IDisposable? loss;
 
-    /// <param name="question">In words; so is the warning, which may be empty.</param>
+    /// <param name="question">The text itself and not its key. The same holds for the warning, which may be empty.</param>
     /// <returns>False also when the window closes without an answer.</returns>
     public static Task<bool> Ask(string question, string warning = "", int delay = UsualDelay)
     {

@@ -10,7 +10,7 @@ public static class CarList
 {
     public static IReadOnlyList<CarEntry> All { get; } = DataFile.Read<CarEntry[]>("cars/list.json");
 
-    /// <summary>The id of a car that contains this text.</summary>
+    /// <summary>The first id of a car that contains this text; null when none does.</summary>
     public static string? IdOf(string name) => All.FirstOrDefault(car => car.Id.Contains(name, StringComparison.OrdinalIgnoreCase))?.Id;
 
     public static CarEntry? Find(string id) => All.FirstOrDefault(car => car.Id == id);

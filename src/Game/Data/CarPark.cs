@@ -54,7 +54,7 @@ public sealed class CarPark : PlayerState<CarPark>
         Tuning[lent.carId] = new CarInstanceTuning();
     }
 
-    /// <summary>The places by which the price of the next one goes. Places that came with a present don't count.</summary>
+    /// <summary>The number of places that sets the price of the next one. Those of cars from the club and from daily rewards don't count.</summary>
     public int PaidCapacity => Capacity - Cars.Values.Count(static car => car.Origin().HasOwnPlace());
 
     /// <summary>There is no place for one more car.</summary>

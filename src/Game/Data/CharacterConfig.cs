@@ -25,7 +25,7 @@ public partial class SkinPart
     public SkinPartGroup Group;
     public List<Color> SkinColors = White();
     public List<Color> OpaqueColors = White();
-    /// <summary>Alpha is the transparency.</summary>
+    /// <summary>The lower a colour's alpha, the clearer the glass.</summary>
     public List<Color> TransparentColors = White();
     public int TextureIndex;
 

@@ -73,7 +73,7 @@ public sealed record SnowMenEventActivityConfig
     public float SpawnInterval { get; init; } = 15;
     public int MaxSnowmenOnMap { get; init; } = 3;
 
-    /// <summary>Where a snowman looks for the next place: degrees and metres.</summary>
+    /// <summary>Nothing reads these two: a snowman's direction is drawn by chance.</summary>
     public int SearchPointAngle { get; init; } = 90;
     public float SearchPointRadius { get; init; } = 15;
 
@@ -154,7 +154,7 @@ public sealed record ChristmasTreeBaseConfig
 /// <summary>What holds for the snowmen of all maps.</summary>
 public sealed record SnowMenBaseConfig
 {
-    /// <summary>Seconds after which a snowman that gets no further turns elsewhere.</summary>
+    /// <summary>Nothing reads this: a snowman that gets no further turns round at once.</summary>
     public float MaxStuckDuration { get; init; } = 5;
 
     public string Land { get; init; } = "";

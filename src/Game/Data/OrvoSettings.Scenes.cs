@@ -48,7 +48,7 @@ public partial class OrvoSettings
     public List<CloudRegionCode> ConnectiogRegions = [CloudRegionCode.eu, CloudRegionCode.cae, CloudRegionCode.@in];
 
     public string startMenuSceneName = "StartMainMenu";
-    /// <summary>Every change of scene passes through this one.</summary>
+    /// <summary>Shown while a map or the garage loads, except on the way to the roulettes and back.</summary>
     public string loadingSceneName = "LoadingScreen";
     public string rouletteSceneName = "Roulette";
     public GarageType garageType = GarageType.Old_Garage;

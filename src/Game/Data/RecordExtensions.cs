@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What records answer about themselves by the player's state.</summary>
+/// <summary>Questions about cars, VIP time and gifts whose answer also depends on the player's state.</summary>
 public static class RecordExtensions
 {
     /// <summary>The silver that the sale of a car brings.</summary>

@@ -17,7 +17,7 @@ public class CarBundleData
     public ChangeCarPackData changeData = new();
 
     /// <summary>
-    /// One bundle of every changing kind, the one that its running offer names (0 without an offer), then all lasting ones.
+    /// One bundle of every changing kind, the one that its running offer names (without an offer, number 0), then all lasting ones.
     /// The bundles of the demonstration race are for those who may still buy the starter bundle.
     /// </summary>
     public static List<CarBundleData> Choose(IEnumerable<CarBundleData> all, IReadOnlyCollection<ChangeCarPackData> offers, bool canBuyStarter)

@@ -5,8 +5,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Data;
 
 /// <summary>
-/// A car's tuning names the instances of its owner's parts; the item behind an instance tells which part it is: "Any_vnl_3_15" is number 15 of the third
-/// group of vinyls. Only for the player's own cars: nobody knows the instances of others.
+/// A car's tuning names the instances of its owner's parts; the item behind an instance tells which part it is: "Any_vnl_3_15" is vinyl 15 in
+/// group 3, both counted from 0. Only for the player's own cars: nobody knows the instances of others.
 /// </summary>
 public static class TuningIds
 {

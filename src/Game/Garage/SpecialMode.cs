@@ -18,7 +18,7 @@ public sealed class SpecialMode : Component
 
     private IReadOnlyList<Component> previewParents = [];
 
-    // It is destroyed with the main screen, which is made anew for each language; then another one is made.
+    // The preview is destroyed with the main screen, which is made anew for each language. Another one is then made.
     private Component? preview;
 
     public static SpecialMode? Instance => Current<SpecialMode>.It;

@@ -107,7 +107,7 @@ public sealed partial class UiController
         if (taken.ClosesScreen && currentScreenID == screen) BackButtonClick();
     }
 
-    /// <summary>Removes the vinyl or the body art that is being edited from the car.</summary>
+    /// <summary>Removes from the car the vinyl or the body art that is being edited.</summary>
     public async Task ClearVinilOrTexture()
     {
         if (currentCar is not { } car) return;

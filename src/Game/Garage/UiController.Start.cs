@@ -73,7 +73,7 @@ public sealed partial class UiController
     {
         // Who is not signed in has no cars that could be known; he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
-        // Whoever plays again only passes through, and his next match begins on the first screen.
+        // After "Play again" the player only passes through: his next match is looked for from the main screen.
         var stays = !RoomListController.IsRematchAsked;
         if (startScene == ScreenId.Main && stays && !isNewcomer && Identity.Now.TutorialStep == PlayfabController.Settled && Journal.Now.Tasks.Count > 0 && AreTasksDue()
             && DailyTasksABTest.CanShowOnStart())

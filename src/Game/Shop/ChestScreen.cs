@@ -59,7 +59,7 @@ public sealed class ChestScreen : Component, IScreenPart, ITakesBack
         Inventory.Changed.Add(this, Tidy);
     }
 
-    // Back from there leads to the garage: the chest is empty.
+    // The way back from the cards does not lead through this screen again.
     private static void ToCards() => UiController.instance!.SwitchScreen(ScreenId.Details, null, pushToStack: false);
 
     private void Press(ItemUiSettings card)

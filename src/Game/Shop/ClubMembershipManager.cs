@@ -16,8 +16,8 @@ using Orvo.Online;
 namespace Orvo.Game.Shop;
 
 /// <summary>
-/// Keeps the club membership as the server has it while the player is in his garage: hands over its car and awards, and takes members' paint off when it is
-/// over.
+/// Keeps the club membership as the server has it while the player is in his garage: hands over its car and awards, and removes members' paint from
+/// the car once the membership is over.
 /// </summary>
 public sealed class ClubMembershipManager : Component, IMembershipBanner
 {
@@ -51,8 +51,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     }
 
     /// <summary>
-    /// Offers the membership once a run to who comes back to his garage, unless he has looked in today, was at a roulette or is told of an event's pass. Newcomers
-    /// have enough to look at.
+    /// Offers the membership once a run to whoever comes back to his garage, unless he has opened the club's screen today, was at a roulette or is
+    /// told of an event's pass. Newcomers have enough to look at.
     /// </summary>
     public void ShowBanner(bool isFirstEntry)
     {

@@ -88,7 +88,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
         return status!;
     }
 
-    /// <summary>Looks up all players now. Without a connection nothing is sent, and the next minute asks again.</summary>
+    /// <summary>Looks up all players now. Without a connection to the rooms only the backend is asked, and the rooms a minute later.</summary>
     public void RequestToUpdate()
     {
         if (!hasBegun) Begin();

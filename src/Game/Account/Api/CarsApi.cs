@@ -43,7 +43,7 @@ public sealed class CarsApi
 
     public Task<Reply> SellDetails(string[] detailIds) => Once(CarScripts.SellDetails, new(detailIds)).Watched().Done();
 
-    /// <summary>Wears one of the car's cards, as a drive does, and answers with that card.</summary>
+    /// <summary>Wears down one of the car's cards, as a drive does, and answers with that card.</summary>
     public Task<Reply<ItemInstance>> ReduceDetailCondition(string carId) => Run(CarScripts.WearDetail, new(carId)).Read<ItemInstance>();
 
     public Task<Reply<List<ItemInstance>>> RepairDetail(string detailId, string carId) =>
@@ -56,7 +56,7 @@ public sealed class CarsApi
     public Task<Reply<ItemInstance>> SpeedUpDetailRepair(string detailId, string carId, bool forGold) =>
         Once(CarScripts.SpeedUpRepair, new(detailId, carId, forGold)).Read<ItemInstance>();
 
-    /// <summary>Takes a card back whose repair is over.</summary>
+    /// <summary>Ends a repair whose time is up, and answers with the card.</summary>
     public Task<Reply<ItemInstance>> CheckDetailRepair(string detailId, string carId) =>
         Once(CarScripts.CheckRepair, new(detailId, carId)).Read<ItemInstance>();
 

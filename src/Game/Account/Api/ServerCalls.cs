@@ -40,7 +40,7 @@ internal static class ServerCalls
     public static Task<ScriptResult> Change<T>(Script<T> script, T argument) where T : ITuningChange =>
         Once(script.Path + argument.cid, ContractJson.Write(argument), request => Backend.Run(script, argument, request));
 
-    /// <summary>For scripts that just do something.</summary>
+    /// <summary>For scripts that answer without data.</summary>
     public static async Task<Reply> Done(this Task<ScriptResult> script) => await script.Read(static _ => true);
 
     /// <summary>For scripts whose data is plain text.</summary>

@@ -33,7 +33,7 @@ internal sealed class NoVersus : LiveView
             Column(16, 24, name: "Challenges").OnPanel().Grow().Holds(
                 Row(20).Holds(
                     Title("", Theme.Caption).Says("versusChallenges").Grow(),
-                    // What a contest brings counts in the season.
+                    // What a contest brings counts in the season, so its name and time stand here.
                     EachSecond.On(Text(size: Theme.Small, color: Theme.Muted, align: Align.End, name: "Season").WithClanSigns(),
                         static () => $"{SeasonStanding.WriteName()}  {SeasonStanding.WriteTime()}")),
                 Area(name: "Clans").Grow().Holds(

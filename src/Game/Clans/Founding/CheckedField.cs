@@ -27,7 +27,7 @@ internal sealed class CheckedField : Component
     /// <summary>The server has found nothing against what stands there.</summary>
     public bool IsFree { get; private set; }
 
-    /// <param name="title">A key.</param>
+    /// <param name="title">The key of what stands above the field.</param>
     public static CheckedField Make(string title, int longest, Func<string, Result> check, Func<string, Task<Result>> ask)
     {
         var made = Column(8, name: title).Object.Add<CheckedField>();

@@ -10,7 +10,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>Whether a clan has a level or what a level opens, or could buy it.</summary>
+/// <summary>Whether a clan has an offer already, or can get it. An offer is a level, or something that a level opens.</summary>
 internal enum OfferState
 {
     Owned,

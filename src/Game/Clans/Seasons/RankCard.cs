@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Seasons;
 
-/// <summary>How a rank stands with the player's clan.</summary>
+/// <summary>Whether a rank still lies before the player's clan, is the one that it holds, or was passed on the way.</summary>
 internal enum RankState
 {
     Ahead,

@@ -13,7 +13,7 @@ public sealed record ZombieModeConfig
     /// <summary>Seconds for which nobody can catch a survivor again.</summary>
     public required float SurvivorShieldDuration { get; init; }
 
-    /// <summary>How much slower each zombie makes all of them.</summary>
+    /// <summary>By how many per cent each zombie makes all zombies slower.</summary>
     public required float ZombiesSpeedModifier { get; init; }
 
     public required ZombieModeScoreRules ScoreRules { get; init; }

@@ -24,7 +24,7 @@ public sealed class ItemUiSettings : Component
     private Component mark = null!, perk = null!, newInfo = null!, installBg = null!;
     private Tooltip explained = null!;
 
-    /// <summary>How the card stands to the car in the garage.</summary>
+    /// <summary>Whether the card can be fitted to the car in the garage, or is on it already.</summary>
     public enum CurrentState
     {
         /// <summary>It can be fitted.</summary>

@@ -42,7 +42,7 @@ public sealed partial class ItemsMenu
                 selectAllToggle = Choice("", changed: sale.TakeAll, name: "selectAllToggle").Says("selectAllDetail"),
                 sellButton = Button(" ", sale.Press, "sellButton"))),
         specsInfoLabel = SpecsInfoController.Make().Width(SheetWidth).Pin(Place.TopRight),
-        // The sheet never gets lower than this, or the car would move into the room that becomes free.
+        // The sheet always has at least this height, or the car would move into the room that becomes free.
         sheet = ChosenSheet().Width(SheetWidth).Pin(Place.BottomRight).With(static sheet => sheet.RectOf().MinHeight = SheetHeight));
 
     private static Flow Cards(string name) => Grid(Columns, ItemUiSettings.Width, ItemUiSettings.Height, Gap, name: name);
@@ -55,7 +55,7 @@ public sealed partial class ItemsMenu
     }
 
     /// <summary>
-    /// The list is as high as its cards, as far as there is room, but never lower than the panel of places: otherwise the car would move.
+    /// The list is as high as its cards, as far as there is room, and at least as high as the panel of places: otherwise the car would move.
     /// </summary>
     private void FitList()
     {

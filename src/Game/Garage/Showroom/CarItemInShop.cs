@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Garage.Showroom;
 
-/// <summary>The tile of a car in the shop or among the player's own: its picture, name and class, and what it costs or what keeps it away.</summary>
+/// <summary>The tile of a car in the shop or among the player's own: its picture, name and class, and what it costs or what locks it.</summary>
 public sealed class CarItemInShop : Component
 {
     public const float Width = 304, Height = 214;

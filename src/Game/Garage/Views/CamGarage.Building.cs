@@ -31,7 +31,7 @@ public sealed partial class CamGarage
     public Transform GarageTarget { get; private set; } = null!;
     public Transform CharacterTarget { get; private set; } = null!;
 
-    /// <param name="Slot">What is chosen there.</param>
+    /// <param name="Slot">The place of the avatar whose garments are chosen in this view.</param>
     /// <param name="Height">Metres above the avatar's soles.</param>
     /// <param name="Tall">Metres that the picture shows from top to bottom.</param>
     /// <param name="Groups">Only for these garments; none for all others of the place.</param>

@@ -48,8 +48,8 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     /// <summary>The share of the picture that is filled by what has to be seen whole. The rest is air around it.</summary>
     private const float Filled = 0.87f;
 
-    /// <summary>Puts a camera there, for this car on this stage.</summary>
-    /// <param name="closer">So many times as large as the garage shows it.</param>
+    /// <summary>Puts a camera where this view is taken from, for this car on this stage.</summary>
+    /// <param name="closer">How many times as large as in the garage the part is shown.</param>
     /// <returns>Metres from the camera to the part.</returns>
     public float Place(Transform camera, Transform stage, CarConfig car, float closer = 1)
     {

@@ -4,7 +4,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Garage.Wheels;
 
-/// <summary>Shows the smoke's colour: the rear wheels spin on the spot and smoke, and the front ones too unless only the rear ones are driven.</summary>
+/// <summary>Shows the smoke's colour: the rear wheels spin on the spot and smoke, and the front ones too, except with rear-wheel drive.</summary>
 public sealed class WheelsAnimation : Component
 {
     /// <summary>Degrees a second, and how fast they come and go.</summary>

@@ -7,7 +7,7 @@ using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Game.Garage.Wheels;
 
-/// <summary>What the wheels that a player tries cost him over those that his car wears.</summary>
+/// <summary>What the player would pay to have the wheels that he tries in place of those that his car wears.</summary>
 public sealed class WheelsBill
 {
     /// <summary>Only this smoke has a colour.</summary>
