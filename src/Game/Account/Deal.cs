@@ -63,7 +63,7 @@ public static class Deal
         if (reply.Error is { } error) Refuse(error);
     }
 
-    /// <summary>Shows the waiting sign for a task that throws when it fails, and tells the player why. False when it fails or answers false.</summary>
+    /// <summary>Shows the waiting sign for a task that throws when it fails, and tells the player why. False if it fails or answers false.</summary>
     public static async Task<bool> Told(this Task asked)
     {
         try
