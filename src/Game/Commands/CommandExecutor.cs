@@ -41,7 +41,7 @@ public sealed class CommandExecutor : NetworkComponent
 {
     private readonly Dictionary<string, Command> commands = new(StringComparer.Ordinal);
 
-    /// <summary>Commands that arrived before the car had its driver. They are kept up to the number of tricks that exist.</summary>
+    /// <summary>Commands that arrived before the car had its driver. Only so many are kept, so that nobody can send them without end.</summary>
     private readonly List<string> early = [];
     private const int MostEarly = 50;
 

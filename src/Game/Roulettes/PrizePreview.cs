@@ -42,7 +42,7 @@ public sealed class PrizePreview : Component
     /// <summary>The camera that looks at the stage. It comes nearer for clothes.</summary>
     public Camera Eye { get; set; } = null!;
 
-    /// <summary>Where the camera stands and looks, for a car and for a person.</summary>
+    /// <summary>Where the camera stands and looks, for a car, a person and a part of a car.</summary>
     public (Vector3 Place, Vector3 Aim) CarView { get; set; }
     public (Vector3 Place, Vector3 Aim) PersonView { get; set; }
     public (Vector3 Place, Vector3 Aim) PartView { get; set; }

@@ -16,7 +16,7 @@ public static class ShopTab
     public const int Last = -1, Chests = 0, Gold = 1, Silver = 2, Rewards = 3, EventPoints = 5;
 }
 
-/// <summary>Asks for what the player gets for all that he has paid.</summary>
+/// <summary>Asks for the rewards that the player gets for the sum of all his payments.</summary>
 public readonly record struct OpenTotalDonateRequested;
 
 /// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>
