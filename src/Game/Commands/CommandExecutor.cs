@@ -47,7 +47,7 @@ public sealed class CommandExecutor : NetworkComponent
 
     private LerpCar car = null!;
 
-    /// <summary>The player has typed it for his own car.</summary>
+    /// <summary>Sent when a command runs on the player's own car, typed or not.</summary>
     public event Action<Command>? OnCommandExecuted;
 
     public IEnumerable<Command> Commands => commands.Values;
