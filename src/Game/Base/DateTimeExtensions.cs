@@ -4,7 +4,7 @@ namespace Orvo.Game.Base;
 
 public static class DateTimeExtensions
 {
-    /// <summary>Something that began no longer ago has just begun, and shows its whole time.</summary>
+    /// <summary>A span of time that began no longer ago than this counts as whole: a week that has just begun is shown as 7 days, not as 6.</summary>
     public static readonly TimeSpan JustBegun = TimeSpan.FromMinutes(1);
 
     /// <summary>The time left until a date of the server.</summary>

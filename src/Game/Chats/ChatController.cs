@@ -9,8 +9,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Chats;
 
 /// <summary>
-/// What the players of a room say to each other: to all, or to one. It keeps what was said as long as the match lasts, and who comes later is told by
-/// everybody what he has said. The player reads and writes in the <see cref="ChatWindow"/>; while that is closed, messages appear over the road.
+/// What the players of a room say to each other: to all, or to one. It keeps what was said as long as the match lasts, and everybody tells a newcomer
+/// what he has said himself. The player reads and writes in the <see cref="ChatWindow"/>; while that is closed, messages appear over the road.
 /// </summary>
 public sealed partial class ChatController : NetworkComponent, IMatchChat
 {

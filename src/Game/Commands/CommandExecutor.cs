@@ -41,13 +41,13 @@ public sealed class CommandExecutor : NetworkComponent
 {
     private readonly Dictionary<string, Command> commands = new(StringComparer.Ordinal);
 
-    /// <summary>Commands that arrived before the car had its driver. They are kept up to the number of tricks that exist.</summary>
+    /// <summary>Commands that arrived before the car had its driver. Only so many are kept, so that nobody can send them without end.</summary>
     private readonly List<string> early = [];
     private const int MostEarly = 50;
 
     private LerpCar car = null!;
 
-    /// <summary>The player has typed it for his own car.</summary>
+    /// <summary>Sent when a command runs on the player's own car, typed or not.</summary>
     public event Action<Command>? OnCommandExecuted;
 
     public IEnumerable<Command> Commands => commands.Values;

@@ -52,7 +52,7 @@ public sealed class Labyrinth() : CommandWithController<LabyrinthController>(Apr
     }
 }
 
-/// <summary>The way through the lava: who touches it begins again, with a hot engine.</summary>
+/// <summary>The way through the lava. Whoever touches the lava begins again, with a hot engine.</summary>
 public sealed class LabyrinthController : CommandController
 {
     private SoundInstance? ambience;

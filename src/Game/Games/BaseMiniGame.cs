@@ -26,7 +26,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>Seconds before which no game can be won.</summary>
     internal const float Shortest = 20;
 
-    /// <summary>The fewest places of a side, except in a room for two players, where each side has one.</summary>
+    /// <summary>The fewest places of the first side, except in a room for two players, where each side has one.</summary>
     private const int SmallestSide = 2;
 
     /// <summary>The colours of the first and the second side.</summary>

@@ -7,7 +7,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>Takes photographs that are larger than any window, signs them and puts them into the player's album.</summary>
+/// <summary>Takes photographs of one width, however large the window is, signs them and puts them into the player's album.</summary>
 public sealed class HiResScreenShots : Component
 {
     public const string Album = "Orvo";
@@ -116,7 +116,7 @@ public sealed class HiResScreenShots : Component
         }
     }
 
-    // The player may be in another scene by now, so the message goes by the one that is always there.
+    // The player may be in another scene by now, so the overlays of the present one show the message.
     private static void Tell(string words) => AnimationManager.instance?.ShowPopUpMessage(words);
 
     private static string Say(string key) => LocalizationService.Instance.GetTextByKey(key);

@@ -184,7 +184,7 @@ internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
     }
 }
 
-/// <summary>Keeps its place from what it follows: behind its tail, or wherever it was turned to.</summary>
+/// <summary>Stays at the same side of what it follows, and as far away: behind it, or wherever the camera was turned to.</summary>
 internal sealed class TailCamera : VirtualCamera
 {
     public static readonly Vector3 Behind = new(0, 2.5f, -7);

@@ -13,8 +13,8 @@ using Orvo.Game.Widgets;
 namespace Orvo.Game.Photos;
 
 /// <summary>
-/// Lets the player take pictures in the middle of a match: he flies a camera, lets it follow and look at others, and changes light, lens and scene. Opening it
-/// changes nothing in the picture; closing it puts everything back, and the next opening brings it again.
+/// Lets the player take pictures in the middle of a match: he flies a camera, lets it follow and look at others, and changes light, lens and scene.
+/// At first light and scene are as they were. Closing it puts everything back, and the next opening brings back what the player had set.
 /// </summary>
 public sealed partial class PhotoMode : Component, IPhotoMode
 {

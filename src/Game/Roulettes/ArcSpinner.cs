@@ -12,7 +12,7 @@ internal sealed class ArcSpinner
     /// <summary>How quickly a thrown wheel comes to that speed, per second.</summary>
     private const float Loss = 0.5f;
 
-    /// <summary>What a wheel that goes nowhere loses each second.</summary>
+    /// <summary>The speed that a wheel loses each second when it is not told where to stop.</summary>
     private const float Friction = 0.55f;
 
     /// <summary>Seconds that the wheel takes at least to run out.</summary>

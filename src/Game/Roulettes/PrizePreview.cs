@@ -15,7 +15,7 @@ namespace Orvo.Game.Roulettes;
 
 /// <summary>
 /// Shows prizes on the stage as they are: a car stands there, a part is on the player's own car, a figure wears the clothes. While nothing is looked at,
-/// the best car of the roulette stands there with somebody beside it.
+/// the roulette's first car stands there with somebody beside it.
 /// </summary>
 public sealed class PrizePreview : Component
 {
@@ -42,7 +42,7 @@ public sealed class PrizePreview : Component
     /// <summary>The camera that looks at the stage. It comes nearer for clothes.</summary>
     public Camera Eye { get; set; } = null!;
 
-    /// <summary>Where the camera stands and looks, for a car and for a person.</summary>
+    /// <summary>Where the camera stands and looks, for a car, a person and a part of a car.</summary>
     public (Vector3 Place, Vector3 Aim) CarView { get; set; }
     public (Vector3 Place, Vector3 Aim) PersonView { get; set; }
     public (Vector3 Place, Vector3 Aim) PartView { get; set; }
@@ -59,7 +59,7 @@ public sealed class PrizePreview : Component
     public void Focus(Reward? prize)
     {
         if (focus == prize) return;
-        // A new figure or car first faces the player.
+        // A new figure first faces the player.
         (focus, faced) = (prize, heading);
         if (!isWorking) Follow().ByItself();
     }
@@ -72,7 +72,7 @@ public sealed class PrizePreview : Component
         else push = hand.Value.X;
     }
 
-    /// <summary>The hand turns it, by degrees.</summary>
+    /// <summary>The hand turns the stage, by degrees.</summary>
     public void Turn(float degrees)
     {
         heading += degrees;

@@ -107,7 +107,7 @@ public partial class SceneLoader : Component
     // The picture stays before the new scene until the driving camera has found its place there, or the garage has its car.
     private IEnumerator RaiseCurtain(string scene)
     {
-        // While the driver builds what it draws there, a single picture may take longer than that.
+        // While the graphics driver builds its programs, a single picture may take longer than this.
         const float LongPicture = 0.2f;
         waited = 0;
         while (Scenes.Active.Name == scene && (Tarvo_Camera.Instance is { IsInPlace: false } || Current<IShowRoom>.It is { HasCar: false }) && waited < CurtainPatience)
@@ -234,7 +234,7 @@ public partial class SceneLoader : Component
         var load = Scenes.LoadInBackground(scene, mayActivate: false);
         while (!load.IsDone && !load.HasFailed)
         {
-            // The start menu also waits for what the driver has to build anew: else the garage's first picture would.
+            // The start menu also waits for what the graphics driver has to build anew: else the garage's first picture would.
             if (!load.MayActivate && load.Progress >= Made && Clock.RealTime >= opens && !(firstStart && Warmup.IsSlow))
             {
                 if (firstStart && Renderer.IsOn && !Renderer.Rests) yield return LowerCurtain();
@@ -254,7 +254,7 @@ public partial class SceneLoader : Component
         return Math.Max(known, Share(waited));
     }
 
-    // Much of the way can't tell how far it is, and the first visit to a map takes ten times as long as the next. So the bar slows down, but never stands
+    // Not every step can tell how far it is, and the first visit to a map takes ten times as long as the next. So the bar slows down, but never rests
     // and never looks full before the road is there.
     private static float Share(double seconds)
     {

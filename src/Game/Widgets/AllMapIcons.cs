@@ -2,14 +2,14 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>An icon on the map of a match.</summary>
+/// <summary>A marker that stands in the world of a match: an icon, a light or letters.</summary>
 public interface IIconExtension
 {
     void SetActive(bool value);
     void SetAlpha(float value);
 }
 
-/// <summary>All icons on the map of a match, to be shown and hidden together.</summary>
+/// <summary>All markers that stand in the world of a match, to be shown and hidden together.</summary>
 public class AllMapIcons : Component
 {
     private readonly List<IIconExtension> _icons = [];

@@ -35,7 +35,7 @@ public partial class AnimationManager
     }
 
     /// <summary>Advice may stand where the note at the bottom does, which then goes above it.</summary>
-    /// <param name="left">Its edges, from the window's lower left corner.</param>
+    /// <param name="left">The edges of the advice, from the window's lower left corner.</param>
     public void KeepNoteOff(float left, float right, float low, float top)
     {
         const float Between = 16;

@@ -168,7 +168,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         if (View.Rect.Width <= 0) return;
         if (opensAt is { } step)
         {
-            // A short way there shows where the strip goes on.
+            // The strip glides in from the side, so that the player sees that it can be moved.
             var goal = OffsetOf(step);
             View.Offset = new Vector2(goal - View.Rect.Width / 2, 0);
             View.GoTo(new Vector2(goal, 0), glide: true);

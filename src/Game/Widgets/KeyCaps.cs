@@ -37,7 +37,7 @@ public static class KeyCaps
         _ => control.ToString(),
     };
 
-    /// <summary>All that works an action on one device.</summary>
+    /// <summary>All keys or buttons of one device that trigger an action.</summary>
     public static Flow Of(InputAction action, DeviceKind device, Align along = Align.End)
     {
         var controls = action.Bindings.Where(binding => binding.Device == device).SelectMany(static binding => binding.Controls).DistinctBy(NameOf);
@@ -53,7 +53,7 @@ public static class KeyCaps
         return hand;
     }
 
-    /// <summary>What works an action with what the player has in his hands, to stand within a text.</summary>
+    /// <summary>The name of the key or button that triggers an action on the device in the player's hands, to stand within a text.</summary>
     public static string NameAtHand(InputAction action)
     {
         var device = Devices.Last == DeviceKind.Gamepad ? DeviceKind.Gamepad : DeviceKind.Keyboard;

@@ -2,7 +2,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>The dot at the corner of a way that leads to something new.</summary>
+/// <summary>The dot at the corner of a button or tab that leads to something new.</summary>
 public static class NewMark
 {
     public static Image Make() => Kit.Shape(Theme.Accent, 9, "new").Size(18, 18).Pin(Place.TopRight, -2, -2).Hidden();

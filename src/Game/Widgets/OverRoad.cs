@@ -4,7 +4,7 @@ namespace Orvo.Game.Widgets;
 
 /// <summary>
 /// Marks a panel that lies over the road while it is shown. The driving screen makes room for it, and keys work the panel and not the car, unless it says
-/// otherwise. Nobody gives anything back when it closes: what is still open then counts.
+/// otherwise. When it closes, both follow from the panels that are still open, so nobody has to restore anything.
 /// </summary>
 public sealed class OverRoad : Component
 {

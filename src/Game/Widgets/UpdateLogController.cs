@@ -18,7 +18,7 @@ public partial class UpdateLogController : Component
     private readonly List<Tween> tweens = [];
     private int currentPage;
 
-    /// <summary>The player has seen enough.</summary>
+    /// <summary>Sent when the player leaves the news.</summary>
     public event Action? OnClosed;
 
     public int CurrentPage => currentPage;

@@ -3,7 +3,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>While somebody writes at a keyboard, his keys stay with his words, and the control beside it waits.</summary>
+/// <summary>While somebody types, the control beside his text takes no focus, so that his keys only write. With a gamepad it can have it.</summary>
 internal sealed class WordsFirst : Component
 {
     private Control control = null!;

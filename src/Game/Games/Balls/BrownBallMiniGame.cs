@@ -205,7 +205,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     [Remote(From = Caller.Master)]
     private void DeSpawnBall(int point) => Remove(point);
 
-    // If two players were at a ball at once, both get the points.
+    // The ball stays in the list of those laid: whoever was at it at the same moment gets the points, too.
     private void Remove(int point)
     {
         if (!balls.Remove(point, out var ball)) return;

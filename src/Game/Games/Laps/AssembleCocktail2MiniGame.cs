@@ -55,7 +55,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override float PlayTime => Config.PlayTime;
 
     /// <summary>
-    /// After the first player has finished, the time that the others have left. A client that saw him finish does not rely on the master's time.
+    /// The time that is left after the first player has finished. The master notes that moment; a client that saw it accepts no earlier one.
     /// </summary>
     public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
         ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;

@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Toolbox;
 
 /// <summary>
-/// The lives of all players; each client counts those of its own player. The client of whoever hits him tells it. If the hit can be true, the player
-/// loses a life, and is safe for a moment. The component sits beside a network view.
+/// The lives of all players; each client counts those of its own player. A client whose player hits another tells that other's client. If the hit can
+/// be true, the player who was hit loses a life, and is safe for a moment. The component sits beside a network view.
 /// </summary>
 public sealed class PlayersHealth : NetworkComponent
 {
@@ -29,7 +29,7 @@ public sealed class PlayersHealth : NetworkComponent
     /// <summary>Seconds for which a player can't be hit again.</summary>
     public float SafeTime { get; set; }
 
-    /// <summary>Whether the rules let this player be hit now.</summary>
+    /// <summary>Whether the rules let the given player hit this client's player now.</summary>
     public Func<RoomPlayer, bool> MayHit { get; set; } = static _ => true;
 
     /// <summary>Sent to all with the player who has lost a life, and the one who took it.</summary>

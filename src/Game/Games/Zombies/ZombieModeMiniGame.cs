@@ -24,7 +24,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private const int BitesThatCount = 2, SecondsOfWarning = 5;
 
     /// <summary>
-    /// Metres from which a zombie sees the shields that lie about, as they tell where the living go, and at which they have faded away before him.
+    /// Metres from which a zombie sees the shields that lie about, as they tell where the living go; and at which they have faded, as he comes near.
     /// </summary>
     private const float Visible = 25, Gone = 5;
 
@@ -73,7 +73,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private static ZombieModeConfig Config => EventActivitiesConfig.Instance.zombieModeConfig;
 
-    /// <summary>How many zombies there are at least: at most half of a small room, and none where a player is alone.</summary>
+    /// <summary>The fewest zombies of a hunt. In a small room that is half of the players, rounded down, so none for a player who is alone.</summary>
     internal static int MinZombiesCount(int players) => Math.Min(Config.MinZombiesCount, players / 2);
 
     public override void Initialize()

@@ -70,7 +70,7 @@ public class CharacterCustomizationPart
 
     public int Id => int.TryParse(Name, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
-    /// <summary>The places of the materials of a type; false when it has none.</summary>
+    /// <summary>Where in <see cref="MaterialDatas"/> the materials of a type stand; false when the item has none.</summary>
     public bool GetMaterialIds(OrvoDatabase.MaterialType type, out List<int> ids)
     {
         ids = [.. Enumerable.Range(0, MaterialDatas.Count).Where(i => MaterialDatas[i].Type == type)];

@@ -41,7 +41,7 @@ public sealed class MovieMaking : Component, IMovieRecorder
 
     public bool IsPlaying => playing.Count > 0;
 
-    /// <summary>Plays along with the cars, for as long as the longest run. Whatever else moves in the film can be added.</summary>
+    /// <summary>Runs while the film's camera shows the cars, for as long as the longest run. Whatever else moves in the film can be added.</summary>
     public Timeline PlayTimeLainTrack { get; private set; } = null!;
 
     public static MovieMaking Begin() => Instance ?? new SceneObject("Films").Add<MovieMaking>();

@@ -84,7 +84,7 @@ public sealed class CharacterShopController : Component
     /// <summary>Takes off everything that was only tried. The body stays.</summary>
     public Task ResetCurrentSkin() => UpdateSkinType(CurrentSkinType);
 
-    /// <summary>The player leaves: his avatar is again as others see it.</summary>
+    /// <summary>The player leaves the wardrobe: his avatar is again as others see it.</summary>
     public Task ResetSkin()
     {
         StopCurrentAnimation();

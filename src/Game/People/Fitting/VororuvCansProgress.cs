@@ -55,7 +55,7 @@ public static class VororuvCansProgress
     /// <summary>Gives the hidden look to a player who has found all cans, but did not receive it because the server could not be reached.</summary>
     public static Task Claim() => Store.Main.GetBool(UnlockedKey) && !IsSetCollected ? UnlockSet() : Task.CompletedTask;
 
-    /// <summary>An item that belongs to the hidden look, as long as the player neither owns it nor has found all cans.</summary>
+    /// <summary>Whether an item belongs to the hidden look, and the player neither owns it nor has found all cans.</summary>
     public static bool IsSkinPartLocked(SkinType skin, SkinPartGroup group, int id) => group != SkinPartGroup.Default && skin == Config.unlockSkinType
         && Preset is { } preset && preset.CharacterParts.Any(part => part.group == group && part.id == id)
         && !IsSetUnlocked && !Wardrobe.Now.Owns(skin, group, id);

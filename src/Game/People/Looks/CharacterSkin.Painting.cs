@@ -15,7 +15,7 @@ public sealed partial class CharacterSkin
         ? Database.GetCharacterCustomizationItem(CurrentSkinType, SkinPartType.Face, face.Group, face.PartId).skinBrightness
         : default;
 
-    /// <summary>Paints everything of one kind on an item, and remembers it with the item.</summary>
+    /// <summary>Paints all materials of one kind on an item. Colours of cloth and glass are remembered with it.</summary>
     public void SetPartColors(SkinPartType place, IReadOnlyList<Color> colors, MaterialType material, CharacterCustomizationPart item)
     {
         if (colors.Count < Channels.Length)

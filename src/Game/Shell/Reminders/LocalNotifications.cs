@@ -41,5 +41,5 @@ public sealed class LocalNotifications
 }
 
 /// <param name="FireTime">UTC.</param>
-/// <param name="Screen">Of the garage: there the player finds what it tells of.</param>
+/// <param name="Screen">The garage's screen on which the player finds what the message tells of.</param>
 public sealed record LocalNotification(string Title, string Text, DateTime FireTime, int Screen = ScreenId.None);

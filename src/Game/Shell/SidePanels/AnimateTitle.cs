@@ -3,7 +3,7 @@ using Orvo.Engine.Ui;
 
 namespace Orvo.Game.Shell.SidePanels;
 
-/// <summary>The two halves of the game's name drive in from both sides and meet.</summary>
+/// <summary>The game's name and the stripes before it drive in from both sides and meet.</summary>
 public sealed class AnimateTitle : Component
 {
     private const float Away = 1300;

@@ -10,13 +10,13 @@ namespace Orvo.Game.Shell.SidePanels;
 /// <param name="Tab">One of <see cref="ShopTab"/>.</param>
 public readonly record struct OpenShopRequested(int Tab);
 
-/// <summary>The shop's pages, by the numbers that everybody asks for them with.</summary>
+/// <summary>The numbers of the shop's pages, for whoever asks for one.</summary>
 public static class ShopTab
 {
     public const int Last = -1, Chests = 0, Gold = 1, Silver = 2, Rewards = 3, EventPoints = 5;
 }
 
-/// <summary>Asks for what the player gets for all that he has paid.</summary>
+/// <summary>Asks for the rewards that the player gets for the sum of all his payments.</summary>
 public readonly record struct OpenTotalDonateRequested;
 
 /// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>

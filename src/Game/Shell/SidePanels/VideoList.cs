@@ -10,7 +10,7 @@ public sealed record YoutubeVideo(string Id, string Title, string Channel, strin
 /// <summary>Asks a video service for a list of films, by the addresses and the key in the settings.</summary>
 public sealed class VideoList(HttpClient http)
 {
-    /// <summary>None where no service is set.</summary>
+    /// <summary>Whether a service is set.</summary>
     public static bool IsOffered => OrvoSettings.Instance.videoDataAddress.Length > 0;
 
     public async Task<List<YoutubeVideo>> GetPlaylistItems(string playlistId, int maxResults, CancellationToken end = default)

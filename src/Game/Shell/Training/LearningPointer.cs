@@ -39,7 +39,7 @@ public sealed class LearningPointer : Component
     /// <summary>The advice that follows this one. Once its button is in sight too, only that advice is shown.</summary>
     public LearningPointer? Next { get; set; }
 
-    /// <summary>The player has done what the advice says.</summary>
+    /// <summary>Called when the player presses the button that the advice is about.</summary>
     public Action? Pressed { get; set; }
 
     private bool IsPointing => target is { Running: true, IsInSight: true };

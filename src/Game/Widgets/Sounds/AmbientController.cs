@@ -21,7 +21,7 @@ public class AmbientController : Component
     public bool UseMute { get; set; }
     public float Loudness { get; set; } = 1;
 
-    /// <summary>Change a second.</summary>
+    /// <summary>How much the loudness of the surroundings changes in a second.</summary>
     public float Delta { get; set; } = 1;
     public SoundEmitter? AmbientEmitter { get; set; }
     public SoundEmitter? ReverbEmitter { get; set; }

@@ -6,7 +6,7 @@ namespace Orvo.Game.Widgets.Sounds;
 /// <summary>The soft sounds of buttons, toggles, tabs and sliders. Where the screen has just made a sound of its own, they keep quiet.</summary>
 public static class ControlSounds
 {
-    /// <summary>A slider that is drawn along its stops ticks; it does not buzz.</summary>
+    /// <summary>Seconds between two sounds: a slider that is drawn along its stops ticks, and does not buzz.</summary>
     private const double ShortestPause = 0.05;
 
     private static double next;

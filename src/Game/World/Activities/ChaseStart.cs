@@ -39,7 +39,7 @@ public sealed class ChaseStart : Activity
     /// <summary>Metres at which the fleeing car is out of sight, and the seconds after which it has then got away.</summary>
     private const float OutOfSight = 450, SecondsToLose = 6;
 
-    /// <summary>Metres between two cars that touch each other.</summary>
+    /// <summary>Metres between two cars up to which they count as touching.</summary>
     private const float Touch = 0.35f;
 
     private const float SecondsOfResult = 3;

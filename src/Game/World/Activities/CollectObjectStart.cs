@@ -62,7 +62,7 @@ public sealed class CollectObjectStart : Activity
         Starter.KnockedOver = Begin;
     }
 
-    // Tells about the skittle before the player can see it.
+    // Points to the skittle while the panel tells about this activity, as the player may not see it yet.
     protected override void OnFrame()
     {
         base.OnFrame();

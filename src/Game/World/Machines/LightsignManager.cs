@@ -9,7 +9,7 @@ public sealed class LightsignManager : Component
 {
     private readonly LightType?[] shown = new LightType?[2];
 
-    /// <summary>Seconds of red and green.</summary>
+    /// <summary>Seconds of red and of green, to which <see cref="switchTime"/> is added.</summary>
     public float signTime { get; set; } = 3;
 
     /// <summary>Seconds of yellow.</summary>

@@ -53,7 +53,7 @@ public sealed class ChainedBall : Component
         PartyLooks.Put(line.Object, "Chain").Levels = [new DetailLevel(160, null)];
     }
 
-    // Runs in physics steps, so that the ball swings alike on every computer.
+    // Runs in physics steps, so that the ball swings as far on a slow computer as on a fast one.
     protected override void OnPhysicsStep()
     {
         if (!UseSway) return;

@@ -82,7 +82,7 @@ public sealed class Liquid : Component
             0.1f * gravity.Z + 0.0001f * velocity.Y + 3 * lerpedAngVelocity.X), -most, most);
     }
 
-    /// <summary>Down, as the liquid feels it while its vessel gains or loses speed.</summary>
+    /// <summary>Which way the surface faces: straight up, unless its vessel gains or loses speed.</summary>
     private Vector3 Gravity => Around((Vector3.UnitY - lerpedVelocity) / 2);
 
     private float Size => MathF.Pow(volume * 0.001f, 0.25f);

@@ -33,7 +33,7 @@ public sealed class BallIdleAnimation : Component
 
         var time = Clock.Time;
         var tilt = TiltAngle * new Vector2(Wave(TiltSpeed), Wave(TiltSpeed * 0.8f, MathF.PI / 2));
-        // An engine's shudder; ice only sinks and rises, slowly.
+        // A ball with an engine shudders; one of ice hardly leans, and sinks and rises slowly.
         if (isNitro) tilt += EngineShakeAngle * new Vector2(Wave(EngineShakeSpeed), Wave(EngineShakeSpeed * 1.15f, MathF.PI / 2));
         if (isIce) tilt *= 0.35f;
         var height = isIce ? FloatHeight / 2 * Wave(FloatSpeed * 0.6f) : FloatHeight * Wave(FloatSpeed);

@@ -20,7 +20,7 @@ public sealed class ChristmasTreesDesign : EventActivityDesign<ChristmasTreeEven
 /// <summary>A pickup with a tree on it lets trees come up around the car that takes it. All players see them, and whoever drives into one has its points.</summary>
 public sealed class ChristmasTreeEventActivity : BaseEventActivity
 {
-    /// <summary>How many such pickups are among those that are drawn: as many as of other kinds.</summary>
+    /// <summary>How many such pickups lie in the bag from which a match draws its pickups: as many as of other kinds.</summary>
     private const int PickupsInBag = 3;
     private const float LocalDespawnDelay = 3;
 

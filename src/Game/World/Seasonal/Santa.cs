@@ -20,7 +20,7 @@ public sealed class Santa : Component
     private RayVFX ring = null!;
     private SoundInstance bells = null!;
 
-    /// <summary>Whether the player's car is in the circle.</summary>
+    /// <summary>Tells whether the player's car is in the circle.</summary>
     public EnterCarZone Circle { get; private set; } = null!;
 
     /// <summary>Puts Santa, his sleigh and the circle where they are after so many seconds of the ride.</summary>

@@ -9,7 +9,7 @@ namespace Orvo.Game.World.Seasonal;
 /// </summary>
 public sealed class SantaRide
 {
-    /// <summary>Metres between the ends of two ways that meet.</summary>
+    /// <summary>Metres up to which the ends of two ways count as meeting.</summary>
     private const float Crossing = 12;
 
     /// <summary>Seconds for which he is still seen behind his last gate.</summary>

@@ -27,7 +27,7 @@ public sealed class TalkerDesign : MapThing
     }
 }
 
-/// <summary>Writes lines into the chat that only this player sees.</summary>
+/// <summary>Writes lines into this player's chat. Nobody else sees them.</summary>
 public sealed class ChatMessagesSender : Component
 {
     private const int messagesDelay = 2;
@@ -41,7 +41,7 @@ public sealed class ChatMessagesSender : Component
     private bool _displaying;
     private int _currentMessageIndex;
 
-    /// <summary>Whether it says all lines at once, or one at each visit.</summary>
+    /// <summary>Whether it says all lines one after the other, or one at each visit.</summary>
     public enum Mode { SendSequence, SendOneByOne }
 
     public Mode mode { get; set; }

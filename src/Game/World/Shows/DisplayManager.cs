@@ -11,7 +11,7 @@ public sealed class DisplayManager : Component
     public IReadOnlyList<Texture> BackgroundFrames { get; set; } = [];
     public IReadOnlyList<Texture> AnimationFrames { get; set; } = [];
 
-    /// <summary>Seconds until the pictures drift on by a row of lamps, and until the next ones come.</summary>
+    /// <summary>Seconds until the pictures drift sideways by one lamp, and until the next ones come.</summary>
     public float OffsetSpeed { get; set; } = 0.04f;
     public float AnimationSpeed { get; set; } = 0.16f;
 

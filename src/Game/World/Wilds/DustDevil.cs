@@ -101,7 +101,7 @@ public sealed class Twister : Component
     }
 }
 
-/// <summary>Runs the same way again and again, ever slower, and leaves something behind at each step.</summary>
+/// <summary>Runs the same way again and again, slowing down on each run, and leaves something behind at each step.</summary>
 public sealed class WaySpawner : Component
 {
     private const float Steepest = 4;
