@@ -103,7 +103,8 @@ public abstract class TaskInfoPanel : Component
 
     private void OnStartClickedHandle()
     {
-        SetBeginTaskButtonEnabled(TaskManager.Instance!.OnTaskPointRequestTaskBeginning());
+        // If the player leads the room, his party gathers already, and the panel only tells about it.
+        if (!TaskManager.Instance!.OnTaskPointRequestTaskBeginning()) SetBeginTaskButtonEnabled(false);
         UIObject.instance?.PlayButtonClip();
     }
 }
