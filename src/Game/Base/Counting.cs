@@ -5,12 +5,14 @@ namespace Orvo.Game.Base;
 
 /// <summary>
 /// Words that agree with the number before them. A text offers their forms: "3 [race|races]"; in Russian for one, a few and many: "3 [гонка|гонки|гонок]".
+/// A number with decimals is never one, and in Russian it goes with the form for a few.
 /// </summary>
 public static partial class Counting
 {
     public static string Agree(this string text) => Counted().Replace(text, static match =>
     {
         var forms = match.Groups["forms"].Value.Split('|');
+        if (match.Groups["decimals"].Success) return match.Groups["before"].Value + forms[Math.Min(1, forms.Length - 1)];
         var count = long.Parse(match.Groups["number"].Value.Replace(" ", ""), CultureInfo.InvariantCulture);
         return match.Groups["before"].Value + forms[forms.Length < 3 ? OfTwo(count) : OfThree(count)];
     });
@@ -24,6 +26,6 @@ public static partial class Counting
         _ => 2,
     };
 
-    [GeneratedRegex(@"(?<before>(?<number>\d[\d ]*)[^\d\[\]]*)\[(?<forms>[^\]]+)\]")]
+    [GeneratedRegex(@"(?<before>(?<number>\d[\d ]*)(?<decimals>[.,]\d+)?[^\d\[\]]*)\[(?<forms>[^\]]+)\]")]
     private static partial Regex Counted();
 }

@@ -15,7 +15,7 @@ public static class Distances
 
     /// <summary>How long a road is: "1.5 km", "0.9 mi".</summary>
     public static string TellRoad(float kilometres) =>
-        $"{RoadLength(kilometres).ToString("0.#", LocalizationService.Instance.Culture)} {Unit(GameRun.ImperialUnits ? "milesShort" : "km")}";
+        $"{RoadLength(kilometres).ToString("0.#", LocalizationService.Instance.Culture)} {Unit(GameRun.ImperialUnits ? "milesShort" : "km")}".Agree();
 
     /// <summary>Kilometres in the player's own unit.</summary>
     public static float RoadLength(float kilometres) => GameRun.ImperialUnits ? kilometres * OrvoSettings.Instance.milesRatio : kilometres;

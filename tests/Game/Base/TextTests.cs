@@ -28,6 +28,7 @@ public class TextTests : FreshGame
     [InlineData("Win 21 [race|races]", "Win 21 races")]
     [InlineData("Ещё 1 [день|дня|дней] за 50", "Ещё 1 день за 50")]
     [InlineData("Набрать 1 022 [очко|очка|очков] дрифта", "Набрать 1 022 очка дрифта")]
+    [InlineData("3,1 [миля|мили|миль], 1.5 [hour|hours]", "3,1 мили, 1.5 hours")]
     [InlineData("11 [раз|раза|раз], 21 [день|дня|дней], 112 [день|дня|дней]", "11 раз, 21 день, 112 дней")]
     public void Words_agree_with_the_number_before_them(string text, string read) => Assert.Equal(read, text.Agree());
 

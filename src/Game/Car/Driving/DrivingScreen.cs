@@ -37,7 +37,7 @@ public static class DrivingScreen
                 .Shadowed().Size(320, 150).Pin(Place.BottomRight, -130, 54),
             plate = Shape(Theme.Accent, Theme.CardRadius, "Gear").With(plate => plate.Lean = Theme.Lean).Size(92, 84).Pin(Place.BottomRight, -22, 112).Holds(
                 gear = Text("N", 68, Theme.Ink, Align.Middle).With(label => (label.Font, label.Upright) = (Font.Title, Align.Middle)).Fill()),
-            Text("", Theme.Normal, Theme.Text).And<Label, SpeedUnit>().Shadowed().With(static unit => unit.Overflow = Overflow.Shrink).Size(78, 36).Pin(Place.BottomRight, -36, 66),
+            Text("", Theme.Normal, Theme.Text).And<Label, SpeedUnit>().Shadowed().With(static unit => unit.Overflow = Overflow.Shrink).Size(74, 36).Pin(Place.BottomRight, -46, 66),
             Sign(Icon.Bolt, Theme.Caption, Theme.Info).Shadowed().Pin(Place.BottomRight, -444, 8),
             Bar("Nitro", Theme.Info, 430, 22, 8, 16, out nitro),
             Bar("Heat", Theme.Bad, 428, 8, 10, 4, out heat));

@@ -19,9 +19,9 @@ public static class TaskTexts
     public static string Count(DailyTask task, float reached)
     {
         var isWay = TextOf(task).Contains(Way);
-        return $"{Number(Math.Min(reached, task.Goal))} / {Number(task.Goal)}";
-
-        string Number(float value) => NumberFormatter.NiceNumber(isWay ? Distances.RoadLength(value) : value);
+        // The goal has as many digits here as in the task's text, and whoever has reached it reads the same number twice.
+        var goal = isWay ? MathF.Round(Distances.RoadLength(task.Goal), 1) : task.Goal;
+        return $"{NumberFormatter.NiceNumber(Math.Min(isWay ? Distances.RoadLength(reached) : reached, goal))} / {NumberFormatter.NiceNumber(goal)}";
     }
 
     /// <summary>What it gives. One that names no reward gives VIP time.</summary>

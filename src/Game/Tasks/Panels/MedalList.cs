@@ -10,6 +10,9 @@ namespace Orvo.Game.Tasks.Panels;
 /// <summary>What each medal asks for and brings, which of them the player has, and the best results of the room.</summary>
 public sealed class MedalList : Component
 {
+    /// <summary>How wide a panel is that holds it. In the longest language a row has room for four rewards, and for how often the medal was won.</summary>
+    public const float PanelWidth = 560;
+
     private const int LongScore = 8;
 
     private readonly MedalRow[] medals = new MedalRow[3];
@@ -27,7 +30,7 @@ public sealed class MedalList : Component
                 Title("", Theme.Caption).With(static label => label.Overflow = Overflow.Shrink).Width(60).Grow(),
                 Text("", Theme.Small, align: Align.End),
                 Text("", Theme.Small, Theme.Good));
-            rows.Holds(Row(12, (14, 4), name: Medal.InRow(i).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
+            rows.Holds(Row(8, (10, 4), name: Medal.InRow(i).ToString()).On(Theme.Raised, Theme.CardRadius).Holds(
                 Sign(Icon.Star, Theme.Caption, HudLook.ColorOf(Medal.InRow(i))), row.Score, row.Won, row.Rewards));
         }
         return made.Holds(

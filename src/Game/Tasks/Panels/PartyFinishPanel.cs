@@ -27,7 +27,7 @@ public sealed class PartyFinishPanel : Component
                 .With(static label => label.Overflow = Overflow.Shrink),
             Column(6, name: "Results").Holds([.. rows.Select(RowOf)]),
             made.rewards = Column(4, across: Align.Middle, name: "Rewards").Holds(
-                brought is null ? null : Text(MedalElement.Tell(brought, "   "), Theme.Caption, align: Align.Middle)));
+                brought is null ? null : Text(MedalElement.Tell(brought, "  "), Theme.Normal, align: Align.Middle)));
     }
 
     public void AddClanPoints(int points, bool isLimit)

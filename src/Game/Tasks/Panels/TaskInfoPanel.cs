@@ -11,7 +11,7 @@ namespace Orvo.Game.Tasks.Panels;
 /// <summary>What waits in a ring of light: the task, what it pays, and the button that takes it.</summary>
 public abstract class TaskInfoPanel : Component
 {
-    protected const float Width = 500;
+    protected const float Width = MedalList.PanelWidth;
 
     private Label taskName = null!, taskDescription = null!, icon = null!;
     private Component inviteButton = null!, buttons = null!, startKey = null!, progress = null!;

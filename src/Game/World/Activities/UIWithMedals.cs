@@ -17,7 +17,7 @@ namespace Orvo.Game.World.Activities;
 /// </summary>
 public sealed class UIWithMedals : Component
 {
-    private const float Width = 500, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
+    private const float Width = MedalList.PanelWidth, SecondsOfResult = 3, SecondsBetween = 0.25f, SecondsOfBar = 1.2f;
     private const int Coins = 26;
 
     /// <summary>Metres by which another activity has to be nearer to take over the panel, so that it does not flicker between two.</summary>

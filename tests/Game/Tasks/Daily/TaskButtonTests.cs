@@ -29,6 +29,7 @@ public sealed class TaskButtonTests : FreshGame
     [InlineData("task_0", 4.999f, false, "4.99 / 5")]
     [InlineData("task_0", 7, false, "5 / 5")]
     [InlineData("task_0", 1, true, "0.62 / 3.1")]
+    [InlineData("task_0", 5, true, "3.1 / 3.1")]
     [InlineData("task_9", 12000, true, "12 000 / 20 000")]
     public void A_task_tells_how_far_one_is(string id, float reached, bool inMiles, string text)
     {

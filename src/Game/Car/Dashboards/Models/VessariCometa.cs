@@ -16,7 +16,7 @@ public sealed class VessariCometa : Cluster
         return
         [
             Screen(Color.Hex("#0B0E08"), 12, Color.Hex("#10160A")),
-            tach, needle, Speed = Number(108, 0, 12, white), Gear = Number(62, 0, -60, green, "N"),
+            tach, needle, Speed = Number(100, 0, 14, white), SpeedUnits = Word("", 22, 0, -44, green), Gear = Number(62, 0, -136, green, "N"),
             nitro, Word("NITRO", 26, -345, -50, green), heat, Word("HEAT", 26, 345, -50, Color.Hex("#FF7A1A")),
         ];
     }
