@@ -49,7 +49,7 @@ internal sealed class Backlog
         return entry;
     }
 
-    /// <summary>Makes room: half of it, by leaving out as few players as possible.</summary>
+    /// <summary>Leaves out the notices of as few players as possible, until at most half of the room is taken.</summary>
     public List<Entry> Shorten()
     {
         var silenced = new HashSet<string>(StringComparer.Ordinal);
