@@ -11,7 +11,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>How the names of all rooms' voice channels begin.</summary>
     public const string VoicePrefix = "vc.";
 
-    /// <summary>How many objects one account may hand over that nobody has handed over before. Objects of the scene are few and don't count.</summary>
+    /// <summary>How many objects one account may hand over that nobody handed over before. Objects of the scene are few and don't count.</summary>
     private const int HandOversOfOne = 250;
 
     /// <summary>How many new keys one player may write into the room's table. They hold best results, and no map has as many of those.</summary>
