@@ -9,7 +9,7 @@ internal sealed class Backlog
     /// <summary>How many bytes said by others may wait: some seconds of a bad connection. In an honest match it is a few thousand.</summary>
     private const int Most = 256 * 1024;
 
-    /// <summary>Bytes that a notice takes beside its text.</summary>
+    /// <summary>Bytes that a notice takes in addition to its text.</summary>
     private const int Overhead = 80;
 
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
