@@ -105,7 +105,7 @@ public static class Warmup
         seen = null;
     }
 
-    /// <summary>What was seen at places of a list that does not have it there, each with the places: who has no graphics card waits for it on the road.</summary>
+    /// <summary>What was seen at places where the list lacks it, with those places. Without a graphics card it holds up the picture there.</summary>
     public static IEnumerable<string> Unprepared(string list)
     {
         if (seen is null) return [];
