@@ -20,7 +20,7 @@ public class GiftData
 /// <summary>What one may know of a friend before sending a gift.</summary>
 public class FriendGiftData
 {
-    /// <summary>Flags per kind of gift.</summary>
+    /// <summary>Whether he has the race pass, the career pass, the club membership and the event pass, in this order.</summary>
     public bool[]? common;
     public string[]? cars;
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Desktop;
 
-/// <summary>Notices that the computer slept. Its timer runs beside the game, so a long frame does not look like sleep.</summary>
+/// <summary>Notices that the computer slept. Its timer runs on another thread than the game, so a long frame does not look like sleep.</summary>
 internal sealed class SleepWatch : IDisposable
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1), Longest = TimeSpan.FromSeconds(30);

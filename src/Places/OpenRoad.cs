@@ -31,7 +31,7 @@ internal static class OpenRoad
         return place;
     }
 
-    /// <summary>Parks a car once it is made; until then the road is empty. It begins to wait for it when the place is shown.</summary>
+    /// <summary>Parks a car as soon as it is made; until then the road is empty. Its making is waited for from when the place is shown.</summary>
     public static void Park(SceneObject place, Func<Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
 
     private static void Hills(SceneObject place)
@@ -153,7 +153,7 @@ internal static class OpenRoad
     }
 }
 
-/// <summary>A car that is made beside the game and stands there, lamps on, once it is ready.</summary>
+/// <summary>A car that is made on another thread and stands there, lamps on, once it is ready.</summary>
 internal sealed class ParkedCar : Component
 {
     /// <summary>
@@ -171,7 +171,7 @@ internal sealed class ParkedCar : Component
     /// <summary>Ends when the car is seen, or never will be.</summary>
     public Task Standing => standing.Task;
 
-    /// <summary>Makes beside the game all that a car is put together from.</summary>
+    /// <summary>Makes on another thread all that a car is put together from.</summary>
     public static Task<CarLook> Prepare(Func<CarLook> look) => Task.Run(() =>
     {
         var wanted = look();

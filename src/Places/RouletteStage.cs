@@ -109,7 +109,7 @@ internal sealed class StageLight : Component
         Show();
     }
 
-    // Shows a backdrop, which is painted beside the game, and once for each visit.
+    // Shows a backdrop, which is painted on another thread, and once for each visit.
     private IEnumerator Raise(RouletteVisualConfig look)
     {
         if (!backdrops.TryGetValue(look.Backdrop, out var wanted))

@@ -10,7 +10,7 @@ public interface ISessions
     Task<SessionEnd> EndOf(string? token);
 
     /// <summary>
-    /// Begins a session for a player who has proved who he is, and returns its token. The token's first use ends his session before.
+    /// Begins a session for a player who has proved who he is, and returns its token. The token's first use ends his earlier session.
     /// </summary>
     Task<string> Begin(string player);
 

@@ -126,7 +126,7 @@ public static class Values
         Equals(one, other) ||
         one is not null && other is not null && new PacketWriter().Value(one).Written.SequenceEqual(new PacketWriter().Value(other).Written);
 
-    /// <summary>Whether a packed value is a list of things of the game's own type.</summary>
+    /// <summary>Whether a packed value is a list whose things have a type of the game's own.</summary>
     public static bool IsListOfOwn(ReadOnlySpan<byte> packed) => packed is [(byte)Kind.Array, (byte)Kind.Own, ..];
 
     /// <summary>The number that was packed, or null for any other value. Nothing else is built, however much somebody has packed.</summary>

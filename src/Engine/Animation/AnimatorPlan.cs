@@ -73,7 +73,7 @@ public abstract class Motion
     /// <summary>Movements in a row, by one number.</summary>
     public static Motion Blend(string parameter, params (float At, Motion Motion)[] choices) => new Mixed(parameter, choices);
 
-    /// <summary>Tells each clip that has a part in the movement, and how large it is.</summary>
+    /// <summary>Lists each clip that has a part in the movement, and how large that part is.</summary>
     internal abstract void Collect(Animator animator, float weight, List<(Clip Clip, float Weight)> into);
 
     private sealed class Single(Func<Clip> make) : Motion

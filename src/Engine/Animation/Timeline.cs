@@ -23,7 +23,7 @@ public sealed class Timeline : Component
     /// <param name="show">Lays the moment, in seconds, on whatever is bound to the output.</param>
     public void Add(string output, Action<SceneObject, float> show) => outputs.Add((output, show));
 
-    /// <summary>Every output of this name leads the thing from now on; others lead nothing.</summary>
+    /// <summary>Every output of this name leads the thing from now on. An output to which nothing is bound leads nothing.</summary>
     public void Bind(string output, SceneObject thing) => bound[output] = thing;
 
     public void Play()

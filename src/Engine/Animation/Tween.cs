@@ -108,7 +108,7 @@ public class Tween : Wait
         return this;
     }
 
-    /// <summary>Plays several rounds, for ever by default; to and fro turns back every second one.</summary>
+    /// <summary>Plays several rounds, for ever by default; with <paramref name="back"/>, every second one runs backwards.</summary>
     public Tween Repeat(int times = -1, bool back = false)
     {
         rounds = times;

@@ -79,7 +79,7 @@ public static class Assets
         return AllSources.Any(source => source.Has(path));
     }
 
-    /// <summary>Makes or reads the asset beside the game; the answer arrives on the main loop.</summary>
+    /// <summary>Makes or reads the asset on another thread; the answer arrives on the main loop.</summary>
     public static async Task<T?> LoadAsync<T>(string? path) where T : class => await Task.Run(() => Load<T>(path));
 
     public static void Unload(string path)

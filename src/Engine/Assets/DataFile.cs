@@ -33,7 +33,7 @@ public static class DataFile
     public static T Parse<T>(string file, string text, JsonSerializerOptions? format = null) where T : class =>
         (T?)Parse(file, text, typeof(T), format ?? Strict) ?? throw new InvalidDataException($"{file} is empty.");
 
-    /// <summary>The mistake in a data file that has caused a fault, if it was one.</summary>
+    /// <summary>The mistake in a data file that has caused this fault; null when something else did.</summary>
     public static InvalidDataException? SlipIn(Exception? fault)
     {
         while (fault is not (null or InvalidDataException { InnerException: JsonException })) fault = fault.InnerException;

@@ -32,7 +32,7 @@ internal static class Private
         return fault.HResult == (OperatingSystem.IsWindows() ? SharingViolation : wouldBlock);
     }
 
-    /// <summary>Closes files that older versions left open to all.</summary>
+    /// <summary>Makes files private that older versions let everybody read.</summary>
     public static void Close(params IEnumerable<string> files)
     {
         if (OperatingSystem.IsWindows()) return;

@@ -38,7 +38,7 @@ public static class Sound
         }
     }
 
-    /// <summary>Gives the game its sounds. They are read beside the game and waited for when first needed.</summary>
+    /// <summary>Gives the game its sounds. They are read on another thread, and waited for when first needed.</summary>
     public static void Use(Func<SoundBook> read)
     {
         Abandon();

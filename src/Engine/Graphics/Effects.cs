@@ -29,7 +29,7 @@ public sealed class Effects
     };
 }
 
-/// <summary>An effect that tells the player something, and is no mere finery, is drawn at every quality.</summary>
+/// <summary>An effect by which the game can also tell the player something. It is then drawn at every quality.</summary>
 public abstract record EssentialEffect
 {
     public bool IsOn { get; set; } = true;

@@ -23,7 +23,7 @@ public sealed partial class Material(string shader)
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Brings the shaders that an assembly embeds as "Shaders.NAME.glsl"; one of a known name takes its place.</summary>
+    /// <summary>Brings the shaders that an assembly embeds as "Shaders.NAME.glsl"; a shader of a known name replaces the earlier one.</summary>
     public static void AddShaders(Assembly assembly) => ShaderFiles.Add(assembly);
 
     /// <summary>Whether a shader of this name was written.</summary>

@@ -71,7 +71,7 @@ public sealed partial class Mesh
         private readonly Quadric[] errors;
         private readonly int[] versions;
         /// <summary>
-        /// Moves of a place onto its neighbour, the cheapest first. One is out of date when the versions of the two no longer add up to its own.
+        /// Moves of a place onto its neighbour, the cheapest first. A move is void when its two places' versions no longer add up to its own.
         /// </summary>
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
         private readonly List<int> looks = [], neighbours = [];

@@ -74,7 +74,7 @@ internal sealed partial class Shader
     /// <summary>Lies on another surface and is drawn a hair above it.</summary>
     public bool IsDecal { get; }
 
-    /// <summary>It glows the more, the darker it is.</summary>
+    /// <summary>Its emission shows in the dark only.</summary>
     public bool GlowsByNight { get; }
 
     /// <summary>Only the sides that face away are drawn.</summary>

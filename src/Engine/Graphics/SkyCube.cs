@@ -83,7 +83,7 @@ internal sealed class SkyCube
     /// <summary>Whether smooth things now mirror what a <see cref="ReflectionProbe"/> has pictured, and not the bare sky.</summary>
     public static bool InHall { get; private set; }
 
-    /// <summary>Lets what follows look into it.</summary>
+    /// <summary>Lets smooth things that are drawn from now on mirror it.</summary>
     /// <param name="asShown">Display colours in place of amounts of light: a processor reads them several times as fast.</param>
     public void Bind(bool asShown) => Bind(asShown ? shown.Read : cube.Read, inHall: false);
 

@@ -28,15 +28,15 @@ public static class Warmup
     private static readonly DrawnTexture HallCube = new(TextureTarget.TextureCubeMap), SkyShown = new(TextureTarget.TextureCubeMap);
     private static SortedDictionary<string, SortedSet<string>>? seen;
 
-    /// <summary>So many kinds the last picture had, since when, and how many the next one may have.</summary>
+    /// <summary>How many kinds were drawn with the last picture, how many the next one may have, and when the last one was drawn.</summary>
     private static int played, mayPlay = 1;
     private static long lastPicture;
 
-    /// <summary>So many pictures had kinds since a place was begun, and how long they took.</summary>
+    /// <summary>How many pictures had kinds since the preparing of a place began, and how long they took.</summary>
     private static int pictures;
     private static double milliseconds;
 
-    /// <summary>What each kind of picture is in the eyes of a driver that makes programs to measure.</summary>
+    /// <summary>What the driver asks of a texture when it builds a program: it builds another one for each combination.</summary>
     [Flags]
     private enum Traits { None = 0, EvenWidth = 1, EvenHeight = 2, HasMips = 4, Repeats = 8, HasSizes = 16, IsDrawn = 32 }
 
@@ -105,7 +105,7 @@ public static class Warmup
         seen = null;
     }
 
-    /// <summary>What was seen at places of a list that does not have it there, each with the places: who has no graphics card waits for it on the road.</summary>
+    /// <summary>What was seen at places where the list lacks it, with those places. Without a graphics card it holds up the picture there.</summary>
     public static IEnumerable<string> Unprepared(string list)
     {
         if (seen is null) return [];

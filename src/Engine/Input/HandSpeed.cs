@@ -1,7 +1,7 @@
 namespace Orvo.Engine.Input;
 
 /// <summary>
-/// How fast a hand moves what it holds, so that this goes on when the hand lets go. Pointers tell of their way less often than a fast screen draws: single
+/// How fast a hand moves a thing, so that it moves on when the hand lets go. Pointers tell of their way less often than a fast screen draws: single
 /// frames say nothing, and a hand that rests for a moment has no speed.
 /// </summary>
 public sealed class HandSpeed

@@ -64,7 +64,7 @@ public abstract class Component : IMortal
     protected virtual void OnDisabled() { }
     protected virtual void OnDestroyed() { }
 
-    /// <summary>The object's body began to touch another one. Told once a pair, after the step.</summary>
+    /// <summary>The object's body, or its collider without a body, began to touch another collider. Told once a pair, after the step.</summary>
     protected virtual void OnContact(in Contact contact) { }
 
     /// <summary>They no longer touch, or one of them is gone.</summary>

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Orvo.Engine;
 
 /// <summary>
-/// What a play script can do beside what a player's hands do: "shop ID", "line cut". Every subsystem adds its own, beside its <see cref="Probes"/>.
+/// What a play script can do besides what a player's hands do: "shop ID", "line cut". Every subsystem adds its own, beside its <see cref="Probes"/>.
 /// </summary>
 public static class PlayCommands
 {

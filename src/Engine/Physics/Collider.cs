@@ -146,7 +146,7 @@ public sealed class CapsuleCollider : Collider
 }
 
 /// <summary>
-/// A shape made of triangles. On a moving body, or when asked for, the hull around its corners stands for it.
+/// A shape made of triangles. On a body that physics moves, or when asked for, the hull around its corners stands for it.
 /// </summary>
 public sealed class MeshCollider : Collider
 {

@@ -30,7 +30,7 @@ public sealed class NavAgent : Component
 
     public float Radius { get; set; } = 1;
 
-    /// <summary>Metres per second, and how quickly it gets there.</summary>
+    /// <summary>Metres per second, and how much of that it gains or loses in a second.</summary>
     public float Speed { get; set; } = 3.5f;
     public float Acceleration { get; set; } = 8;
 

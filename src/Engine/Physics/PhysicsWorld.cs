@@ -34,7 +34,7 @@ public static partial class PhysicsWorld
     /// <summary>Metres per second squared.</summary>
     public static Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
 
-    /// <summary>Whether things on two layers stop each other. All do until told otherwise.</summary>
+    /// <summary>Sets whether things on two layers stop each other. All do until told otherwise.</summary>
     public static void LetCollide(int layer, int other, bool collide)
     {
         if (collide)

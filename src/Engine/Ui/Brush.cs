@@ -46,13 +46,13 @@ public struct Fill
     /// <summary>Width of a blurred edge, for shadows and glows.</summary>
     public float Soft;
 
-    /// <summary>How much of the blurred picture behind shines through, 0 to 1; in the world it is plain.</summary>
+    /// <summary>How much of the blurred picture behind shines through, 0 to 1. On a canvas in the world the box is plain.</summary>
     public float Glass;
 
     internal readonly bool IsSeen => Top.A > 0 || Bottom.A > 0 || (Border > 0 && Edge.A > 0);
 }
 
-/// <summary>Takes down what a graphic draws, in units round the pivot of its rectangle.</summary>
+/// <summary>Records what a graphic draws, in units round the pivot of its rectangle.</summary>
 public sealed class Brush
 {
     private const float Steps = 8;
@@ -86,7 +86,7 @@ public sealed class Brush
         right = new Vector2(pose.M11, pose.M12);
         up = new Vector2(pose.M21, pose.M22);
         Scale = right.Length();
-        // Texts that are grown for long are made larger; a short growth only stretches them.
+        // A text that is grown a lot gets letters made for its new size; a little growth only stretches the ones it has.
         var growth = up.Length() / textScale * (inWorld ? textScale : 1);
         TextScale = textScale * MathF.Pow(2, MathF.Round(MathF.Log2(Math.Max(0.1f, growth)) * 2) / 2);
         origin = new Vector2(pose.M41, pose.M42 - shade.Sink * Scale);

@@ -134,7 +134,7 @@ public static partial class Kit
         return button;
     }
 
-    /// <summary>Gives it the look of the one action that a screen wants, or that of any other.</summary>
+    /// <summary>Makes a button look like the one action that a screen wants, or like any other button.</summary>
     public static Button Shines(this Button button, bool isWanted)
     {
         var label = button.Label!;

@@ -102,7 +102,7 @@ public sealed class ServerSecrets
         Store.Device.Save();
     }
 
-    /// <summary>The device or the platform gets a new secret, for another account beside the one that it opens.</summary>
+    /// <summary>The device or the platform gets a new secret, for another account besides the one that it opens.</summary>
     public void Replace(bool isPlatform) => Use(DeviceAccount.NewSecret(), isPlatform);
 
     /// <summary>Removes a secret. Nothing on this computer opens its account any more, unless another secret does.</summary>

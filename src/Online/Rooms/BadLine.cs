@@ -77,7 +77,7 @@ internal sealed class BadLine : IDisposable
         }
         catch (SocketException)
         {
-            // The other end is not there: that is how lines are.
+            // Nobody listens at the other end. The datagram is lost, and the line goes on.
         }
         if (!closing) return true;
         inner.Dispose();

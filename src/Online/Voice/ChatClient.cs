@@ -82,7 +82,7 @@ public sealed class ChatClient : IAsyncDisposable
         }
     }
 
-    /// <summary>Whether there is a microphone to speak into, as far as one was needed.</summary>
+    /// <summary>Whether a microphone is open to speak into. None is while no voice channel is joined.</summary>
     public bool HasInput => voice.HasInput;
 
     public bool IsInputMuted

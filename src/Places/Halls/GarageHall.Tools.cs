@@ -16,7 +16,7 @@ internal static partial class GarageHall
     /// <summary>Degrees by which the camera looks at a tool from its side.</summary>
     private const float ToolHeading = 25;
 
-    /// <summary>How much wider its picture is than the tool is tall: there is room for the lists below.</summary>
+    /// <summary>The width of a tool's picture, as a multiple of the tool's height: it leaves room for the lists below.</summary>
     private const float ToolFrame = 2.4f;
 
     /// <summary>Each stands at its place and looks along its own -z.</summary>

@@ -55,7 +55,7 @@ internal static partial class GarageHall
     private static readonly Color Red = Color.Hex("#A8161B");
     private static readonly Color Accent = Color.Hex("#FF7A1A");
 
-    /// <summary>Draws the hall's large pictures, once. May take long: to be called beside the game.</summary>
+    /// <summary>Draws the hall's large pictures, once. May take long: to be called on another thread.</summary>
     public static void Prepare() => _ = (Ground.Value, Masonry.Value, Skyline.Value);
 
     /// <summary>Builds the hall piece by piece and tells how far it is, 0 to 1.</summary>

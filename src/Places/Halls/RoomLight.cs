@@ -8,7 +8,7 @@ internal static class RoomLight
 {
     private const float Rest = 0.3f;
 
-    /// <summary>The light that other lamps give a usual face. The strengths below are chosen for it.</summary>
+    /// <summary>The light that <see cref="Falling"/> finds on a usual face. The strengths below are chosen for it.</summary>
     private static readonly Vector3 Usual = new(0.98f, 0.83f, 0.72f);
 
     private static readonly (Vector3 Place, Color Color, float Strength, float Size)[] Lamps =

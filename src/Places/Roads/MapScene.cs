@@ -48,7 +48,7 @@ internal static class MapScene
     /// <summary>A map that only has to be set up.</summary>
     internal sealed record Parts(string Name, MapDesign Design, MapModel Map, SkyLook Sky, MapLooks Looks, SolidMesh[] Ground);
 
-    /// <summary>Reads and prepares all that can be made ready beside a running scene.</summary>
+    /// <summary>Reads and prepares all that can be made ready on another thread, while another scene is shown.</summary>
     public static Parts Gather(string name)
     {
         var design = MapWorkshop.Design(name);

@@ -45,7 +45,7 @@ internal sealed partial class MapWorld
     public List<MapThing> Things { get; } = [];
     public List<string> Problems { get; } = [];
 
-    /// <summary>The roads of a map, to be laid out beside a running scene; none where nobody has put anything yet.</summary>
+    /// <summary>The roads of a map, to be laid out on another thread; none where nobody has put anything yet.</summary>
     public static RoadNet? RoadsOf(string map) => BundlesOf(map).Any() ? new RoadNet(MapWorkshop.Design(map).Roads) : null;
 
     private static IEnumerable<string> BundlesOf(string map) => FoldersOf(map).Where(Directory.Exists).SelectMany(static folder =>

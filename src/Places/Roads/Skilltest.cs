@@ -3,7 +3,7 @@ using Orvo.Workshop.Coursemaking;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// A playground above the clouds. Alone one stands on its island; <c>--race N --mode SkillsTest</c> opens course N, and --watch lets it be driven.
+/// A playground above the clouds: one drives on its island. <c>--race N --mode SkillsTest</c> opens course N, and --watch lets it be driven.
 /// </summary>
 [Scene("Skilltest")]
 public static class Skilltest

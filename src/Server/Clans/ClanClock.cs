@@ -76,7 +76,7 @@ internal sealed class ClanClock(
         }
     }
 
-    /// <summary>One that fails holds up no other.</summary>
+    /// <summary>Does the same with each row that is due. One that fails holds up no other.</summary>
     private Task ForEach(string what, string due, Func<Deed, string, Task<bool>> act, int most = MostAtOnce) => Try($"Each {what}", async () =>
     {
         foreach (var id in await database.Read(connection => connection.All(due, row => row.GetString(0), IsoDate.Write(Now), most)))

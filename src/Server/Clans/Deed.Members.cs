@@ -18,7 +18,7 @@ internal sealed partial class Deed
     /// again.
     /// </summary>
     private static readonly TimeSpan pauseAfterFounding = TimeSpan.FromMinutes(10);
-    /// <summary>Stands in place of a clan where it is kept how long a player may found no other one.</summary>
+    /// <summary>Stands in place of a clan's id in the row that says until when a player may found no other clan.</summary>
     private const string OwnClan = "";
 
     public async Task Found(CreateClanCommand wish)

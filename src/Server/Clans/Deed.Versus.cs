@@ -13,7 +13,7 @@ internal sealed partial class Deed
     private static readonly TimeSpan quickestDay = TimeSpan.FromMinutes(5);
     /// <summary>The part of that driving that can count at once, however long ago the player last brought points.</summary>
     private const double atOnce = 1 / 3.0;
-    /// <summary>How long before the contest driving may have begun to count in it.</summary>
+    /// <summary>How long before the contest begins driving counts for it already.</summary>
     private static readonly TimeSpan headStart = TimeSpan.FromMinutes(1);
 
     private static Refusal InVersus => new(ErrorCode.VERSUS_ALREADY_STARTED, "One of the clans is in a contest already.");

@@ -9,7 +9,7 @@ internal sealed class Backlog
     /// <summary>How many bytes said by others may wait: some seconds of a bad connection. In an honest match it is a few thousand.</summary>
     private const int Most = 256 * 1024;
 
-    /// <summary>Bytes that a notice takes beside its text.</summary>
+    /// <summary>Bytes that a notice takes in addition to its text.</summary>
     private const int Overhead = 80;
 
     private readonly Dictionary<string, int> shares = new(StringComparer.Ordinal);
@@ -49,7 +49,7 @@ internal sealed class Backlog
         return entry;
     }
 
-    /// <summary>Makes room: half of it, by leaving out as few players as possible.</summary>
+    /// <summary>Leaves out the notices of as few players as possible, until at most half of the room is taken.</summary>
     public List<Entry> Shorten()
     {
         var silenced = new HashSet<string>(StringComparer.Ordinal);

@@ -11,7 +11,7 @@ namespace Orvo.Server.Rooms;
 internal sealed class Outbox(NetPeer peer, HashSet<Outbox> busy)
 {
     /// <summary>
-    /// How many datagrams the library holds ready, beside those under way: enough for a round. More of them would only delay what is said next.
+    /// How many datagrams the library holds ready, besides those under way: enough for a round. More of them would only delay what is said next.
     /// </summary>
     private const int Ready = 16;
     private const int LongestOpen = 32 * 1024;

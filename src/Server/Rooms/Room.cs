@@ -11,10 +11,10 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     /// <summary>How the names of all rooms' voice channels begin.</summary>
     public const string VoicePrefix = "vc.";
 
-    /// <summary>How many players' objects one account may be the first to hand over. Objects of the scene are few and don't count.</summary>
+    /// <summary>How many objects one account may hand over that nobody handed over before. Objects of the scene are few and don't count.</summary>
     private const int HandOversOfOne = 250;
 
-    /// <summary>How many new keys one player may write into the room's table. No map has as many results to reach.</summary>
+    /// <summary>How many new keys one player may write into the room's table. They hold best results, and no map has as many of those.</summary>
     private const int FirstEntriesOfOne = 100;
 
     /// <summary>How many keys of one table are told again after a flood. No honest table has more.</summary>
@@ -53,7 +53,7 @@ internal sealed class Room(string name, Lobby lobby, RoomOptions options, IReadO
     public bool HasPassword => password.Length > 0;
     public bool IsForAnybody => IsListed && IsOpen && !IsFull && !HasPassword;
 
-    /// <summary>The number of what is played, as its players have written it.</summary>
+    /// <summary>The number of the kind of match, as the room's players have written it.</summary>
     public int? Mode => Values.IntOf(properties[KnownProperties.Mode]);
 
     /// <summary>The channel in which the room's players talk. The server names it, so that nobody can give it the name of another room's.</summary>

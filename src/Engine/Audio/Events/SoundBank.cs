@@ -30,7 +30,7 @@ public sealed class SoundBank
     /// <summary>Whether every clip is in memory and will sound without delay.</summary>
     public bool AreClipsReady => Events.Values.All(sound => sound.AreClipsReady());
 
-    /// <summary>Makes the bank's clips ready beside the game. Asking twice loads once.</summary>
+    /// <summary>Makes the bank's clips ready on other threads. Asking twice loads once.</summary>
     public Task Load()
     {
         lock (gate)

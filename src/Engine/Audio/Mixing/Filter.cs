@@ -40,7 +40,7 @@ public struct Filter
         return band * damping;
     }
 
-    /// <summary>Takes the treble of a piece of sound while the frequency glides from one value to another.</summary>
+    /// <summary>Removes the treble from a piece of sound while the frequency glides from one value to another.</summary>
     public void Low(Span<float> samples, float from, float to, float resonance = Flat)
     {
         var filter = this;
@@ -54,7 +54,7 @@ public struct Filter
         Settle();
     }
 
-    /// <summary>Takes the bass of a piece of sound while the frequency glides from one value to another.</summary>
+    /// <summary>Removes the bass from a piece of sound while the frequency glides from one value to another.</summary>
     public void High(Span<float> samples, float from, float to, float resonance = Flat)
     {
         var filter = this;
@@ -68,7 +68,7 @@ public struct Filter
         Settle();
     }
 
-    /// <summary>Takes the treble for both ears at once, which is hardly slower than for one.</summary>
+    /// <summary>Removes the treble for both ears at once, which is hardly slower than for one.</summary>
     public static void Low(ref Filter leftEar, ref Filter rightEar, Span<float> left, Span<float> right, float from, float to, float resonance)
     {
         var (one, other) = (leftEar, rightEar);
@@ -84,7 +84,7 @@ public struct Filter
         rightEar.Settle();
     }
 
-    /// <summary>Takes the bass for both ears at once.</summary>
+    /// <summary>Removes the bass for both ears at once.</summary>
     public static void High(ref Filter leftEar, ref Filter rightEar, Span<float> left, Span<float> right, float from, float to, float resonance)
     {
         var (one, other) = (leftEar, rightEar);

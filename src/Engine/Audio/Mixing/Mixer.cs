@@ -111,7 +111,7 @@ public sealed class Mixer
         return play;
     }
 
-    /// <summary>Whether a low-pass filter of this frequency takes nothing that one could hear.</summary>
+    /// <summary>Whether a low-pass filter of this frequency removes nothing that one could hear.</summary>
     internal static bool LetsAllPass(float lowPass) => lowPass >= OpenLowPass * 0.95f;
 
     internal static void AddRamp(ReadOnlySpan<float> from, Span<float> to, float gain, float end)

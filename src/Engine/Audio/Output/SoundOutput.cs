@@ -6,7 +6,7 @@ public abstract class SoundOutput : IDisposable
     /// <summary>Called once a frame with the real time that it stands for.</summary>
     public abstract void Frame(Mixer mixer, float seconds);
 
-    /// <summary>Seconds of sound that are made ahead beside the usual, for a moment in which the whole program stands still.</summary>
+    /// <summary>Seconds of sound that are made ahead in addition to the usual, for a moment in which the whole program stands still.</summary>
     public float Ahead { get; set; }
 
     /// <summary>Whether all of that is made.</summary>

@@ -34,7 +34,7 @@ float thread(float off, float width, float pixel)
 // How cloth is woven and sewn, as far as one is near enough to see it: x darkens or lightens it, y is thread of a colour of its own.
 vec2 sewing()
 {
-    // Over the next hem, and round from the seams at the sides.
+    // x: how far above the next hem, y: how far round from the seams at the sides.
     vec2 at = uv - vec2(1.0, 0.0), wide = fwidth(uv);
     float pixel = max(max(wide.x, wide.y), 1e-5), hem = thread(at.x - 0.016, 0.0012, pixel), side = thread(at.y, 0.0014, pixel);
     vec2 sewn = vec2(-0.3 * max(hem, 0.5 * side), 0.0);
@@ -58,7 +58,7 @@ vec2 sewing()
         sewn.y = mix(0.8, dashes, clamp(1.4 - pixel * 900.0, 0.0, 1.0))
             * max(max(thread(at.x - 0.011, 0.0014, pixel), thread(at.x - 0.019, 0.0014, pixel)), thread(at.y - 0.006, 0.0014, pixel));
     }
-    // What has no threads laid is sewn by nobody.
+    // Meshes whose uv say nothing about threads stay plain.
     return uv.x > 0.5 ? sewn : vec2(0.0);
 }
 
@@ -82,7 +82,7 @@ vec3 creased(vec3 n)
 
 void main()
 {
-    // Beyond the edge of a splinter its corners' colours go on, below nothing, too.
+    // At the edge of a very thin triangle the colours of its corners are carried on beyond it, and may fall below zero.
     vec4 base = max(tint, vec4(0.0));
 #ifdef HAS_MainTex
     vec4 picture = texture(_MainTex, uv);
@@ -198,7 +198,7 @@ void main()
     // An eye knows white cloth in any light. As red as the evening makes it, it would be taken for skin.
     float white = min(base.r, min(base.g, base.b)) / max(max(base.r, max(base.g, base.b)), 0.05);
     light = mix(light, vec3(dot(light, vec3(0.3, 0.5, 0.2))), 0.7 * white * white);
-    // So it knows blue cloth, which a red sun would turn grey.
+    // The eye knows blue cloth in the same way, though a red sun would turn it grey.
     const vec3 weight = vec3(0.3, 0.5, 0.2);
     float blue = clamp((base.b - base.r) / max(base.b, 0.02) * 1.4 - 0.2, 0.0, 1.0);
     light = mix(light, base.rgb * (dot(light, weight) / max(dot(base.rgb, weight), 0.005)), 0.7 * blue);

@@ -141,7 +141,7 @@ void main()
         float level = log2(max(length(dFdx(spot)), length(dFdy(spot))) / _GrainSize * 128.0) - 1.0;
         vec2 grain = textureLod(_GrainMap, laid(spot) / _GrainSize, level).rg;
         float weave = grain.r * mix(1.15 - along, along, grain.g);
-        // White would be a tablecloth if it were as rich in contrast as black, which is read by its sheen alone.
+        // With as much contrast as on black, which shows the threads by their sheen alone, they would make white look like a tablecloth.
         dim *= 1.0 - 0.26 * pale * paint - _Grain * paint * (1.0 - weave) * mix(1.0, 0.5, pale);
         glint += 0.11 * _Grain * paint * weave * weave * (1.0 - pale);
         thread += _Grain * paint * (weave * 1.4 - 0.8);
@@ -181,7 +181,7 @@ void main()
     hue = mix(sqrt(hue), hue, 0.86);
     vec3 picked = hue.rgb;
     vec3 white = toDisplay(light);
-    // Nor may that curve lift navy to royal blue. This is as much light as it shows so many times darker than white.
+    // Nor may that curve lift navy to royal blue: the light is lowered until the paint is shown as many times darker than white as it was picked.
     float strength = leaf * max(light.r, max(light.g, light.b)) * (1.0 - coat);
     strength *= 0.155 * hue.a / (0.155 + strength * (1.0 - hue.a));
     strength += glare * dimmed * (coat * own);

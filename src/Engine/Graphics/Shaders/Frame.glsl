@@ -10,10 +10,10 @@ layout(std140) uniform Frame
     vec4 groundFill;      // light from below
     vec4 sideFill;        // what the sky gives more on the sun's side, and less on the other
     vec4 haze;            // w: density
-    vec4 hazeGlow;        // colour of the air around the sun; w: height above which it thins out
+    vec4 hazeGlow;        // colour of the air around the sun
     vec4 shadowReach;     // where each cascade ends
     vec4 shadowMap;       // xy: size in texels, zw: half a texel
-    vec4 shadowLook;      // x: how far off a surface its light is looked up, z: eight times one by the end of all shadows
+    vec4 shadowLook;      // x: how far off a surface its light is looked up, z: 8 divided by the distance at which all shadows end
     vec4 night;           // x: how dark it is, y: strength of reflections, z: 1 when they come in display colours
     vec4 screen;          // xy: size of a pixel, z: 1 when the top row comes first
     mat4 toSun;           // from the world into the sun's view, whose depth is 0 to 1

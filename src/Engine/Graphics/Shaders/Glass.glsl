@@ -17,7 +17,7 @@ void main()
     float tinted = _Color.a;
     float fresnel = 0.08 + 0.92 * edge * edge * edge * edge * edge;
 #ifdef INTERIOR
-    // Whoever sits behind it has eyes for the road alone.
+    // Seen from inside the car, the glass must not draw the eye from the road.
     fresnel *= 0.1;
     tinted *= 0.07;
 #endif

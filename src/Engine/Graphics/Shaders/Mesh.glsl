@@ -49,7 +49,7 @@ void sway(inout vec3 world)
 out vec2 uv;
 #ifndef DEPTH
 out vec3 place;
-// Beyond the edge of a narrow surface they would be colours that exist nowhere on it.
+// Centroid: otherwise, at the edge of a narrow surface, they could have values that exist nowhere on it.
 centroid out vec3 normal;
 centroid out vec4 tint;
 centroid out vec4 air;

@@ -1,4 +1,4 @@
-// Around the program of any surface that is but partly there.
+// Wraps the program of a surface of which only a share of the pixels is drawn.
 uniform float presence;
 
 void main()

@@ -34,7 +34,7 @@ uniform sampler2D _PoolTex;
 out vec3 skyLight;
 #endif
 
-// From kinds of light to what is seen of them: without the sun, what the sun adds, and the air before it all.
+// Turns the kinds of light into what is seen: without the sun (soft), what the sun adds (direct), and the air before it all.
 void settle(vec4 color, vec2 baked, float quarter, inout vec3 soft, inout vec3 direct, inout vec4 air)
 {
 #ifdef MASSIF

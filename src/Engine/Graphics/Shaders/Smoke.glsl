@@ -14,7 +14,7 @@ uniform int lampCount;
 uniform int lampList[8];
 #endif
 
-// What a puff throws on of the light from all around, and of the sun's.
+// How much a puff scatters of the light from all around (soft), and of the sun's (direct).
 void drift(vec3 world, vec3 sight, inout vec4 color, inout vec4 air, out vec3 soft, out vec3 direct)
 {
     // Little is left of the sky's own colour.

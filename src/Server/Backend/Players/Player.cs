@@ -107,8 +107,8 @@ internal sealed partial class Player(
     }
 
     /// <summary>
-    /// Gives what the player has earned by driving beside matches, as the game reports it. After much in a short time he has to come back for it
-    /// later.
+    /// Gives a reward for driving that no match pays, such as that of a task, as the game reports it. A player who has earned much in a short time
+    /// has to come back for it later.
     /// </summary>
     public void GiveForDriving(CurrencyAmount reward)
     {

@@ -147,7 +147,7 @@ internal sealed partial class TuneHandler : Handler
     {
         var wanted = new Cloud { type = smoke.type, color = Color(smoke.color ?? "FFFFFF") };
         if (wanted.type is < 0 or > 2) throw new Refusal("There is no such smoke.");
-        // Only the first type has a colour.
+        // Of the kinds of smoke that cost something, only the first has a colour.
         if (wanted.type != 0 && (tuning.cloud?.type != wanted.type || wanted.type == 1 && tuning.cloud.color != wanted.color))
         {
             NeedMembership(player, "Smoke");

@@ -8,7 +8,7 @@ namespace Orvo.Server.Backend.Storage;
 /// <param name="Counter">A column that numbers its rows.</param>
 /// <param name="ByKey">Said after a table whose rows are kept in the order of their key.</param>
 /// <param name="Plain">The type of a text that is ordered by its letters' numbers, whatever the language: those beginning alike stand together.</param>
-/// <param name="Begin">Begins a transaction beside which there is no other of this kind.</param>
+/// <param name="Begin">Begins a transaction that keeps all others of this kind waiting.</param>
 /// <param name="Version">Reads how many steps were taken.</param>
 /// <param name="SetVersion">Writes it, followed by the number.</param>
 internal sealed record Dialect(string Bytes, string Counter, string ByKey, string Plain, string Begin, string Version, string SetVersion);
