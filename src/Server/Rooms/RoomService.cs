@@ -111,7 +111,7 @@ public sealed partial class RoomService : DatagramService
         foreach (var outbox in busy) outbox.Send(piece);
         foreach (var guest in moving) guest.SendStates();
         moving.Clear();
-        busy.RemoveWhere(static outbox => outbox.Waiting == 0);
+        busy.RemoveWhere(static outbox => outbox.IsEmpty);
     }
 
     private protected override void Welcome(ConnectionRequest request, ref PacketReader hello)
