@@ -1,8 +1,16 @@
 // Around the program of any surface that is but partly there.
 uniform float presence;
+uniform int gapCount;
+uniform mat4 gaps[4]; // from the world into pillars in which less of it is there
 
 void main()
 {
-    if (scatter() >= presence) discard;
+    float left = presence;
+    for (int i = 0; i < gapCount; i++)
+    {
+        vec4 spot = gaps[i] * vec4(place, 1.0);
+        if (max(dot(spot.xz, spot.xz), abs(spot.y)) < 1.0) left = min(left, spot.w);
+    }
+    if (scatter() >= left) discard;
     surface();
 }
