@@ -10,7 +10,7 @@ namespace Orvo.Engine.Graphics;
 public readonly record struct Gap(Vector3 Middle, Vector3 Extents, float Turn, float Presence)
 {
     /// <summary>A camera minds no more than these.</summary>
-    public const int Most = 4;
+    public const int Most = 8;
 
     private Matrix4x4 Pose => Maths.Pose(Middle, Maths.FromAngles(0, Turn, 0), Extents);
 

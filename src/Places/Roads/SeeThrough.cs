@@ -63,17 +63,19 @@ internal sealed class SeeThrough : Component
         return false;
     }
 
-    /// <summary>Awnings hang on walls, above the cars.</summary>
+    /// <summary>Looks for a wall at the car's back: awnings hang there, above cars.</summary>
     private bool FindAwnings(Tarvo_CarControllerV3 car, Vector3 eye)
     {
-        const float Lowest = 1.9f, Highest = 3.6f, Deep = 1.4f, Upright = 0.3f;
-        var from = car.Transform.Position + Lowest * Vector3.UnitY;
+        const float AboveCars = 1.9f, Lowest = 1.3f, Highest = 3.6f, Deep = 1.4f, Upright = 0.3f, Post = 0.8f;
+        var from = car.Transform.Position + AboveCars * Vector3.UnitY;
         var way = (eye - from) with { Y = 0 };
-        var far = way.Length();
-        if (!PhysicsWorld.Ray(from, way, far + Deep, out var wall, GameLayers.HidesCars, car.RigidBody) || MathF.Abs(wall.Normal.Y) > Upright) return false;
-        awnings = new Gap(wall.Point + new Vector3(0, (Highest - Lowest) / 2, 0), new Vector3(12, (Highest - Lowest) / 2, Deep),
+        var aside = Post * car.Transform.Right;
+        if (!IsWall(aside, out _) || !IsWall(-aside, out _) || !IsWall(default, out var wall) || MathF.Abs(wall.Normal.Y) > Upright) return false;
+        awnings = new Gap(wall.Point + ((Highest + Lowest) / 2 - AboveCars) * Vector3.UnitY, new Vector3(12, (Highest - Lowest) / 2, Deep),
             MathF.Atan2(wall.Normal.X, wall.Normal.Z) * Maths.ToDegrees, awnings.Presence);
         return true;
+
+        bool IsWall(Vector3 off, out Hit hit) => PhysicsWorld.Ray(from + off, way, way.Length() + Deep, out hit, GameLayers.HidesCars, car.RigidBody);
     }
 
     private static Gap PillarOf(in PropStand stand, Prop prop)

@@ -1,9 +1,9 @@
 using Orvo.Contract;
 using Orvo.Engine.Graphics;
+using Orvo.Game.Base;
 using Orvo.Game.Car.Driving;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Modes;
-using Orvo.Game.Base;
 using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Tests.Workshop.Places;

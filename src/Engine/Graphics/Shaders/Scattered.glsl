@@ -1,7 +1,7 @@
 // Around the program of any surface that is but partly there.
 uniform float presence;
 uniform int gapCount;
-uniform mat4 gaps[4]; // from the world into pillars in which less of it is there
+uniform mat4 gaps[8]; // from the world into pillars in which less of it is there
 
 void main()
 {
