@@ -48,6 +48,9 @@ public sealed partial class Camera : Component
     /// <summary>How far things of each layer are seen, in metres; 0 for as far as the camera looks.</summary>
     public float[] LayerDistances { get; } = new float[32];
 
+    /// <summary>Where things that give way fade before this camera; no more than <see cref="Gap.Most"/>.</summary>
+    public List<Gap> Gaps { get; } = [];
+
     public int PixelWidth => Target?.Width ?? Screen.Width;
     public int PixelHeight => Target?.Height ?? Screen.Height;
 

@@ -47,6 +47,9 @@ internal sealed class DrawList
         public Material? Material;
         public int FirstBone;
         public bool Receives;
+        public bool HasGap;
+
+        public readonly bool IsWhole => !HasGap && Renderer!.Presence >= 1;
     }
 
     public int Count => count;
@@ -138,7 +141,7 @@ internal sealed class DrawList
             {
                 if (material!.IsGlossy || detail > 1) wanted |= Features.Glossy;
                 if (!item.Receives) wanted &= ~Features.Shadows;
-                if (item.Renderer!.Presence < 1) wanted |= Features.Scattered;
+                if (!item.IsWhole) wanted |= Features.Scattered;
             }
             var lampCount = 0;
             if (!shader!.TakesLight) wanted &= ~Features.Light;
@@ -165,7 +168,7 @@ internal sealed class DrawList
                 gl.Uniform1(program.LampList, lampList);
             }
             if (item.FirstBone >= 0) gl.Uniform1(program.FirstBone, item.FirstBone);
-            if (wanted.HasFlag(Features.Scattered)) gl.Uniform1(program.Presence, item.Renderer!.Presence);
+            if (wanted.HasFlag(Features.Scattered)) Scatter(program, item, view.Camera.Gaps);
             if (item.Mesh != mesh)
             {
                 mesh = item.Mesh!;
@@ -195,7 +198,18 @@ internal sealed class DrawList
 
     private static bool Together(in Item a, in Item b) =>
         a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives
-        && a.Renderer!.Presence == b.Renderer!.Presence;
+        && a.HasGap == b.HasGap && a.Renderer!.Presence == b.Renderer!.Presence;
+
+    private static unsafe void Scatter(SurfaceProgram program, in Item item, List<Gap> gaps)
+    {
+        var count = item.HasGap ? Math.Min(gaps.Count, Gap.Most) : 0;
+        Renderer.Gl.Uniform1(program.Presence, item.Renderer!.Presence);
+        Renderer.Gl.Uniform1(program.GapCount, count);
+        if (count == 0) return;
+        var places = stackalloc Matrix4x4[count];
+        for (var i = 0; i < count; i++) places[i] = gaps[i].ToShader();
+        Renderer.Gl.UniformMatrix4(program.Gaps, (uint)count, false, (float*)places);
+    }
 
     private static unsafe void Place(int first)
     {
@@ -218,7 +232,7 @@ internal sealed class DrawList
         var (shader, place) = (item.Material!.Kind, item.Renderer!.Matrix);
         Vector3? eye = depthOnly || shader.TwoSided || shader.ShowsBacks || view.Camera.Orthographic ? null : view.Eye;
         seen.Find(patches, item.Mesh!.Range(item.Part).Start, new Frustum(place * sight), place, eye, depthOnly ? 0 : shader.Leeway,
-            isWhole: item.Renderer.Presence >= 1);
+            item.IsWhole);
         if (seen.Triangles == 0) return;
         seen.Draw();
         Tally(seen.Triangles);

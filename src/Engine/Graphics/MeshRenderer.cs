@@ -42,6 +42,9 @@ public partial class MeshRenderer : Component
     /// <summary>The share of its pixels that cameras draw, well scattered, so that anything can fade; at 0 only its shadow is left.</summary>
     public float Presence { get; set; } = 1;
 
+    /// <summary>Whether parts of it fade in a camera's <see cref="Camera.Gaps"/>.</summary>
+    public bool GivesWay { get; set; }
+
     public Shadows Shadows { get; set; } = Shadows.On;
     public bool ReceivesShadows { get; set; } = true;
 

@@ -244,7 +244,8 @@ public static partial class Renderer
             renderer.SeenIn = Clock.Frame;
             renderer.Face(view);
             if (mesh.UsedIndices == 0) continue;
-            Add(renderer, mesh, distance, renderer.ReceivesShadows && (Travels(renderer) || DepthOf(box, view) < Quality.ShadowDistance));
+            Add(renderer, mesh, distance, renderer.ReceivesShadows && (Travels(renderer) || DepthOf(box, view) < Quality.ShadowDistance),
+                renderer.GivesWay && HasGap(box, view.Camera.Gaps));
         }
         foreach (var panel in WorldPanels)
         {
@@ -265,7 +266,14 @@ public static partial class Renderer
     private static float DepthOf(in Bounds box, in View view) =>
         Vector3.Dot(box.Center - view.Eye, view.Forward) - Vector3.Dot(box.Extents, Vector3.Abs(view.Forward));
 
-    private static void Add(MeshRenderer renderer, Mesh mesh, float distance, bool receives)
+    private static bool HasGap(in Bounds box, List<Gap> gaps)
+    {
+        foreach (var gap in gaps)
+            if (gap.Meets(box)) return true;
+        return false;
+    }
+
+    private static void Add(MeshRenderer renderer, Mesh mesh, float distance, bool receives, bool hasGap)
     {
         var firstBone = renderer is SkinnedRenderer skinned ? skinned.PlaceIn(Bones) : -1;
         for (var part = 0; part < mesh.Triangles.Length; part++)
@@ -280,6 +288,7 @@ public static partial class Renderer
                 Material = material,
                 FirstBone = firstBone,
                 Receives = receives,
+                HasGap = hasGap,
             };
             if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
             else Clear.Add(item, ClearKey(distance, renderer.SortOffset));

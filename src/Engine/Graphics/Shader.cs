@@ -218,6 +218,8 @@ internal sealed class SurfaceProgram
         LampCount = program.Place("lampCount");
         LampList = program.Place("lampList");
         Presence = program.Place("presence");
+        GapCount = program.Place("gapCount");
+        Gaps = program.Place("gaps");
         Mirrors = program.Place("surroundings") >= 0;
 
         void BindBlock(string name, uint place)
@@ -232,6 +234,8 @@ internal sealed class SurfaceProgram
     public int LampCount { get; }
     public int LampList { get; }
     public int Presence { get; }
+    public int GapCount { get; }
+    public int Gaps { get; }
 
     /// <summary>Whether it reads the surroundings.</summary>
     public bool Mirrors { get; }

@@ -130,7 +130,8 @@ internal static class MapScene
         // These cameras stay this side of the boards, because people stand behind them.
         if (design.Stadium is not null) shots.orbitCam.Obstacles = shots.mainCamera.Obstacles = GameLayers.HidesCars;
         var veils = new Veils(map.Props);
-        (shots.IsVeiled, shots.Spare) = (veils.AreBetween, veils.Spare);
+        shots.IsVeiled = veils.AreBetween;
+        root.Add<SeeThrough>(view => view.Veils = veils);
         var match = MatchSetter.Set(map.Plan, design.Reach, map.Heights);
         if (match.training is { } training) ReplayMaker.Load(name, training);
         match.SurfaceFile = MapWorkshop.PathOf(name, name + " surface", ".nav", typeof(PhysicsWorld), typeof(MatchMap));
@@ -161,6 +162,8 @@ internal static class MapScene
                 drawn.ReceivesShadows = piece.Sight is not (Sight.Mirror or Sight.Image);
                 // Cars throw shadows and neon onto what they stand on. They stand on none of these, though their boxes reach over the road.
                 drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
+                // Firs and awnings.
+                drawn.GivesWay = piece.Sight is Sight.Dressing or Sight.Forest;
                 // Mirror images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();

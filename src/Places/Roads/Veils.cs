@@ -26,38 +26,11 @@ internal sealed class Veils(IReadOnlyList<PropStand> stands)
         return false;
     }
 
-    /// <summary>
-    /// How far from the eye a picture has to begin so that it cuts through no fir: half of one would look wrong. A fir at the edge of the picture, or
-    /// around the eye itself, does not count.
-    /// </summary>
-    public float Spare(Transform eye, Vector2 sight, float begin)
+    /// <summary>What stands around a place.</summary>
+    public List<(PropStand Stand, Quaternion Turn, Prop Prop)> Around(Vector3 place)
     {
-        Gather(eye.Position);
-        for (var isWhole = false; !isWhole;)
-        {
-            isWhole = true;
-            foreach (var (stand, _, prop) in near)
-                if (stand.Kind.EndsWith("fir", StringComparison.Ordinal) && DepthOf(stand, prop, eye, sight) is var (from, to) && from > 0 && from < begin && begin < to)
-                    (begin, isWhole) = (from, false);
-        }
-        return begin;
-    }
-
-    /// <summary>From which distance to which a thing reaches, as far as the eye sees it.</summary>
-    private static (float From, float To) DepthOf(in PropStand stand, Prop prop, Transform eye, Vector2 sight)
-    {
-        const float Step = 0.4f;
-        var (from, to, radius) = (float.MaxValue, float.MinValue, prop.Radius * stand.Size);
-        var height = prop.Near.Max(static part => part.Mesh.Bounds.Max.Y) * stand.Size;
-        for (var up = 0f; up < height; up += Step)
-        {
-            var way = stand.Place + up * Vector3.UnitY - eye.Position;
-            var depth = Vector3.Dot(way, eye.Forward);
-            var edge = sight * depth;
-            if (MathF.Abs(Vector3.Dot(way, eye.Right)) < edge.X && MathF.Abs(Vector3.Dot(way, eye.Up)) < edge.Y)
-                (from, to) = (Math.Min(from, depth - radius), Math.Max(to, depth + radius));
-        }
-        return (from, to);
+        Gather(place);
+        return near;
     }
 
     private void Gather(Vector3 around)

@@ -65,6 +65,26 @@ public sealed class DrawingTests : Studio
     });
 
     [Fact]
+    public void PartOfAThingThatGivesWayFadesInACamerasGap() => Draw(() =>
+    {
+        using var target = new RenderTexture(96, 32);
+        var camera = LookDown(target, 1);
+        Put(Shapes.Plane(4, 2), Flat("#FFFFFF"), -Vector3.UnitX).GivesWay = true;
+        Put(Shapes.Plane(2, 2), Flat("#FFFFFF"), 2 * Vector3.UnitX);
+        // The second one is far above the thing, and the third lies where nothing gives way.
+        foreach (var (place, presence) in new[] { (new Vector3(-2, 0, 0), 0.3f), (new Vector3(0, 5, 0), 0), (new Vector3(2, 0, 0), 0) })
+            camera.Gaps.Add(new Gap(place, new Vector3(0.9f, 1, 0.9f), 30, presence));
+
+        camera.Render();
+
+        var picture = target.Read();
+        foreach (var (x, y, left) in new[] { (16, 16, 0.3f), (48, 16, 1), (80, 16, 1) })
+            Assert.Equal(left, Enumerable.Range(0, 256).Average(at => Pixel(picture, x - 8 + at % 16, y - 8 + at / 16).R / 255f), 0.03f);
+        // Its ground is round.
+        Assert.Equal(255, Pixel(picture, 3, 3).R);
+    });
+
+    [Fact]
     public void APixelThatAThingHalfCoversTakesHalfItsColour() => Draw(() =>
     {
         using var target = new RenderTexture(32, 32) { Samples = 4 };

@@ -48,6 +48,6 @@ internal static class NearPlane
             near = Math.Min(near, feet + Math.Min(0, Tall * ahead.Y) - Elbow);
         }
         Met.Clear();
-        return Math.Max(Usual, StartCam.Instance?.Spare(eye, half * new Vector2(aspect, 1), near) ?? near);
+        return Math.Max(Usual, near);
     }
 }

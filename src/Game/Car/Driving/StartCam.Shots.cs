@@ -21,12 +21,6 @@ public sealed partial class StartCam
     /// <summary>Whether something that stops no car stands between two points: bicycles, boards, leaves. A map that has such things tells.</summary>
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
 
-    /// <summary>
-    /// How far ahead of an eye its picture may begin without cutting open what stands there. The arguments are the eye, how far it sees to the right
-    /// and up at a metre's distance, and the most metres that are wanted.
-    /// </summary>
-    public Func<Transform, Vector2, float, float> Spare { get; set; } = static (_, _, near) => near;
-
     /// <summary>The player's driver, once he has got out and stands beside the car: the finish shots show him, too.</summary>
     public SceneObject? Driver { get; set; }
 
