@@ -281,9 +281,14 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void A_car_in_gear_stays_on_a_hill_and_rolls_down_in_neutral()
+    public void A_car_in_gear_stays_where_it_is_left_even_if_it_is_bumped_and_rolls_in_neutral()
     {
-        foreach (var (tilt, neutral, least, most) in new[] { (-5f, false, -0.1f, 0.1f), (-5f, true, -100f, -3f), (5f, false, -0.1f, 0.1f), (5f, true, 3f, 100f) })
+        foreach (var (tilt, bump, driver, least, most) in new (float, float, string, float, float)[]
+        {
+            (-5, 0, "waits", -0.1f, 0.1f), (-5, 0, "chooses neutral", -100, -3), (5, 0, "waits", -0.1f, 0.1f), (5, 0, "chooses neutral", 3, 100),
+            (5, 10, "waits", 0.5f, 3), (5, -10, "waits", -3, -0.5f), (0, 10, "waits", 0.5f, 3), (5, 10, "has got out", 0.5f, 3),
+            (5, 10, "chooses neutral", 20, 100), (5, 10, "gives gas", 20, 100),
+        })
         {
             Loop.Reset();
             var slope = Maths.FromAngles(tilt, 0, 0);
@@ -293,12 +298,20 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             // The car comes to rest on the slope first.
             PlaySeconds(2);
             var start = car.RigidBody.Position.Z;
-            car.NGear = neutral;
             // Wheels that are drawn wake the car, too.
             car.RigidBody.Wake();
+            var other = bump == 0 ? null : Car(at: Vector3.Transform(new Vector3(0, 0, -5 * MathF.Sign(bump)), slope), turn: slope);
+            other?.RigidBody.Velocity = bump * car.Transform.Forward;
+            car.NGear = driver == "chooses neutral";
+            if (driver == "has got out") car.HandbrakeUp();
+            car.gasInput = driver == "gives gas" ? 1 : 0;
+            PlaySeconds(0.4);
+            car.gasInput = 0;
+            other?.Object.Destroy();
             PlaySeconds(5);
-            output.WriteLine($"{tilt} degrees, neutral {neutral}: {car.RigidBody.Position.Z - start:0.00} m in 5 s");
-            Assert.InRange(car.RigidBody.Position.Z - start, least, most);
+            var way = car.RigidBody.Position.Z - start;
+            output.WriteLine($"{tilt} degrees, bumped at {bump} m/s, the driver {driver}: {way:0.00} m in 5 s");
+            Assert.InRange(way, least, most);
         }
     }
 

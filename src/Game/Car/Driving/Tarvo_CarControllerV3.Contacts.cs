@@ -74,6 +74,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     protected override void OnContact(in Contact contact)
     {
+        if (contact.Other.Body is { PushesAside: true }) isBumped |= stoodFor >= ParkingTime;
         var other = contact.Other.Body?.Object ?? contact.Other.Object;
         if (other.Tag == "NoCrashSound" || contact.Other.Object.Layer == GameLayers.Gears) return;
         if (contact.RelativeSpeed.Length() < minimumCollisionForce) return;

@@ -46,6 +46,11 @@ public sealed partial class Tarvo_CarControllerV3
     private int heldSide;
     private float heldFor;
 
+    // Seconds for which a car has to stand until it counts as parked, and the speed in km/h up to which it stands.
+    private const float ParkingTime = 0.5f, StandingSpeed = 0.5f;
+    private float stoodFor;
+    private bool isBumped;
+
     /// <summary>The greatest angle of the front wheels at this speed, in degrees.</summary>
     public float steerAngle = 40;
     public float orgSteerAngle;
@@ -57,6 +62,9 @@ public sealed partial class Tarvo_CarControllerV3
 
     public float _counterSteerInput => applyCounterSteering ? driftAngle * counterSteeringFactor * Assistance : 0;
     public float _steerInput => steerInput + _counterSteerInput;
+
+    /// <summary>Somebody has bumped into the parked car. It brakes by itself until it stands again, or its driver sets off.</summary>
+    internal bool IsPushedAway => isBumped && engineRunning && Speed > StandingSpeed;
 
     /// <summary>
     /// The steering input that a stick or an on-screen wheel asks for, -1 to 1: pushed fully, the front tyres hold best. More would
@@ -160,6 +168,14 @@ public sealed partial class Tarvo_CarControllerV3
 
     /// <summary>Switches an indicator on, or off when it already blinks.</summary>
     public void Indicate(IndicatorsOn side) => indicatorsOn = indicatorsOn == side ? IndicatorsOn.Off : side;
+
+    /// <summary>A car that stands is parked until its driver gives gas or chooses neutral.</summary>
+    private void WatchParking()
+    {
+        // The copy of another player's car moves as its owner tells.
+        if (DrivingPedal > 0.05f || NGear || isFly || IsThrown || IsLed) (isBumped, stoodFor) = (false, 0);
+        else stoodFor = Speed <= StandingSpeed ? stoodFor + Clock.PhysicsStep : 0;
+    }
 
     private void WatchNose()
     {

@@ -276,6 +276,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
         // Another player's car shifts its gears on his own computer.
         if (!IsLed) ShiftByItself();
         ClutchAndIdle();
+        WatchParking();
         MeasureDrift();
         if (canControl && !externalController) WatchNose();
         LimitRevolutions();

@@ -27,7 +27,7 @@ public sealed partial class Tarvo_WheelCollider
         }
 
         var burnsAtFront = car.OnBurnout && _isFrontAxisWheel;
-        if (IsHandbrakeHeld) HoldByHand(car);
+        if (IsHandbrakeHeld && !car.IsPushedAway) HoldByHand(car);
         else if (burnsAtFront) SteerBurnout(car);
         else ApplyBrakeTorque(car, car.OnBurnout ? 0 : car.brakeTorque * Math.Max(Pedal(car), HoldsOnHill(car) ? 1 : 0));
 
@@ -69,7 +69,7 @@ public sealed partial class Tarvo_WheelCollider
     /// </summary>
     private float Pedal(Tarvo_CarControllerV3 car)
     {
-        var pedal = car._brakeInput * (_isFrontAxisWheel ? 1 : 0.5f);
+        var pedal = (car.IsPushedAway ? 1 : car._brakeInput) * (_isFrontAxisWheel ? 1 : 0.5f);
         if (!car.ESP || !(_isFrontAxisWheel ? car.underSteering : car.overSteering)) return pedal;
         var slip = _isFrontAxisWheel ? car.rearSlip : car.frontSlip;
         var steadying = car.ESPStrength * Math.Max(0, isRight ? slip : -slip);
