@@ -12,12 +12,12 @@ internal sealed partial class RoadMesher
         var spots = section.Spots;
         for (var i = 0; i + 1 < spots.Length; i++)
         {
-            var (left, right) = (RoadNet.SideOf(spots[i], -1, strips)[^1], RoadNet.SideOf(spots[i], 1, strips)[^1]);
-            var (nextLeft, nextRight) = (RoadNet.SideOf(spots[i + 1], -1, strips)[^1], RoadNet.SideOf(spots[i + 1], 1, strips)[^1]);
-            Wall(left, nextLeft, spots[i].Side);
-            Wall(nextRight, right, -spots[i].Side);
+            var (left, right) = (RoadNet.SideOf(spots[i], -1, strips), RoadNet.SideOf(spots[i], 1, strips));
+            var (nextLeft, nextRight) = (RoadNet.SideOf(spots[i + 1], -1, strips), RoadNet.SideOf(spots[i + 1], 1, strips));
+            Wall(left, nextLeft);
+            Wall(nextRight, right);
             var down = -Vector3.UnitY * DeckHeight;
-            Face(right + down, nextRight + down, nextLeft + down, left + down, ShadedConcrete);
+            Face(right[^1] + down, nextRight[^1] + down, nextLeft[^1] + down, left[^1] + down, ShadedConcrete);
             if (i % 7 != 3) continue;
             if (section.Road.Design.Raised)
             {
@@ -42,16 +42,21 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>A wall 0.9 m high and 0.3 m thick; inwards points to the road.</summary>
-    private void Wall(Vector3 a, Vector3 b, Vector3 inwards)
+    /// <summary>
+    /// A wall 0.9 m high and 0.3 m thick between two rows of points, which run from the road outwards. The next wall begins with the very same edge: a
+    /// step of two centimetres would stop a car that slides along.
+    /// </summary>
+    private void Wall(Vector3[] from, Vector3[] to)
     {
-        var (up, thick) = (Vector3.UnitY * 0.9f, inwards * 0.3f);
-        Face(a + thick, a + thick + up, b + thick + up, b + thick, Concrete);
-        Face(a + thick + up, a + up, b + up, b + thick + up, Concrete);
-        var down = -Vector3.UnitY * DeckHeight;
+        var (up, down) = (Vector3.UnitY * 0.9f, -Vector3.UnitY * DeckHeight);
+        var (a, b, innerA, innerB) = (from[^1], to[^1], Inner(from), Inner(to));
+        Face(innerA, innerA + up, innerB + up, innerB, Concrete);
+        Face(innerA + up, a + up, b + up, innerB + up, Concrete);
         Face(b + down, b + up, a + up, a + down, Concrete);
-        book.SolidQuad("Barrier", a + thick, a + thick + up, b + thick + up, b + thick);
-        book.SolidQuad("Barrier", a + thick + up, a + up, b + up, b + thick + up);
+        book.SolidQuad("Barrier", innerA, innerA + up, innerB + up, innerB);
+        book.SolidQuad("Barrier", innerA + up, a + up, b + up, innerB + up);
+
+        static Vector3 Inner(Vector3[] row) => row[^1] + 0.3f * Vector3.Normalize((row[0] - row[^1]) with { Y = 0 });
     }
 
     private void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)

@@ -52,11 +52,11 @@ internal sealed partial class RoadMesher
     }
 
     /// <summary>The edge of a junction in the air, from one arm around the corner to the next.</summary>
-    private void Rim(Vector3 center, Vector3 a, Vector3 b)
+    private void Rim(Vector3 center, Vector3[] a, Vector3[] b)
     {
-        if (Vector3.DistanceSquared(a, b) < 1e-4f) return;
-        Wall(a, b, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, b - a)));
-        Underside(center, a, b);
+        if (Vector3.DistanceSquared(a[^1], b[^1]) < 1e-4f) return;
+        Wall(a, b);
+        Underside(center, a[^1], b[^1]);
     }
 
     private void Underside(Vector3 center, Vector3 a, Vector3 b)

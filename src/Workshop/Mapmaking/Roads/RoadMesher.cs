@@ -227,7 +227,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
                 var (a, b) = (mouth.Rows[j], mouth.Rows[j + 1]);
                 var spot = mouth.From.End with { Distance = j * 2.5f };
                 Fan(a[0], b[0], Color.Lerp(first, last, j / (mouth.Rows.Length - 1f)), Color.Lerp(first, last, (j + 1) / (mouth.Rows.Length - 1f)));
-                if (junction.IsRaised) Rim(center, a[^1], b[^1]);
+                if (junction.IsRaised) Rim(center, a, b);
                 else Cover(a[^1], b[^1]);
                 for (var k = 0; k < strips.Length; k++)
                 {
