@@ -32,9 +32,8 @@ public static class Warmup
     private static int played, mayPlay = 1;
     private static long lastPicture;
 
-    /// <summary>How many pictures had kinds since the preparing of a place began, and how long they took.</summary>
-    private static int pictures;
-    private static double milliseconds;
+    /// <summary>How many more pictures with kinds were slow than quick, since the preparing of a place began.</summary>
+    private static int slow;
 
     /// <summary>What the driver asks of a texture when it builds a program: it builds another one for each combination.</summary>
     [Flags]
@@ -64,7 +63,7 @@ public static class Warmup
     public static bool IsUnderWay => Waiting.Count > 0 && !Renderer.Rests;
 
     /// <summary>Whether what is left takes the driver long, as it builds it for the first time. What it has on its disk may as well come when it is seen.</summary>
-    public static bool IsSlow => IsUnderWay && milliseconds > pictures * SlowPicture;
+    public static bool IsSlow => IsUnderWay && slow > 0;
 
     internal static bool IsWatched => seen is not null;
 
@@ -73,7 +72,7 @@ public static class Warmup
     public static void Begin(string list, string place, bool withShadows = true)
     {
         Waiting.Clear();
-        (pictures, milliseconds) = (0, 0);
+        slow = 0;
         if (!SoftwareCard.SharesMemory) return;
         foreach (var line in File.ReadLines(list))
         {
@@ -156,8 +155,7 @@ public static class Warmup
         {
             var length = Stopwatch.GetElapsedTime(lastPicture, begun).TotalMilliseconds;
             mayPlay = length > LongPicture ? 1 : Math.Min(mayPlay * 2, Most);
-            pictures++;
-            milliseconds += length;
+            slow += length > SlowPicture ? 1 : -1;
         }
         (played, lastPicture) = (0, begun);
         while (played < mayPlay && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role))
