@@ -82,6 +82,7 @@ internal sealed class Dresser(MapDesign design, RoadNet net, Land land, Floor fl
                 {
                     var edge = spot.At(way * spot.Half) + spot.Side * (way * dressing.From);
                     var height = edge.Y + Rise(section.Road.Kind, dressing.From);
+                    if (section.IsBridge && dressing.From > section.Road.Kind.SideWidth - RoadMesher.WallThickness) height += RoadMesher.WallHeight;
                     if (dressing.From > section.Road.Kind.SideWidth
                         && !(floor.Under(new Vector2(edge.X, edge.Z), 0.2f, out height, out var slope) && slope.Y > 0.85f)) continue;
                     if (!section.IsBridge && land.IsUnderBridge(new Vector2(edge.X, edge.Z))) continue;

@@ -2,6 +2,9 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 
 internal sealed partial class RoadMesher
 {
+    /// <summary>The wall along both edges of a bridge, in metres.</summary>
+    internal const float WallHeight = 0.9f, WallThickness = 0.3f;
+
     private const float DeckHeight = 1.1f;
     private static readonly Color Concrete = Color.Hex("#A8A297"), ShadedConcrete = Color.Hex("#7E7A72");
 
@@ -43,12 +46,12 @@ internal sealed partial class RoadMesher
     }
 
     /// <summary>
-    /// A wall 0.9 m high and 0.3 m thick between two rows of points, which run from the road outwards. The next wall begins with the very same edge: a
+    /// The wall between two rows of points, which run from the road outwards. The next wall begins with the very same edge: a
     /// step of two centimetres would stop a car that slides along.
     /// </summary>
     private void Wall(Vector3[] from, Vector3[] to)
     {
-        var (up, down) = (Vector3.UnitY * 0.9f, -Vector3.UnitY * DeckHeight);
+        var (up, down) = (Vector3.UnitY * WallHeight, -Vector3.UnitY * DeckHeight);
         var (a, b, innerA, innerB) = (from[^1], to[^1], Inner(from), Inner(to));
         Face(innerA, innerA + up, innerB + up, innerB, Concrete);
         Face(innerA + up, a + up, b + up, innerB + up, Concrete);
@@ -56,7 +59,7 @@ internal sealed partial class RoadMesher
         book.SolidQuad("Barrier", innerA, innerA + up, innerB + up, innerB);
         book.SolidQuad("Barrier", innerA + up, a + up, b + up, innerB + up);
 
-        static Vector3 Inner(Vector3[] row) => row[^1] + 0.3f * Vector3.Normalize((row[0] - row[^1]) with { Y = 0 });
+        static Vector3 Inner(Vector3[] row) => row[^1] + WallThickness * Vector3.Normalize((row[0] - row[^1]) with { Y = 0 });
     }
 
     private void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
