@@ -22,7 +22,7 @@ internal static class RewardSamples
         RewardTile.Make(new Reward(RewardKind.SkinPart, "Male_Cap_2")),
         RewardTile.Make(new Reward(RewardKind.SkinPart, "Female_Costume_2")),
         RewardTile.Make(new Reward(RewardKind.SkinPart, "preset-Male_3")),
-        RewardTile.Make(new Reward(RewardKind.Animation, "Dance_4")).With(static tile => tile.Mark(Icon.Check, Theme.Good, isTaken: true)),
+        RewardTile.Make(new Reward(RewardKind.Animation, "Dance_4")).With(static tile => tile.Mark(Icon.Check, Theme.Good, isFaded: true)),
         RewardTile.Make(new Reward(RewardKind.Animation, "Emoji_1")).With(static tile => tile.Mark(Icon.Lock, Theme.Muted)),
     ]);
 }

@@ -60,7 +60,7 @@ public sealed class AboutClan : LiveView
                 standing.Holds(badge, Column(0).Grow().Holds(rank, points), Column(0, across: Align.End).Holds(Text(size: Theme.Small, color: Theme.Muted).Says("clanBank"), balance)),
                 Text(size: Theme.Small, color: Theme.Muted).Says("clanCars"),
                 Row(12, name: "Cars").Holds([.. AllCars.Select(car => RewardTile.Make(new Reward(RewardKind.CarPack, car), 178, 160)
-                    .With(tile => tile.Mark(clan.HasAccess(AccessType.Car, car) ? null : Icon.Lock, Theme.Muted, isTaken: !clan.HasAccess(AccessType.Car, car))))]),
+                    .With(tile => tile.Mark(clan.HasAccess(AccessType.Car, car) ? null : Icon.Lock, Theme.Muted, isFaded: !clan.HasAccess(AccessType.Car, car))))]),
                 Space(),
                 join),
             Column(12, name: "People").Grow().Holds(members.Grow())));

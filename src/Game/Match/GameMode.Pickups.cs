@@ -51,7 +51,7 @@ public abstract partial class GameMode
     /// <summary>Adds pickups that the map has in addition to the mode's own.</summary>
     public void AddToBag(Booster.BoosterType kind, int count) => realAvailableBoosters.AddRange(Enumerable.Repeat(kind, count));
 
-    public void SetBoostersSpawns(IEnumerable<Transform> places) => boosterSpawns = [.. places];
+    public void SetBoostersSpawns(IEnumerable<Transform> spawns) => boosterSpawns = [.. spawns];
 
     /// <summary>The master lays a pickup on a free place. It replaces an old one that is still shown here, but is gone for the others.</summary>
     [Remote(From = Caller.Master)]
@@ -192,6 +192,7 @@ public abstract partial class GameMode
         if (!IsMaster && gameState == GameState.Started) View.Call(To.Master, TellPickups);
     }
 
+    /// <summary>Runs at the master, for a client that asks by <see cref="AskForPickups"/>.</summary>
     [Remote(IsQuestion = true)]
     private void TellPickups(CallInfo info)
     {

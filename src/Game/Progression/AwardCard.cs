@@ -55,7 +55,7 @@ public sealed class AwardCard : Component
         tile.Show(reward);
         Object.Name = text;
         tile.Mark(state switch { AwardState.Taken => Icon.Check, AwardState.NeedsPass => Icon.Lock, _ => null },
-            state == AwardState.Taken ? Theme.Good : color, isTaken: state == AwardState.Taken);
+            state == AwardState.Taken ? Theme.Good : color, isFaded: state == AwardState.Taken);
         var isReady = state == AwardState.Ready;
         (frame.Edge, frame.Border) = isReady ? (color, Frame) : (Theme.Line, 2);
         foot.On(isReady ? color : Color.Clear, Theme.CardRadius - Frame);

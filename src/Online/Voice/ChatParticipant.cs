@@ -19,7 +19,7 @@ public sealed class ChatParticipant
     public string Channel { get; }
     public string PlayerId => member.Player;
 
-    /// <summary>Players sign in under their backend id.</summary>
+    /// <summary>The same as <see cref="PlayerId"/>: voice channels know no other name.</summary>
     public string DisplayName => member.Player;
     public bool IsLocal { get; }
     public bool IsMuted { get => taste.IsMuted; set => taste.IsMuted = value; }

@@ -155,7 +155,10 @@ internal sealed class ClanViews(IDatabase database, ClanRules rules, SeasonViews
     public Task<Counter?> Counter(string clan) => database.Read(async connection => (await connection.All(
         "SELECT members, places FROM clans WHERE id = $1", row => new Counter(row.GetInt32(0), row.GetInt32(1)), clan)).FirstOrDefault());
 
-    /// <summary>The open invitation between a clan and a player. If both have asked, he is a member by now, and gets one without dates.</summary>
+    /// <summary>
+    /// The open invitation between a clan and a player. Where each had asked the other, none is open: the player is a member by now, and the answer is
+    /// an invitation without dates.
+    /// </summary>
     public async Task<Invite> Invite(string player, string clan) => (await database.Read(connection => connection.All(
         $"{AllInvites} WHERE player = $1 AND clan = $2 AND answered = 0", ReadInvite, player, clan))).FirstOrDefault()
         ?? (await ClanOf(player) == clan ? new Invite(player, clan, default, default) : null)

@@ -5,7 +5,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Clans.Home;
 
-/// <summary>What a clan buys from its bank. The buyer hears and reads that it worked, or reads why not.</summary>
+/// <summary>What a clan buys from its bank. When it fails, the buyer reads why.</summary>
 internal static class ClanPurchases
 {
     private static IClanService Clans => SocialServices.Now.Clan;
@@ -19,7 +19,7 @@ internal static class ClanPurchases
         Celebrate(Sounds.LvlUp, NotificationType.LevelIncreased);
     }
 
-    /// <summary>Buys something that a level offers besides: a car, the mechanic or places for members.</summary>
+    /// <summary>Buys something that a level offers besides. A car and the mechanic are celebrated, places for members are not.</summary>
     public static async Task BuyAccess(ClanLevelInfo offer)
     {
         if (!await Buys(Clans.BuyLevelAccess(offer.Parent!.Value, offer.Value)) || offer.Accesses is not [var access, ..]) return;

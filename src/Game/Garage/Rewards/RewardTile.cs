@@ -11,7 +11,7 @@ namespace Orvo.Game.Garage.Rewards;
 /// </summary>
 public sealed class RewardTile : Component
 {
-    private const float Taken = 0.4f, Foot = 40;
+    private const float Faded = 0.4f, Foot = 40;
 
     private Image back = null!, picture = null!, ground = null!;
     private Label coin = null!, kind = null!, title = null!, amount = null!, sign = null!;
@@ -70,12 +70,12 @@ public sealed class RewardTile : Component
     }
 
     /// <summary>Marks the reward as taken, locked or ready to be taken. Without an icon the tile is plain.</summary>
-    /// <param name="isTaken">The player has the reward already, so the tile fades.</param>
-    public void Mark(string? icon, Color color, bool isTaken = false)
+    /// <param name="isFaded">Whether the tile steps back, such as for a reward that is taken already or a car that a clan has not opened.</param>
+    public void Mark(string? icon, Color color, bool isFaded = false)
     {
         mark.Object.Active = icon is not null;
         (sign.Text, sign.Color) = (icon ?? "", color);
-        content.Alpha = isTaken ? Taken : 1;
+        content.Alpha = isFaded ? Faded : 1;
     }
 
     private async Task ShowPicture(Reward reward, RewardLook look)

@@ -15,6 +15,7 @@ public sealed class DrivingState(LerpCharacter character, LerpCar car) : SeatedS
         Car.SetCarSynchronization(true);
         if (!IsPlayer)
         {
+            // Others' cars show their names, but not the one in which this player rides.
             if (HasName) Car.CarUI.PlayerNamePanel.SetActive(MatchPeople.Instance?.Player?.PassengerDriverCar != Car);
             return;
         }

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Lands;
 
-/// <summary>Bands of coloured stone across the walks along the water, so that wide paving has a measure.</summary>
+/// <summary>Bands of coloured stone across promenades and plazas: without them nobody sees how wide the paving is.</summary>
 internal sealed class Esplanade(MapDesign design, Floor floor, MeshBook book)
 {
     private const float Spacing = 11;
@@ -23,6 +23,7 @@ internal sealed class Esplanade(MapDesign design, Floor floor, MeshBook book)
     {
         Vector2[] corners = [from, from + new Vector2(0, Piece), from + new Vector2(band.Width, Piece), from + new Vector2(band.Width, 0)];
         var heights = new float[4];
+        // No stone lies within a metre of the edge, on a road, or where the ground is higher or lower than the paving.
         for (var i = 0; i < 4; i++)
             if (Areas.Distance(area.Points, corners[i]) > -1 || !floor.At(corners[i], out heights[i], out _) || MathF.Abs(heights[i] - area.Height) > 0.05f)
                 return;
