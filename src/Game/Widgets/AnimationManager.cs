@@ -22,7 +22,7 @@ public partial class AnimationManager : Component
     private double unreadSince = -1;
     private Routine? popUpWaits;
     private Action? noteAction;
-    private bool isNoteOpen;
+    private bool check;
     /// <summary>The sign to wait is on while somebody has switched it on, and while so many callers of <see cref="ShowWaiting"/> wait.</summary>
     private bool isLoading;
     private int waiting;
@@ -98,7 +98,7 @@ public partial class AnimationManager : Component
             return;
         }
         SoundManager.instance?.NewNotification();
-        if (isNoteOpen && notification.message == bottomNote.Text)
+        if (check && notification.message == bottomNote.Text)
         {
             CloseNotification();
             return;
@@ -106,8 +106,8 @@ public partial class AnimationManager : Component
         if (string.IsNullOrEmpty(notification.message)) return;
         bottomNote.Text = notification.message;
         noteAction = notification.action;
-        if (isNoteOpen) return;
-        isNoteOpen = true;
+        if (check) return;
+        check = true;
         noteBar.SlideIn(0, -40, Theme.Calm);
         noteBar.FadeIn();
     }
@@ -153,8 +153,8 @@ public partial class AnimationManager : Component
 
     private void CloseNotification()
     {
-        if (!isNoteOpen) return;
-        isNoteOpen = false;
+        if (!check) return;
+        check = false;
         if (noteBar.Object.Active) noteBar.FadeOut(Theme.Quick);
     }
 

@@ -4,7 +4,7 @@ namespace Orvo.Game.Car.Driving;
 public sealed partial class StartCam
 {
     internal const float UsualPitch = 7;
-    private float? takeoverPitch;
+    private float? TPSP;
 
     public void VirtualCamON()
     {
@@ -37,7 +37,7 @@ public sealed partial class StartCam
             (dollyTrack_cam3_2, StCam3_2) })
             Show(shot, false);
         FinishCam.Active = false;
-        takeoverPitch = 0;
+        TPSP = 0;
     }
 
     /// <param name="isDrift">After a drift match the finish shows the wheels.</param>
@@ -49,9 +49,9 @@ public sealed partial class StartCam
 
     protected override void OnLateFrame()
     {
-        if (takeoverPitch is not { } pitch || Tarvo_Camera.Instance is not { } driving) return;
+        if (TPSP is not { } pitch || Tarvo_Camera.Instance is not { } driving) return;
         driving.TPSPitchAngle = Math.Min(pitch + UsualPitch * Clock.FrameTime, UsualPitch);
-        takeoverPitch = driving.TPSPitchAngle < UsualPitch ? driving.TPSPitchAngle : null;
+        TPSP = driving.TPSPitchAngle < UsualPitch ? driving.TPSPitchAngle : null;
     }
 
     private static void Show((SceneObject Track, SceneObject Camera) shot, bool shown) => (shot.Track.Active, shot.Camera.Active) = (shown, shown);

@@ -23,10 +23,10 @@ public sealed partial class Tarvo_WheelCollider
     /// <summary>Written by the traction helper.</summary>
     public float tractionHelpedSidewaysStiffness = 1;
     // In a drift, the most that "Best" and "Slide" of the two grips may be.
-    public float mostForwardSlide = 0.75f;
-    public float mostForwardBest = 1;
-    public float mostSidewaysSlide = 0.75f;
-    public float mostSidewaysBest = 1;
+    public float minForwardStiffness = 0.75f;
+    public float maxForwardStiffness = 1;
+    public float minSidewaysStiffness = 0.75f;
+    public float maxSidewaysStiffness = 1;
     /// <summary>The camber as a part of its range.</summary>
     public float CamberStiffnesCoeff;
 
@@ -64,8 +64,8 @@ public sealed partial class Tarvo_WheelCollider
         RelativeVelocity = Transform.DirectionToLocal(car.RigidBody.Velocity);
         if (car.IsHighQuality)
         {
-            mostSidewaysBest = 0.4f * tyre + 0.6f;
-            mostForwardSlide = 0.2f * tyre + 1.1f;
+            maxSidewaysStiffness = 0.4f * tyre + 0.6f;
+            minForwardStiffness = 0.2f * tyre + 1.1f;
             forwardFrictionCurve = new Grip(0.3f - 0.1f * tyre, 0.2f * tyre + 0.8f, 0.1f * tyre + 0.8f, 0.2f * tyre + 1.1f);
             sidewaysFrictionCurve = new Grip(0.3f, 0.2f * tyre + 0.8f, 0.1f * tyre + 0.25f, 0.2f * tyre + 0.8f);
         }
@@ -133,15 +133,15 @@ public sealed partial class Tarvo_WheelCollider
         forwardFrictionCurve = _isFrontAxisWheel
             ? forwardFrictionCurve with
             {
-                Best = Within(0.8f - slide, 0.1f - 0.1f * worn, mostForwardBest),
-                Slide = Within(1.25f - 0.5f * slide - 0.1f * worn, 0.1f, mostForwardSlide),
+                Best = Within(0.8f - slide, 0.1f - 0.1f * worn, maxForwardStiffness),
+                Slide = Within(1.25f - 0.5f * slide - 0.1f * worn, 0.1f, minForwardStiffness),
             }
-            : forwardFrictionCurve with { Best = mostForwardBest - wear, Slide = mostForwardSlide - 0.1f * worn };
+            : forwardFrictionCurve with { Best = maxForwardStiffness - wear, Slide = minForwardStiffness - 0.1f * worn };
         var least = _isFrontAxisWheel ? SlidingFront : SlidingRear;
         sidewaysFrictionCurve = sidewaysFrictionCurve with
         {
-            Best = Within(1 - slide - (_isFrontAxisWheel ? 0 : 0.4f) - wear, least, mostSidewaysBest),
-            Slide = Within(0.75f - 0.5f * slide - wear, least, mostSidewaysSlide),
+            Best = Within(1 - slide - (_isFrontAxisWheel ? 0 : 0.4f) - wear, least, maxSidewaysStiffness),
+            Slide = Within(0.75f - 0.5f * slide - wear, least, minSidewaysStiffness),
         };
         if (!config.UseFrictionCorrection) return 0;
         var target = config.speedToIntensity.Evaluate(car.Speed) * (1 - car.gasInput) * config.correctionPower;

@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Looks;
 /// <summary>The switchboard of the effects round a car: flames, shield, ice, what it picks up, its outline.</summary>
 public sealed partial class CarVFX : Component
 {
-    private readonly List<Waiting> _endings = [];
+    private readonly List<Waiting> _disableRoutines = [];
     private Mesh? _vfxMesh;
 
     /// <summary>Where several fit what is asked for, the first one is taken.</summary>
@@ -46,8 +46,8 @@ public sealed partial class CarVFX : Component
     {
         if (LerpCar is null || GetVFX<T>() is not { } effect) return;
         StopDisableRoutine(effect);
-        if (delay > 0) _endings.Add(new Waiting(effect, delay));
-        else if (IsNeeded(effect)) _endings.Add(new Waiting(effect, 0));
+        if (delay > 0) _disableRoutines.Add(new Waiting(effect, delay));
+        else if (IsNeeded(effect)) _disableRoutines.Add(new Waiting(effect, 0));
         else effect.SetActive(false);
     }
 
@@ -64,21 +64,21 @@ public sealed partial class CarVFX : Component
 
     public void StopDisableRoutine(VFXController controller)
     {
-        for (var i = _endings.Count - 1; i >= 0; i--)
-            if (_endings[i].Effect == controller) _endings.RemoveAt(i);
+        for (var i = _disableRoutines.Count - 1; i >= 0; i--)
+            if (_disableRoutines[i].Effect == controller) _disableRoutines.RemoveAt(i);
     }
 
     protected override void OnFrame()
     {
-        for (var i = _endings.Count - 1; i >= 0; i--)
+        for (var i = _disableRoutines.Count - 1; i >= 0; i--)
         {
-            var (effect, left) = _endings[i];
+            var (effect, left) = _disableRoutines[i];
             if (left > 0 ? left > Clock.FrameTime : IsNeeded(effect))
             {
-                _endings[i] = new Waiting(effect, Math.Max(0, left - Clock.FrameTime));
+                _disableRoutines[i] = new Waiting(effect, Math.Max(0, left - Clock.FrameTime));
                 continue;
             }
-            _endings.RemoveAt(i);
+            _disableRoutines.RemoveAt(i);
             effect.SetActive(false);
         }
     }

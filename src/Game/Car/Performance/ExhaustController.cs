@@ -19,8 +19,8 @@ public partial class ExhaustController : Component
     private Routine? flame;
     private bool burnsNitro;
     private bool _isChangeLowGear;
-    private float _limiterTime;
-    private float _calmTime;
+    private float _clutchTime;
+    private float _clutchCooldown;
 
     public ExhaustTypeCatalog _exhaustTypes = new();
     public float _maxRpmDelta = 500;
@@ -74,11 +74,11 @@ public partial class ExhaustController : Component
             var below = car.maxEngineRPM - car.FakeRPM;
             var popsOff = below >= _maxRpmDelta && below <= _minRpmDelta && car.gasInput <= 0.25f;
             if (HasNitro) BurnNitro();
-            else if (flame is null && popsOff && _limiterTime >= _clutchTimeLimiter)
+            else if (flame is null && popsOff && _clutchTime >= _clutchTimeLimiter)
             {
                 Pop(car, _exhaustTypes.GetRandomExhaust());
                 // The fuel that had gathered in the pipe is burnt.
-                _limiterTime = 0;
+                _clutchTime = 0;
             }
             else if (flame is null && (popsOff || _isChangeLowGear)) Pop(car, ExhaustType.Small);
         }
@@ -133,12 +133,12 @@ public partial class ExhaustController : Component
     {
         if (car.RelativeRPM > HighRevolutions)
         {
-            _calmTime = 0;
-            _limiterTime += Clock.FrameTime;
+            _clutchCooldown = 0;
+            _clutchTime += Clock.FrameTime;
             return;
         }
-        _calmTime += Clock.FrameTime;
-        if (_calmTime >= _clutchResetTime) _limiterTime = _calmTime = 0;
+        _clutchCooldown += Clock.FrameTime;
+        if (_clutchCooldown >= _clutchResetTime) _clutchTime = _clutchCooldown = 0;
     }
 
     private void OnGearChanged(int target) =>

@@ -10,7 +10,7 @@ namespace Orvo.Game.Car.Performance;
 /// <summary>Picks the colour of the car's light. The car shows each colour at once.</summary>
 public sealed class LightningPanel : Component
 {
-    private Color? _colorBefore;
+    private Color? _defaultColor;
     private Tarvo_CarControllerV3 _car = null!;
     private CarSkin _looks = null!;
     private LightUIManager _manager = null!;
@@ -45,7 +45,7 @@ public sealed class LightningPanel : Component
     public void Init(Tarvo_CarControllerV3 car, LightUIManager manager)
     {
         (_car, _looks, _manager) = (car, car.Object.Get<CarSkin>()!, manager);
-        _colorBefore = _looks.PickedLight;
+        _defaultColor = _looks.PickedLight;
     }
 
     public void SetActiveLightPanel(bool isNeedOpen)
@@ -58,14 +58,14 @@ public sealed class LightningPanel : Component
 
     public void OpenLightPanel()
     {
-        if (_colorBefore is { } own) _colorSlider.Value = 1 - own.ToHsv().Hue;
+        if (_defaultColor is { } own) _colorSlider.Value = 1 - own.ToHsv().Hue;
         SetActiveLightPanel(true);
         _car.HandbrakeUp();
     }
 
     public void CancelTuning()
     {
-        _looks.PickedLight = _colorBefore;
+        _looks.PickedLight = _defaultColor;
         SetActiveLightPanel(false);
         _car.DriveOn();
     }
@@ -73,7 +73,7 @@ public sealed class LightningPanel : Component
     public void SetNewColor()
     {
         ChangeColor();
-        _colorBefore = _looks.PickedLight;
+        _defaultColor = _looks.PickedLight;
         SetActiveLightPanel(false);
         _car.DriveOn();
         LightUIManager.Save(_looks);

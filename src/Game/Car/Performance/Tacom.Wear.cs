@@ -23,7 +23,7 @@ public sealed partial class Tacom
     private static readonly SoundParameter Percent = SoundParameter.Named("Percent");
 
     private SoundEmitter? steam;
-    private bool hasServerAnswered;
+    private bool serverCallback;
     private bool hasEnded;
     private bool hasJumped;
     private float nosTime;
@@ -136,7 +136,7 @@ public sealed partial class Tacom
     {
         if (isOverheated)
         {
-            if (hasServerAnswered) EndPenalty();
+            if (serverCallback) ResetCallback();
             return;
         }
         if (GameRun.AgainstBots) return;
@@ -177,7 +177,7 @@ public sealed partial class Tacom
     {
         const float LongestPenalty = 5;
         isOverheated = true;
-        After(LongestPenalty, EndPenalty);
+        After(LongestPenalty, ResetCallback);
         EnablePerk(DetailPerk.OverheatSilverBoost);
         if (isLent)
         {
@@ -190,7 +190,7 @@ public sealed partial class Tacom
         if (!oilSaved)
         {
             Log.Warn("overheat error: " + problem);
-            EndPenalty();
+            ResetCallback();
             return;
         }
         var owned = park.Cars.GetValueOrDefault(id);
@@ -204,7 +204,7 @@ public sealed partial class Tacom
         if (worn is null)
         {
             Log.Warn("overheat callback error");
-            EndPenalty();
+            ResetCallback();
         }
         else if (worn.condition == 0)
         {
@@ -216,15 +216,15 @@ public sealed partial class Tacom
     private void CoolDown()
     {
         // An answer that comes after the penalty must not end the next one.
-        (Overheat, hasServerAnswered) = (0, isOverheated);
+        (Overheat, serverCallback) = (0, isOverheated);
         steam?.Stop();
         Sound.Play(Settings.CarOverheatDamageEventReference, Object);
         Current<ICarHud>.It?.ShowOverheat();
     }
 
-    private void EndPenalty()
+    private void ResetCallback()
     {
         if (isOverheated) Overheat = 0;
-        isOverheated = hasServerAnswered = false;
+        isOverheated = serverCallback = false;
     }
 }

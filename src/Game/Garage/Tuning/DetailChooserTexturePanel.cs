@@ -19,11 +19,11 @@ public sealed class DetailChooserTexturePanel : Component
     private ToggleGroup _textureVisualizer = null!;
     private Button _apply = null!;
     private CarSkin? car;
-    private int _accessory, _shownPicture;
+    private int _detail, _selectedDetail;
 
     private static CarPaintManager Paints => CarPaintManager.Instance;
 
-    private string Name => CarPaintManager.AccessoryName(_accessory);
+    private string Name => CarPaintManager.AccessoryName(_detail);
 
     private int Installed => Paints.GetInstalledTexture(car!.CarID, TunningType.acsry, Name);
 
@@ -42,16 +42,16 @@ public sealed class DetailChooserTexturePanel : Component
     public void Setup(CarSkin shown, int accessory, bool isWorn)
     {
         var isOffered = isWorn && Paints.IsDetailTexturePainted(TunningType.acsry, CarPaintManager.AccessoryName(accessory));
-        if (isOffered && Object.Active && (car, _accessory) == (shown, accessory)) return;
+        if (isOffered && Object.Active && (car, _detail) == (shown, accessory)) return;
         Object.Active = false;
-        (car, _accessory) = (shown, accessory);
+        (car, _detail) = (shown, accessory);
         if (!isOffered) return;
         foreach (var old in pictures) old.Object.Destroy();
         pictures.Clear();
         foreach (var picture in Assets.LoadAll<Sprite>("Textures/PaintAtlases/" + Paints.GetAtlasForTexturePainted(TunningType.acsry, Name)))
             pictures.Add(ChoiceCard(name: $"Texture {pictures.Count}", padding: 4).Size(Side, Side).Holds(Picture(picture, Side - 8, Side - 8)));
         _textureVisualizer.Holds([.. pictures]);
-        _textureVisualizer.SetSilently(_shownPicture = Installed);
+        _textureVisualizer.SetSilently(_selectedDetail = Installed);
         _apply.Object.Active = false;
         Object.Active = true;
     }
@@ -59,27 +59,27 @@ public sealed class DetailChooserTexturePanel : Component
     // What was only looked at does not stay on the car.
     protected override void OnDisabled()
     {
-        if (car.Alive() is { } shown && shown.SelectedAccessory == _accessory && _shownPicture != Installed) Show(Installed);
+        if (car.Alive() is { } shown && shown.SelectedAccessory == _detail && _selectedDetail != Installed) Show(Installed);
         car = null;
     }
 
     private void Preview(int texture)
     {
-        if (texture < 0 || texture == _shownPicture) return;
+        if (texture < 0 || texture == _selectedDetail) return;
         Show(texture);
         _apply.Object.Active = texture != Installed;
     }
 
     private void Apply()
     {
-        Paints.InstallTexture(car!.CarID, TunningType.acsry, Name, _shownPicture);
+        Paints.InstallTexture(car!.CarID, TunningType.acsry, Name, _selectedDetail);
         _apply.Object.Active = false;
         SoundManager.instance?.PlayClip(SoundManager.instance.installTuning);
     }
 
     private void Show(int texture)
     {
-        _shownPicture = texture;
+        _selectedDetail = texture;
         car!.Wear(car.Look with { AccessoryPicture = texture });
     }
 }

@@ -7,22 +7,22 @@ namespace Orvo.Game.Garage.Tuning;
 /// <summary>Buttons that float over the car, each over the part that it leads to.</summary>
 public sealed class TuningMarkers : Component
 {
-    private readonly List<PositionFollowing> markers = [];
+    private readonly List<PositionFollowing> repairPoints = [];
     private CarSkin? car;
 
     /// <summary>Marks parts of the car in the garage. Each has the sign of the card below that leads to the same place.</summary>
     public void UpdateTuningFollowPoints(IEnumerable<(TunningType Kind, string Sign)> parts)
     {
-        foreach (var old in markers) old.Object.Destroy();
-        markers.Clear();
+        foreach (var old in repairPoints) old.Object.Destroy();
+        repairPoints.Clear();
         car = UiController.currentCar;
         if (car is null) return;
         foreach (var (kind, sign) in parts)
         {
             var marker = PositionFollowing.Make(sign, () => UiController.instance?.ShowTuningGroupsWithCheck(kind));
-            (marker.TunningType, marker.Row) = (kind, markers);
+            (marker.TunningType, marker.Row) = (kind, repairPoints);
             marker.CheckNewTuning();
-            markers.Add(marker);
+            repairPoints.Add(marker);
             this.Holds(marker);
         }
         Follow();
@@ -36,7 +36,7 @@ public sealed class TuningMarkers : Component
         if (car.Alive() is not { } shown || Camera.Main is not { } camera) return;
         var body = shown.CarConfig.Outline;
         var side = MathF.Sign(shown.Transform.PointToLocal(camera.Transform.Position).X);
-        foreach (var marker in markers)
+        foreach (var marker in repairPoints)
         {
             var point = shown.CarConfig.PointOf(marker.TunningType);
             point.X = MathF.Abs(point.X) * side;

@@ -41,7 +41,7 @@ public sealed class GarageCamera : Component
     private const float TurnSeconds = 1.6f;
 
     private CameraBrain brain = null!;
-    private double quietSince;
+    private double startTime;
     private float ride, rideSeconds;
     private Vector2 rideStart, rideEnd;
 
@@ -61,7 +61,7 @@ public sealed class GarageCamera : Component
     private static GarageZoomSettings Zoom => GarageZoomSettings.Instance;
 
     /// <summary>Begins a view anew: at its usual distance, and for a while without turning.</summary>
-    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, quietSince) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
+    public void ResetGarageZoom() => (usualDistance, _garageTargetDistanceScale, lens, startTime) = (1, 1, Zoom.BaseFOV, Clock.RealTime);
 
     /// <summary>Leads the view round a new car to this heading and height. It ends at once when the player turns the view himself.</summary>
     /// <returns>The heading and height where the ride begins.</returns>
@@ -100,7 +100,7 @@ public sealed class GarageCamera : Component
     protected override void OnWake()
     {
         brain = Object.Get<CameraBrain>()!;
-        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => quietSince = Clock.RealTime);
+        UiController.OnScreenSwitchedEvent.AddWhileShown(this, () => startTime = Clock.RealTime);
     }
 
     protected override void OnDisabled() => Focus(null);
@@ -112,7 +112,7 @@ public sealed class GarageCamera : Component
         var turn = ReadTurn(time);
         if (turn != Vector2.Zero)
         {
-            quietSince = Clock.RealTime;
+            startTime = Clock.RealTime;
             ride = 0;
             views.ExitTuning();
         }
@@ -142,7 +142,7 @@ public sealed class GarageCamera : Component
     private void Ride(OrbitCamera view, float time)
     {
         ride = Math.Max(0, ride - time / rideSeconds);
-        quietSince = Clock.RealTime;
+        startTime = Clock.RealTime;
         // It slows down towards its end.
         var left = ride * ride;
         (view.X.Value, view.Y.Value) = (Maths.Lerp(rideEnd.X, rideStart.X, left), Maths.Lerp(rideEnd.Y, rideStart.Y, left));
@@ -150,7 +150,7 @@ public sealed class GarageCamera : Component
 
     private void Circle(OrbitCamera view, float time, bool turns)
     {
-        var isQuiet = turns && Clock.RealTime - Math.Max(quietSince, Devices.LastUse) > delayRotation;
+        var isQuiet = turns && Clock.RealTime - Math.Max(startTime, Devices.LastUse) > delayRotation;
         speedRotation = isQuiet ? Math.Min(speedRotation + stepAcceleration * time, maxSpeedRotation) : Math.Max(speedRotation - Braking * time, 0);
         if (IsTurning)
         {
@@ -194,7 +194,7 @@ public sealed class GarageCamera : Component
         if (Devices.Wheel.Y != 0 && !Pointers.IsOver(Devices.Pointer))
         {
             AddGarageZoomInput(-Devices.Wheel.Y * WheelStep);
-            quietSince = Clock.RealTime;
+            startTime = Clock.RealTime;
         }
         var stick = InputManager.Game.Actions.RightStick.Direction;
         var turn = stick.LengthSquared() > 0.01f ? stick * StickSpeed * time : Vector2.Zero;

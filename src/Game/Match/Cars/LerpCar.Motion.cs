@@ -16,7 +16,7 @@ public sealed partial class LerpCar : IObserved
     /// Metres of room between cars that are passing through each other: with less they would lean against each other once they are solid.
     /// </summary>
     private const float Berth = 0.6f;
-    private const int MostSkipped = 5;
+    private const int SyncCounter = 5;
     /// <summary>How fast the driver's hands turn the wheel, in a physics step.</summary>
     private const float steeringLerpDelta = 0.05f;
 
@@ -27,8 +27,8 @@ public sealed partial class LerpCar : IObserved
     private CarFollower? follower;
     private Vector3? told;
     private float steering;
-    private int skippedStates;
-    private bool sendsEveryState = true;
+    private int _writeCounter;
+    private bool _sendAndRecieveData = true;
     private bool _syncPathProgress;
 
     /// <summary>How far the car is along its route.</summary>
@@ -47,7 +47,7 @@ public sealed partial class LerpCar : IObserved
     public Vector3 Position => told ?? Transform.Position;
 
     /// <summary>Sends every state, or only one of six.</summary>
-    public void SetCarSynchronization(bool value) => sendsEveryState = value;
+    public void SetCarSynchronization(bool value) => _sendAndRecieveData = value;
 
     /// <summary>The player's own car was put somewhere. If that is near this car, the two pass through each other until they are apart.</summary>
     public void MakeWay(Vector3 own)
@@ -60,8 +60,8 @@ public sealed partial class LerpCar : IObserved
         if (!IsInitialized || world is not { } ranges) return [];
         Trail.Add(View.Client.ServerTime, Transform.Position, Rigidbody.Velocity);
         GameManager.Instance?.currentGameMode.Judges.Meetings.Follow(this);
-        if (!sendsEveryState && skippedStates++ < MostSkipped) return [];
-        skippedStates = 0;
+        if (!_sendAndRecieveData && _writeCounter++ < SyncCounter) return [];
+        _writeCounter = 0;
         var body = Rigidbody;
         var state = new CarState
         {

@@ -21,7 +21,7 @@ public sealed partial class KillerDoll
     private readonly LensFlare[] flare = new LensFlare[2];
     private SoundSource audioDoll = null!, audioLazer = null!;
     private Particles Effects = null!;
-    private SoundClip? songClip, turnClip, scanClip, laserClip;
+    private SoundClip? PesnyaK, povorot, scanClip, laser;
     private float rocking, headYaw, anger;
     private bool sings;
 
@@ -57,8 +57,8 @@ public sealed partial class KillerDoll
         set => dollsHead.LocalRotation = Maths.FromAngles(0, headYaw = value, 0);
     }
 
-    public void PlaySong() => Say(songClip, isSong: true);
-    public void PlayMovement() => Say(turnClip);
+    public void PlaySong() => Say(PesnyaK, isSong: true);
+    public void PlayMovement() => Say(povorot);
     public void PlayScan() => Say(scanClip);
 
     public void StartFlare()
@@ -109,7 +109,7 @@ public sealed partial class KillerDoll
         });
         audioDoll = Speaker("Voice");
         audioLazer = Speaker("Laser");
-        (songClip, turnClip, scanClip, laserClip) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
+        (PesnyaK, povorot, scanClip, laser) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
 
         static SoundClip? Clip(string name) => Assets.Load<SoundClip>(Sound.ClipFolder + Voice + name);
     }
@@ -164,7 +164,7 @@ public sealed partial class KillerDoll
     {
         foreach (var ray in lineRenderer) ray.Object.Active = true;
         Effects.Emits = true;
-        audioLazer.Play(laserClip);
+        audioLazer.Play(laser);
     }
 
     private void HideBeams()

@@ -87,13 +87,13 @@ public sealed partial class RedLightGreenLight
     {
         // A call may come before this client's countdown is over.
         if (killerDoll is null) return;
-        StopPhase();
+        StoppingOthersCoroutine();
         if (status == DollStatus.Forward || status == DollStatus.Scan && currentStatusDoll != DollStatus.Forward) warnedAt = Clock.Time;
         (currentStatusDoll, phaseSince) = (status, Clock.Time);
         phase = StartRoutine(steps);
     }
 
-    private void StopPhase()
+    private void StoppingOthersCoroutine()
     {
         if (!IsInPhase) return;
         phase!.Stop();
@@ -115,7 +115,7 @@ public sealed partial class RedLightGreenLight
             while (IsInPhase)
             {
                 // If the master leaves during a scan, the new master has to end it.
-                if (Clock.Time - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StopPhase();
+                if (Clock.Time - phaseSince > Longest || currentStatusDoll == DollStatus.Scan && !leads && IsMaster) StoppingOthersCoroutine();
                 else yield return null;
             }
             yield return null;

@@ -24,7 +24,7 @@ public sealed partial class Hunt : PartyMode
 
     private static readonly CacheIntString Counts = new(static count => count, static count => count.ToString(CultureInfo.InvariantCulture), 0, 160, 1);
 
-    private byte timesHunting;
+    private byte bombGets;
     private bool commandGame;
 
     // Once the other side has left, those who stay hunt each other.
@@ -120,7 +120,7 @@ public sealed partial class Hunt : PartyMode
     private void BeginToHunt(double timestamp, in CallInfo info)
     {
         Confirm(SetNewHunter, timestamp, info);
-        timesHunting++;
+        bombGets++;
         if (!infoGameMode.IsTeaching) Notify("newHunterY", 5);
         UIObject.instance?.PlayClip(Settings.getBombClip);
     }
@@ -181,12 +181,12 @@ public sealed partial class Hunt : PartyMode
     protected override PropertyTable ReachedBy(LerpCar car) =>
         new() { [PickUpKey] = car.TimeLastGearPickUp, [KnockedKey] = car.KnockedGears, [GearsKey] = (byte)car.Gears.Count };
 
-    protected override (float Value, float Count) Outcome(PropertyTable data) => (0, timesHunting);
+    protected override (float Value, float Count) Outcome(PropertyTable data) => (0, bombGets);
 
     protected override void TellOfMatch(bool hasWon, PropertyTable data)
     {
         if (hasWon) PlayfabController.UpdatePlayerStatistics("totalhuntwins", 1);
-        if (timesHunting == 0) Journal.Count(Feat.MatchWithoutBomb);
+        if (bombGets == 0) Journal.Count(Feat.MatchWithoutBomb);
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
 

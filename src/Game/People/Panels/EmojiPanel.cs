@@ -14,7 +14,7 @@ public sealed class EmojiPanel : Component, ITakesBack
     private const int Columns = 5;
 
     private readonly Emojis emojis = new();
-    private readonly RecentChoices<string> recentMoves = new("outFrequentAnimations");
+    private readonly RecentChoices<string> outdoorFrequentAnimations = new("outFrequentAnimations");
     private PicturePicker<Choice> picker = null!;
 
     /// <summary>An emoji by its number, or something that an avatar does.</summary>
@@ -77,8 +77,8 @@ public sealed class EmojiPanel : Component, ITakesBack
         var database = OrvoDatabase.Instance;
         var owned = database.SelectAnimationForType(OrvoDatabase.AnimationType.Outdoor, Wardrobe.Now.Owned?.AnimationDatas ?? [])
             .FindAll(move => database.GetCharacterAnimation(OrvoDatabase.AnimationType.Outdoor, move.group, move.id) is not null);
-        picker.Offer(recentMoves.IsEmpty ? 4 : 0,
-            (Icon.Clock, [.. recentMoves.Items.Select(name => owned.Find(move => NameOf(move) == name)).OfType<AnimationData>().Select(Move)]),
+        picker.Offer(outdoorFrequentAnimations.IsEmpty ? 4 : 0,
+            (Icon.Clock, [.. outdoorFrequentAnimations.Items.Select(name => owned.Find(move => NameOf(move) == name)).OfType<AnimationData>().Select(Move)]),
             (Icon.Music, Of(CharacterAnimationGroup.Dance)), (Icon.Person, Of(CharacterAnimationGroup.Static)), (Icon.Smile, Of(CharacterAnimationGroup.Emoji)),
             (Icon.Grid, owned.ConvertAll(Move)));
 
@@ -91,7 +91,7 @@ public sealed class EmojiPanel : Component, ITakesBack
         if (choice.Animation is { } move)
         {
             Player?.PlayAnimation(move.group, move.id);
-            recentMoves.Use(NameOf(move));
+            outdoorFrequentAnimations.Use(NameOf(move));
         }
         else
         {

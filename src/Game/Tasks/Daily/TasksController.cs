@@ -65,7 +65,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
         list.Object.DestroyChildren();
         shown = Progress();
         foreach (var (difficulty, task) in Journal.Now.Tasks)
-            list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty), () => ShowTaskTooltip(task.Id)));
+            list.Holds(TaskButton.Make(task, () => ClaimReward(difficulty), () => AskToReset(difficulty), () => ShowTakTooltip(task.Id)));
     }
 
     protected override void OnWake()
@@ -84,7 +84,7 @@ public sealed class TasksController : Component, IScreenPart, IDailyTasks
     }
 
     /// <summary>Tells how to do a task, or leads to where it is done.</summary>
-    private void ShowTaskTooltip(string taskId)
+    private void ShowTakTooltip(string taskId)
     {
         if (Clock.RealTime - changedAt < SecondsOfSecondClick) return;
         Store.Main.Set(TooltipOpened, true);

@@ -110,7 +110,7 @@ public sealed class ChaseStart : Activity
         PointTo(fleeing.Position);
         OfferCancel(car, Lose);
         lostFor = away > OutOfSight ? lostFor + Clock.PhysicsStep : 0;
-        if (AreTouching(fleeing, car)) CatchPrey();
+        if (AreTouching(fleeing, car)) CatchPlayer();
         else if (lostFor > SecondsToLose) Lose();
     }
 
@@ -161,7 +161,7 @@ public sealed class ChaseStart : Activity
         return MathF.Abs(way.X) < reach.X + Touch && MathF.Abs(way.Y) < reach.Y && MathF.Abs(way.Z) < reach.Z + Touch;
     }
 
-    private void CatchPrey()
+    private void CatchPlayer()
     {
         var caught = prey!;
         prey = null;

@@ -30,7 +30,7 @@ public sealed class TimeFreezerDesign : MapThing
 /// </summary>
 public sealed class TimeFreezer : Component
 {
-    private const float KeptAtExit = 0.98f;
+    private const float EXIT_DUMB = 0.98f;
 
     private readonly Dictionary<Body, BodyInfo> bodyInfos = [];
     private readonly List<Body> gone = [];
@@ -82,7 +82,7 @@ public sealed class TimeFreezer : Component
     private static void Release(Body body, BodyInfo info)
     {
         if (CarOf(body) is { } car) car.LocalCarRespawned -= info.Rest;
-        (body.Velocity, body.AngularVelocity) = (info.UnscaledVelocity * KeptAtExit, info.UnscaledAngularVelocity * KeptAtExit);
+        (body.Velocity, body.AngularVelocity) = (info.UnscaledVelocity * EXIT_DUMB, info.UnscaledAngularVelocity * EXIT_DUMB);
     }
 
     private static Tarvo_CarControllerV3? CarOf(Body body) => body.Object.Get<Tarvo_CarControllerV3>();
