@@ -162,8 +162,8 @@ internal static class MapScene
                 drawn.ReceivesShadows = piece.Sight is not (Sight.Mirror or Sight.Image);
                 // Cars throw shadows and neon onto what they stand on. They stand on none of these, though their boxes reach over the road.
                 drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
-                // Firs and awnings.
-                drawn.GivesWay = piece.Sight is Sight.Dressing or Sight.Forest;
+                // Firs, awnings, lanterns.
+                drawn.GivesWay = piece.Sight is Sight.Dressing or Sight.Forest or Sight.Small;
                 // Mirror images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);
                 var levels = new List<DetailLevel>();

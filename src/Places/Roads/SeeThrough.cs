@@ -63,10 +63,10 @@ internal sealed class SeeThrough : Component
         return false;
     }
 
-    /// <summary>Looks for a wall at the car's back: awnings hang there, above cars.</summary>
+    /// <summary>Looks for a wall at the car's back: awnings and lanterns hang there, above cars.</summary>
     private bool FindAwnings(Tarvo_CarControllerV3 car, Vector3 eye)
     {
-        const float AboveCars = 1.9f, Lowest = 1.3f, Highest = 3.6f, Deep = 1.4f, Upright = 0.3f, Post = 0.8f;
+        const float AboveCars = 1.9f, Lowest = 1.3f, Highest = 4.4f, Deep = 1.4f, Upright = 0.3f, Post = 0.8f;
         var from = car.Transform.Position + AboveCars * Vector3.UnitY;
         var way = (eye - from) with { Y = 0 };
         var aside = Post * car.Transform.Right;

@@ -72,12 +72,16 @@ internal sealed partial class HouseMason
     /// <summary>One sign over the other, out over the pavement.</summary>
     private void Column(Lot lot, float across, float top)
     {
-        var wide = 0.95f + random.NextSingle() * 0.75f;
-        for (var up = StreetFloor + 0.7f; up + wide * 4 < top; up += wide * 4 + 0.35f)
+        const float Narrowest = 0.95f;
+        var room = Narrowest + random.NextSingle() * 0.75f;
+        // Beside a raised road they end before its wall.
+        var outermost = lot.At(across, -0.35f - room, 0);
+        var wide = isUnderRoad(new Vector2(outermost.X, outermost.Z)) ? Narrowest : room;
+        for (var up = StreetFloor + 0.7f; up + room * 4 < top; up += room * 4 + 0.35f)
         {
             var number = Fresh(talls, NeonSigns.Talls, lot.Front);
             var color = NeonSigns.IsWhite(number) ? AnyNeon : Color.White;
-            var middle = lot.At(across, -0.3f - wide / 2, up + wide * 2);
+            var middle = lot.At(across, -0.3f - wide / 2, up + room * 2);
             foreach (var way in (ReadOnlySpan<int>)[-1, 1])
                 Shine(lot, NeonSigns.TallBoard(number, wide, wide * 4), middle + lot.Side * (way * 0.14f), lot.Turn + way * 90, color);
             Box(lot, middle, new Vector3(0.2f, wide * 4 + 0.12f, wide + 0.1f), Case, false);

@@ -19,7 +19,7 @@ internal readonly record struct Lot(Vector3 Front, Vector3 Facing, float Width, 
 }
 
 /// <summary>Builds houses of a family: walls with their windows, a street floor, ledges, a roof with what stands on it.</summary>
-internal sealed partial class HouseMason(MeshBook book, Random random)
+internal sealed partial class HouseMason(MeshBook book, Random random, Func<Vector2, bool> isUnderRoad)
 {
     private const float Floor = 3.3f;
     private const float StreetFloor = 4.4f;

@@ -14,7 +14,7 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
     public void Build()
     {
         if (design.Districts.Length == 0) return;
-        var mason = new HouseMason(book, random);
+        var mason = new HouseMason(book, random, place => IsUnderBridge(place, 0.3f, 0.3f));
         // Houses keep clear of what stands there already.
         foreach (var box in book.Boxes.Where(box => Math.Min(box.Size.X, box.Size.Z) > 2.5f))
             Remember(LotOf(box.Center, box.Size, box.Turn, 3));
@@ -76,7 +76,8 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
             {
                 var point = lot.At((i / 4f - 0.5f) * lot.Width, 0.3f + j / 3f * (lot.Depth - 0.3f), 0);
                 var flat = new Vector2(point.X, point.Z);
-                if (IsUnderBridge(flat) || pavement.Covers(flat) || !floor.At(flat, out var height, out _)) return false;
+                // Houses may stand close to a raised road that runs along their street.
+                if (IsUnderBridge(flat, 1.3f, 4) || pavement.Covers(flat) || !floor.At(flat, out var height, out _)) return false;
                 foreach (var area in design.Land.Areas)
                     if (Areas.Distance(area.Points, flat) < 3) return false;
                 (low, high) = (Math.Min(low, height), Math.Max(high, height));
@@ -88,13 +89,13 @@ internal sealed class TownPlanner(MapDesign design, RoadNet net, Pavement paveme
         return true;
     }
 
-    private bool IsUnderBridge(Vector2 place)
+    /// <summary>Whether a bridge is over a place, or no further aside than that.</summary>
+    private bool IsUnderBridge(Vector2 place, float besideRaised, float beside)
     {
         foreach (var section in net.Sections)
         {
             if (!section.IsBridge) continue;
-            // Houses may stand close to a raised road that runs along their street.
-            var room = section.Road.Half + section.Road.Kind.SideWidth + (section.Road.Design.Raised ? 1.3f : 4);
+            var room = section.Road.Half + section.Road.Kind.SideWidth + (section.Road.Design.Raised ? besideRaised : beside);
             foreach (var spot in section.Spots)
                 if (Vector2.DistanceSquared(place, new Vector2(spot.Place.X, spot.Place.Z)) < room * room) return true;
         }
