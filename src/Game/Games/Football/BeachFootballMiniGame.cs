@@ -100,7 +100,8 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     public override void OnTimerGo()
     {
         Sound.Play(Config.Audio.GameStart);
-        After(SecondsOfStart, () => popUp?.Show(Say(Sides[Side]), Colors[Side]));
+        // The kick-off is counted down first, in the same place.
+        After(Config.FirstPause + SecondsOfGo, () => popUp?.Show(Say(Sides[Side]), Colors[Side]));
     }
 
     public override void StartGame()
