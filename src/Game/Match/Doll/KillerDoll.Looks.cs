@@ -21,7 +21,7 @@ public sealed partial class KillerDoll
     private readonly LensFlare[] flare = new LensFlare[2];
     private SoundSource audioDoll = null!, audioLazer = null!;
     private Particles Effects = null!;
-    private SoundClip? PesnyaK, povorot, scanClip, laser;
+    private SoundClip? PesnyaK, povorot, Scan, laser;
     private float rocking, headYaw, anger;
     private bool sings;
 
@@ -59,7 +59,7 @@ public sealed partial class KillerDoll
 
     public void PlaySong() => Say(PesnyaK, isSong: true);
     public void PlayMovement() => Say(povorot);
-    public void PlayScan() => Say(scanClip);
+    public void PlayScan() => Say(Scan);
 
     public void StartFlare()
     {
@@ -109,7 +109,7 @@ public sealed partial class KillerDoll
         });
         audioDoll = Speaker("Voice");
         audioLazer = Speaker("Laser");
-        (PesnyaK, povorot, scanClip, laser) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
+        (PesnyaK, povorot, Scan, laser) = (Clip("Song"), Clip("Turn"), Clip("Scan"), Clip("Laser"));
 
         static SoundClip? Clip(string name) => Assets.Load<SoundClip>(Sound.ClipFolder + Voice + name);
     }
