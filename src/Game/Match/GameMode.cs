@@ -99,7 +99,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which the match begins at the latest, at the same moment for all.</summary>
     internal double BeginsAt => (calledAt > 0 ? calledAt : loadedAt) + MostPatience;
 
-    /// <summary>The room of this match, remembered when the line or the room itself has ended: the results and a new match need it.</summary>
+    /// <summary>The room of this match, remembered when the connection or the room itself has ended: the results and a new match need it.</summary>
     public Room? PlayedRoom { get; protected set; }
 
     /// <summary>

@@ -141,9 +141,9 @@ public sealed partial class KillerDoll
     {
         const float Sight = 260, DegreesPerSecond = 40;
         if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is not { } car) return;
-        var way = car.Transform.Position - Transform.Position;
-        if (way.LengthSquared() < Sight * Sight)
-            HeadYaw = Maths.MoveTowardsAngle(HeadYaw, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees, DegreesPerSecond * Clock.FrameTime);
+        var toCar = car.Transform.Position - Transform.Position;
+        if (toCar.LengthSquared() < Sight * Sight)
+            HeadYaw = Maths.MoveTowardsAngle(HeadYaw, MathF.Atan2(toCar.X, toCar.Z) * Maths.ToDegrees, DegreesPerSecond * Clock.FrameTime);
     }
 
     private void Say(SoundClip? clip, bool isSong = false)

@@ -173,7 +173,7 @@ public sealed partial class RedLightGreenLight
         killerDoll.HeadYaw = KillerDoll.FacingPlayers;
         yield return Wait.Seconds(LookSeconds);
         killerDoll.PlayScan();
-        // After a gap in the line the doll may turn and watch in the same moment: the player still gets his time to brake.
+        // After a gap in the connection the doll may turn and watch at the same moment. The player gets his time to brake all the same.
         while (Clock.Time - warnedAt < TurnSeconds) yield return null;
         (caught, fixingPoint) = (false, Away());
         for (var since = Clock.Time; localPlayerCar.Alive() is not null && Clock.Time - since <= timeDelay + delayPerShot;)

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>A line of the room's chat, or a gift that is told there.</summary>
+/// <summary>A line of the room's chat, or a gift that is announced there.</summary>
 public sealed class Message
 {
     public string text = "";
