@@ -6,13 +6,13 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match;
 
 /// <summary>
-/// What other players claim counts as far as this client has seen it: cars that met, pickups that were taken, time that has passed. Every kind of
-/// match asks here before it believes a call. All clients judge by the same messages, so they come to the same answer.
+/// Checks other players' claims against what this client has seen: cars that met, pickups that were taken, time that has passed. Every kind of match
+/// asks here before it believes a call. All clients judge by the same messages, so they come to the same answer.
 /// </summary>
 /// <param name="hasStarted">Answers the room time at which the match began; null before that.</param>
 public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 {
-    /// <summary>The largest distance between two touching cars, in metres, as a client may see it that hears of both with delay and gaps.</summary>
+    /// <summary>The largest distance, in metres, that two touching cars may seem to have for a client that hears of both with delay and gaps.</summary>
     private const float Touch = 25;
 
     /// <summary>Seconds by which a stamp may lie ahead: clocks of one room differ by far less.</summary>
@@ -54,6 +54,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>How many claims were not believed; a player's claims of one kind count once. In an honest match it is 0.</summary>
     public int Doubts => doubted.Count;
 
+    /// <summary>This client was away or started late a moment ago, so for now it believes everybody.</summary>
     public bool IsBlind => client.ServerTime < seesAgain;
 
     /// <summary>This client has not lost its connection since the match was loaded.</summary>
@@ -158,7 +159,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Whether a time stamp that another player sends has passed already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
 
-    /// <summary>Whether something can be at a place at all. Others may send numbers that are none.</summary>
+    /// <summary>Whether something can be at a place at all. Others may send values that are no numbers.</summary>
     public static bool IsPlace(Vector3 place) => place.Length() < Farthest;
 
     /// <summary>Whether two cars can have touched when the sender says so.</summary>
@@ -196,7 +197,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
         car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
 
-    /// <summary>Whether the sender has just picked up what he does to others.</summary>
+    /// <summary>Whether the sender has just picked up what he uses against others.</summary>
     /// <param name="victim">The car that it hits; null if it is not aimed at a single car.</param>
     /// <param name="lasts">Seconds for which he may keep it.</param>
     public bool MayUse(Booster.BoosterType kind, in CallInfo info, LerpCar? victim = null, float lasts = 0) =>
@@ -234,8 +235,8 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public static double Silence(RoomPlayer player, double at)
     {
         // A message that has just arrived is left out: it ends the silence, and would hide how long that was.
-        const double Word = 0.05;
-        return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
+        const double JustNow = 0.05;
+        return at - Math.Min(HeardBefore(player, at - JustNow), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - JustNow) ?? at);
     }
 
     /// <summary>Seconds for which nobody could see what a player does: his game or line hangs, or this client's. 0 while he is heard.</summary>
