@@ -118,7 +118,7 @@ public abstract partial class GameMode : NetworkComponent
     public bool SeesOthers => IsAlone || Client.Silence < LongestGlance;
 
     /// <summary>Whether the room has received the player's message with this number.</summary>
-    protected bool IsTaken(uint told) => IsAlone || Client.HasTaken(told);
+    protected bool IsTaken(uint message) => IsAlone || Client.HasTaken(message);
 
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);

@@ -22,7 +22,7 @@ public sealed class MatchMap : Component
     public List<PathConfig> pathConfigs = [];
     public TrainingPlaces? training;
 
-    /// <summary>By the name of a task or an activity: where a driver starts who comes for its sake.</summary>
+    /// <summary>By the name of a task or an activity: where a driver starts who comes for it.</summary>
     public Dictionary<string, Transform> TaskStarts { get; } = [];
 
     /// <summary>Where tasks are offered that one can drive alone.</summary>

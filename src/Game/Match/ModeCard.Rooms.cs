@@ -36,7 +36,7 @@ public partial class ModeCard
     public bool HasRoutes => OnRoute || HasCourses;
 
     /// <summary>The seats of a room that quick play makes.</summary>
-    /// <param name="online">Players who are about: the more there are, the sooner a large room fills.</param>
+    /// <param name="online">Players who are online: the more there are, the sooner a large room fills.</param>
     public virtual int QuickSeats(int online) => 4;
 
     /// <summary>Where quick play drives when the player does not mind.</summary>

@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match;
 
 /// <summary>
-/// A kind of match describes itself: all that the rest of the game asks of it stands on one card beside its rules, and
-/// <see cref="GameManager.Modes"/> finds it on whichever floor that is. What a card does not say is as it is for most.
+/// Describes a kind of match: all that the rest of the game asks about it. The card stands beside the rules of its kind, and
+/// <see cref="GameManager.Modes"/> finds it on whichever floor that is. What it does not override here is as for most kinds.
 /// </summary>
 public partial class ModeCard(GameType type)
 {

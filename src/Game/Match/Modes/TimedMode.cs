@@ -83,11 +83,11 @@ public abstract class TimedMode : GameMode
 
     // Without a connection nobody knows who came in first: there is no place until the room knows all results. The wait goes by the room's clock,
     // because a game that is being closed runs faster than real time.
-    private IEnumerator Exchange(uint told)
+    private IEnumerator Exchange(uint message)
     {
         waitOthers = true;
         yield return Wait.Seconds(SecondsToResults - (IsAlone ? 0 : SecondsToHear));
-        for (var since = Client.ServerTime; !IsAlone && Client.ServerTime - since < SecondsToHear || !IsTaken(told);)
+        for (var since = Client.ServerTime; !IsAlone && Client.ServerTime - since < SecondsToHear || !IsTaken(message);)
         {
             if (listOfCars.Exists(MayBeAhead)) since = Client.ServerTime;
             yield return null;

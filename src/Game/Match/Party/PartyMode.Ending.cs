@@ -92,17 +92,17 @@ public abstract partial class PartyMode
         tacom.silverBonusForBombCrown = 0;
     }
 
-    // A player whose line is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and the
+    // A player whose connection is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and the
     // room has received it.
     private IEnumerator Exchange()
     {
         waitOthers = true;
         while (!IsAlone && (!Client.IsHeard || IsUnsure)) yield return null;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
-        var told = Client.Asked;
+        var message = Client.Asked;
         // The match ends for all at once, so players whose result is late are not waited for.
         for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began <= SecondsForOthers;) yield return null;
-        while (!IsTaken(told)) yield return null;
+        while (!IsTaken(message)) yield return null;
         waitOthers = false;
         Current<ICareerRewards>.It?.CountRewards();
         GuessOthers(ReachedBy);

@@ -56,15 +56,15 @@ public abstract partial class PartyMode
     /// <summary>The car has the trophy from now on.</summary>
     protected virtual void Give(LerpCar car)
     {
-        Part();
+        ClearHolder();
         (holder, carrier) = (car, car.Owner);
         infoGameMode.GameModeTutorialMessage(car.IsMine);
     }
 
     /// <summary>Nobody has the trophy any more.</summary>
-    protected virtual void TakeAway() => Part();
+    protected virtual void TakeAway() => ClearHolder();
 
-    private void Part()
+    private void ClearHolder()
     {
         if (holder is null) return;
         (formerHolder, heldUntil) = (holder, Clock.RealTime + SecondsToHear);

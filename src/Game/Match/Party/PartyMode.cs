@@ -71,7 +71,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <param name="passed">Real seconds since the last frame: slow pictures must not make long matches.</param>
     protected abstract void PlayOn(float passed);
 
-    /// <summary>The same while the line is down, when the others play on without this player.</summary>
+    /// <summary>The same while the connection is down, when the others play on without this player.</summary>
     protected virtual void PlayAlone(float passed) { }
 
     /// <summary>What the car has reached so far, for scripts.</summary>

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>How rooms are told of in words.</summary>
+/// <summary>Describes rooms in words.</summary>
 internal static class RoomTexts
 {
     public static string Of(string key) => LocalizationService.Instance.GetTextByKey(key);
