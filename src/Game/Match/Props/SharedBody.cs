@@ -109,7 +109,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     protected override void OnPhysicsStep()
     {
         var now = clock.Step(View.Client.ServerTime);
-        // The room keeps the seat of one whose line is cut, but the ball must not wait for him.
+        // The room keeps the seat of a player who has lost his connection, but the ball must not wait for him.
         if (Owner is { IsInactive: true } && View.Client.LocalPlayer.IsMaster) View.HandOver(View.Client.LocalPlayer);
         if (IsMine != wasMine)
         {
@@ -163,10 +163,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
         {
             var packet = new PacketReader(state);
             var age = Math.Clamp(packet.Int(), -100, 100) / 1000.0;
-            var told = BodyMotion.Read(ref packet, ranges);
-            if (!IsFresh(sentAt - age) || !CanHaveRolled(told.Position, sentAt, Owner)) return;
+            var motion = BodyMotion.Read(ref packet, ranges);
+            if (!IsFresh(sentAt - age) || !CanHaveRolled(motion.Position, sentAt, Owner)) return;
             (rest, doubtful) = (null, 0);
-            follower.Hear(told, sentAt - age, clock.Now);
+            follower.Hear(motion, sentAt - age, clock.Now);
         }
         catch (BadPacketException)
         {
@@ -263,7 +263,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             (known, knownAt, reach) = (place, at, most);
             return true;
         }
-        // A player whose line or game has hung tells of a long way at once.
+        // A player whose connection or game has hung tells of a long way at once.
         most += TopSpeed * (float)Judges.Silence(by, at);
         reach = Math.Min(reach + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
         if (reach >= 0)
@@ -284,12 +284,12 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// <summary>Leads the thing back to where its owner says that it lies: he has heard of no push.</summary>
     private void Return(in BodyMotion place, double now)
     {
-        var way = place.Position - body.Position;
-        if (way.Length() < Near && body.Velocity.Length() < Slow)
+        var offset = place.Position - body.Position;
+        if (offset.Length() < Near && body.Velocity.Length() < Slow)
         {
-            var isThere = way.Length() < Exact;
+            var isThere = offset.Length() < Exact;
             var turn = Quaternion.Slerp(body.Rotation, place.Rotation, Gentle);
-            follower.Put(isThere ? place : place with { Position = body.Position + way * Gentle, Rotation = turn }, now);
+            follower.Put(isThere ? place : place with { Position = body.Position + offset * Gentle, Rotation = turn }, now);
             if (isThere) body.Sleep();
             return;
         }
