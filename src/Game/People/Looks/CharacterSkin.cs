@@ -83,7 +83,7 @@ public sealed partial class CharacterSkin : Component
     private void Become(CharacterBodyConfig config)
     {
         skin.Alive()?.Object.Destroy();
-        Array.Clear(things);
+        Array.Clear(carried);
         (body, CurrentSkinType) = (config, config.skinType);
         skin = Template.Create<Skin>(config.ArmaturePrefab, SkinParent) ?? throw new InvalidOperationException($"There is no body {config.ArmaturePrefab}.");
         Object.Get<CharacterComponentHelper>()?.InitComponents(config, skin);
