@@ -128,7 +128,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         CheckPlayers();
     }
 
-    // Whoever is master by then begins the match without those who are not ready.
+    // The player who is master by then begins the match without those who are not ready.
     private void WaitNoLonger()
     {
         isOverdue = true;

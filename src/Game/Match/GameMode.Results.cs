@@ -50,7 +50,7 @@ public abstract partial class GameMode
     /// <summary>The place that the player is paid for. Only the first one is a win.</summary>
     public int EarnedPlace => IsDraw ? UIObject.Draw : PlaceOf(Client.LocalPlayer);
 
-    /// <summary>What the server's log is told of the player's match, and of each car where the mode has something to tell.</summary>
+    /// <summary>What the server's log says about the player's match, and about each car if the mode has something to add.</summary>
     protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
     protected virtual string? FactOf(LerpCar car) => null;
 
@@ -144,7 +144,7 @@ public abstract partial class GameMode
         IEnumerable<RoomPlayer> StillDriving() => Client.Room?.Players.Where(player => PlaceOf(player) < 0) ?? [];
     }
 
-    /// <summary>Tells the clan of the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>
+    /// <summary>Tells the clan about the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>
     public async Task TellClan()
     {
         if (!isClanDue) return;

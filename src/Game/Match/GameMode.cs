@@ -205,7 +205,7 @@ public abstract partial class GameMode : NetworkComponent
     protected virtual void SortPlayersList() { }
     protected virtual void UpdateUI() { }
 
-    /// <summary>What a car's row in the list of players tells besides its place.</summary>
+    /// <summary>What a car's row in the list of players shows besides its place.</summary>
     protected virtual void Show(LerpCar car, PlayerLabel label) { }
 
     /// <summary>Brings the list of players up to date.</summary>

@@ -9,10 +9,10 @@ namespace Orvo.Game.Match;
 /// Checks other players' claims against what this client has seen: cars that met, pickups that were taken, time that has passed. Every kind of match
 /// asks here before it believes a call. All clients judge by the same messages, so they come to the same answer.
 /// </summary>
-/// <param name="hasStarted">Answers the room time at which the match began; null before that.</param>
+/// <param name="hasStarted">Returns the room time at which the match began; null before that.</param>
 public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 {
-    /// <summary>The largest distance, in metres, that two touching cars may seem to have for a client that hears of both with delay and gaps.</summary>
+    /// <summary>The largest distance, in metres, that two touching cars may seem to have for a client that hears from both late and with gaps.</summary>
     private const float Touch = 25;
 
     /// <summary>Seconds by which a stamp may lie ahead: clocks of one room differ by far less.</summary>
@@ -108,7 +108,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         else judge();
     }
 
-    /// <summary>A player has told where his car is.</summary>
+    /// <summary>The position of a player's car has arrived.</summary>
     /// <param name="at">Room time.</param>
     public void See(RoomPlayer player, double at)
     {
@@ -116,7 +116,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         while (waiting.First(player) is { } claim && IsSeen(claim)) waiting.JudgeFirst(player);
     }
 
-    /// <summary>How many seconds ago a player did what he tells, if his car was hidden then; 0 if it wasn't.</summary>
+    /// <summary>How many seconds ago a player did what he reports, if his car was hidden then; 0 if it wasn't.</summary>
     public float DelayOf(in CallInfo info)
     {
         var at = Moment(info);
@@ -136,7 +136,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - apart && told <= passed + apart, "needed so long", info);
     }
 
-    /// <summary>Whether a player was seen to drive so many metres, in a time in which that is possible.</summary>
+    /// <summary>Whether a player was seen to drive a way of this length, in a time in which that is possible.</summary>
     /// <param name="before">Metres that the player had driven before, which do not count.</param>
     /// <param name="seconds">The time that he says he needed.</param>
     public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
@@ -147,7 +147,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public float ShareOf(RoomPlayer player, float told, float way) =>
         Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * Seen), 0, 1));
 
-    /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
+    /// <summary>Whether sliding can bring this many points on the metres that a player was seen to drive.</summary>
     /// <param name="before">Metres that the player had driven before, which do not count.</param>
     public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) =>
         Believe(CanHaveSlidden(info.Sender, points, settings, before), "has so many points", info);
@@ -177,7 +177,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
 
     /// <summary>The same for a car that the rules have put somewhere else, which this client need not have seen yet.</summary>
-    /// <param name="isLater">The car was put there after what the sender tells of, not before.</param>
+    /// <param name="isLater">The car was put there after what the sender reports, not before.</param>
     public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, bool isLater) =>
         info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(place, Moment(info), isLater) <= Touch, "was there", info);
 
@@ -216,7 +216,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     {
         var now = client.ServerTime;
         var earliest = now - Longest;
-        // While a game or its line hangs, its car is not heard of, and whatever it says or should hear comes later.
+        // While a game or its connection hangs, nothing is heard from its car, and all messages to and from it come later.
         var unheard = Math.Min(HeardBefore(info.Sender, earliest), HeardBefore(client.LocalPlayer, earliest));
         earliest = Math.Max(unheard, now - CarTrail.UntilMissed);
         if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
@@ -224,14 +224,14 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return Math.Clamp(info.SentAt, earliest, now);
     }
 
-    /// <summary>When the sender was last in touch with the others before he did what he tells. Of what came later he could not know.</summary>
+    /// <summary>When the sender was last in touch with the others before he did what he reports. He could not know what happened later.</summary>
     public double LastHeard(in CallInfo info)
     {
         var at = Moment(info);
         return at - Silence(info.Sender, at);
     }
 
-    /// <summary>Seconds before a moment in which nothing was heard of a player, or this game itself hung.</summary>
+    /// <summary>Seconds before a moment in which nothing was heard from a player, or this game itself hung.</summary>
     public static double Silence(RoomPlayer player, double at)
     {
         // A message that has just arrived is left out: it ends the silence, and would hide how long that was.

@@ -36,7 +36,7 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
         int At(int[] table, float factor = 1) => Math.Max((int)MathF.Round(factor * way * table[medal.FromGold]), 1);
     }
 
-    /// <summary>The part of a full room's reward that is paid among so many players. It is never 0: whoever drives alone has driven, too.</summary>
+    /// <summary>The part of a full room's reward that is paid when this many people have played. It is never 0: a player who drives alone is paid, too.</summary>
     public static float Share(int people, OrvoSettings settings)
     {
         const float FullRoom = 6;

@@ -31,10 +31,10 @@ public partial class ModeCard(GameType type)
     /// <summary>It is driven along the map's routes: from their grids, between their barriers, for the pickups beside them.</summary>
     public virtual bool OnRoute => false;
 
-    /// <summary>The way is shown, and whoever leaves it is brought back.</summary>
+    /// <summary>The way is shown, and a car that leaves it is brought back.</summary>
     public virtual bool LeadsWay => false;
 
-    /// <summary>Every car tells how far it is along its way.</summary>
+    /// <summary>Every car sends how far it is along its way.</summary>
     public virtual bool TellsWay => LeadsWay;
 
     /// <summary>Drifts are scored.</summary>

@@ -173,7 +173,7 @@ public sealed partial class TrainingRace : GameMode
 
     private static void Fill(Component layer, Component screen) => layer.Holds(screen).Object.Active = true;
 
-    /// <summary>Tells the statistics how far newcomers come.</summary>
+    /// <summary>Reports to the statistics how far newcomers get.</summary>
     public static void ReportDemoRaceMetrics(string key, string value = "") => PlayfabController.ReportAppMetricaEvent("NewDemoRace", key, value);
 
     protected override void OnStart()

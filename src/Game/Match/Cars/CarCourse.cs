@@ -28,7 +28,7 @@ public sealed class CarCourse
     /// <summary>The car has been silent for so long that its player's connection must be cut or his game over.</summary>
     public bool IsLost(double time) => time - sentAt > Silence;
 
-    /// <summary>Takes in a message. Answers whether the car drove there, and was not put back on the road or somewhere else.</summary>
+    /// <summary>Takes in a message. Returns whether the car drove there, and was not put back on the road or somewhere else.</summary>
     public bool Hear(in CarState state, double sent)
     {
         var between = sent - sentAt;
@@ -41,7 +41,7 @@ public sealed class CarCourse
         return drove;
     }
 
-    /// <summary>Seconds at its old speed in which a car would get as far as it does in so many seconds of silence, while it is taken to slow down.</summary>
+    /// <summary>A silent car is taken to slow down and stop. Turns its seconds of silence into the seconds at its old speed that would take it as far.</summary>
     internal static float DrivenAfter(double seconds)
     {
         var age = (float)Math.Clamp(seconds, 0, Trust + Fading);

@@ -58,7 +58,7 @@ public sealed class CarTrail
     /// <summary>Metres of jumps: ways that are too long for the car to have driven them between two messages.</summary>
     public float Leapt { get; private set; }
 
-    /// <summary>The part of those metres that counts as driven all the same, since much of a drive is not heard of over a poor line.</summary>
+    /// <summary>The part of those metres that counts as driven all the same, since many messages of a drive get lost over a poor connection.</summary>
     public float Skipped { get; private set; }
 
     /// <param name="at">Room time.</param>
@@ -78,13 +78,13 @@ public sealed class CarTrail
         steps[count++ % Kept] = new Step(at, place, speed, most);
     }
 
-    /// <summary>The car had fallen silent at a moment and has not been heard of since, so nobody can say yet where it was.</summary>
+    /// <summary>The car had fallen silent at a moment and has not been heard from since, so nobody can say yet where it was.</summary>
     public bool IsHidden(double at) => count > 0 && Around(at) is { After: null } gap && gap.Before.IsOld(at);
 
-    /// <summary>The car was silent at a moment or just before, whether or not it has been heard of since: whatever its player did then came late.</summary>
+    /// <summary>The car was silent at a moment or just before, whether or not it has been heard from since: whatever its player did then came late.</summary>
     public bool WasHidden(double at) => count > 0 && LostAt(at) is not null;
 
-    /// <summary>The least distance, in metres, that the car can have been from a place; infinite for a car that was never heard of.</summary>
+    /// <summary>The least distance, in metres, that the car can have been from a place; infinite for a car that was never heard from.</summary>
     public float DistanceTo(Vector3 place, double at)
     {
         var (since, until) = DistancesTo(place, at);
@@ -111,7 +111,7 @@ public sealed class CarTrail
 
     /// <summary>
     /// The least distance, in metres, at which the car can have met another one. A silent car is met where it seems to have driven on; only while
-    /// this game heard nobody at all, it may have driven anywhere. A player whose own car was silent hadn't heard of the others either, and met
+    /// this game heard nobody at all, it may have driven anywhere. A player whose own car was silent hadn't heard from the others either, and met
     /// them where he last saw them.
     /// </summary>
     public float DistanceTo(CarTrail other, double at, Hearing heard)
@@ -152,7 +152,7 @@ public sealed class CarTrail
         return null;
     }
 
-    /// <summary>Where the car was last heard of up to a moment.</summary>
+    /// <summary>The place that the car sent last up to a moment.</summary>
     public Vector3 PlaceAt(double at) => count == 0 ? default : Around(at).Before.Place;
 
     /// <summary>Whether the car has hardly stirred from one moment to another.</summary>
@@ -199,7 +199,7 @@ public sealed class CarTrail
         return nearest;
     }
 
-    /// <summary>When the car was last heard of up to a moment. If that is much earlier, its game, its line or this game hung then.</summary>
+    /// <summary>When the car was last heard from up to a moment. If that is much earlier, its game, its line or this game hung then.</summary>
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(Around(at).Before.At, at);
 
     /// <summary>The last message before a moment, and the next one after it if there is one yet.</summary>

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Remembers when this game heard of no car at all: its own connection was broken then, and all others may have gone on unseen.</summary>
+/// <summary>Remembers when this game heard from no car at all: its own connection was broken then, and all others may have gone on unseen.</summary>
 public sealed class Hearing
 {
     private const int Kept = 16;

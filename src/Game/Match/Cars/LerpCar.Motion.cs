@@ -40,7 +40,7 @@ public sealed partial class LerpCar : IObserved
     /// <summary>The car follows its owner's messages.</summary>
     public bool UseLerp { get; set; } = true;
 
-    /// <summary>Its owner has told where it is.</summary>
+    /// <summary>Its owner has sent its position.</summary>
     public bool IsTold => sentPosition is not null;
 
     /// <summary>Where the car is for its owner.</summary>

@@ -11,7 +11,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// A car that others see too. Its owner tells where it is and what its driver does; everywhere else it follows. It also builds the car, in the
+/// A car that others see too. Its owner sends where it is and what its driver does; on all other clients it follows. It also builds the car, in the
 /// order in which its parts need each other, and brings it into the match.
 /// </summary>
 public sealed partial class LerpCar : NetworkComponent, IRoomCar

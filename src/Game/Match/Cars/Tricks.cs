@@ -10,7 +10,7 @@ public sealed class Tricks
 
     private readonly Dictionary<BoosterType, (double Since, HashSet<int> Hit)> taken = [];
 
-    /// <summary>Whoever claims to have taken one of these must have been seen where it lay.</summary>
+    /// <summary>Pickups that count only if the player who claims one was seen where it lay.</summary>
     public static bool Concerns(BoosterType kind) => kind is BoosterType.Untouchable or BoosterType.SlowdownRandom or BoosterType.SlowdownKing
         or BoosterType.Freezing or BoosterType.Fist or BoosterType.Bombardment or BoosterType.CrownSteal or BoosterType.CrownDrop;
 

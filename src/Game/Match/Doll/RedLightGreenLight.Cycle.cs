@@ -63,7 +63,7 @@ public sealed partial class RedLightGreenLight
     [Remote(From = Caller.Master)]
     public void StartScan(float timeDelay) => Begin(DollStatus.Scan, KillerDollScan(timeDelay));
 
-    /// <summary>A player tells that his own car was seen moving. Nobody can say that of another player.</summary>
+    /// <summary>A player reports that his own car was seen moving. Nobody can report that for another player.</summary>
     [Remote]
     private void ShotEffect(RoomPlayer player, CallInfo info)
     {

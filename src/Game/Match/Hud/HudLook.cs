@@ -22,6 +22,6 @@ internal static class HudLook
         _ => Theme.Muted,
     };
 
-    /// <summary>Prepares a label for a number that changes while one looks at it: all digits are equally wide.</summary>
+    /// <summary>Prepares a label for a number that changes before the player's eyes: all digits are equally wide.</summary>
     public static void Digits(Label label) => (label.Font, label.FixedDigits, label.Upright) = (Font.Title, true, Align.Middle);
 }

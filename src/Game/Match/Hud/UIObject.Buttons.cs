@@ -105,7 +105,7 @@ public sealed partial class UIObject
     {
         if (MatchCarSpawner.Instance is not { } spawner) return;
         PlayClip(OrvoSettings.Instance.changeTCSClip);
-        // Whoever has found the switch needs no hint.
+        // A player who has found the switch needs no hint.
         if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
         var grips = spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift };
         spawner.SwitchTCS(grips);

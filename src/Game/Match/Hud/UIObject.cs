@@ -28,7 +28,7 @@ public sealed partial class UIObject : Component
     /// <summary>The panels over the player's own car.</summary>
     public CarUIController? carUI { get; set; }
 
-    /// <summary>What one sees while driving, unless something <see cref="OverRoad">lies over the road</see>.</summary>
+    /// <summary>What the player sees while driving, unless something <see cref="OverRoad">lies over the road</see>.</summary>
     public SceneObject gameUI { get; private set; } = null!;
 
     /// <summary>The player has only the road before him.</summary>

@@ -14,7 +14,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>Players slide along a route for points, all at once and through each other. Whoever has the most when the time is up wins.</summary>
+/// <summary>Players slide along a route for points, all at once and through each other. The one with the most points when the time is up wins.</summary>
 public sealed class Drift : GameMode
 {
     private const string ScoreKey = ScoreExtensions.PlayerScoreProp;

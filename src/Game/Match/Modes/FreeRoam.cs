@@ -12,7 +12,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>An open map without start and end: one drives, drifts for silver, meets others and takes what the streets offer.</summary>
+/// <summary>An open map without start and end: players drive, drift for silver, meet others and take what the streets offer.</summary>
 public sealed partial class FreeRoam : GameMode
 {
     private const float SecondsWithoutCollisions = 5;

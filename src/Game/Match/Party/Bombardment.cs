@@ -7,7 +7,7 @@ using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>A bomb out of the sky. A ring on the ground closes where it will fall, so that one can get away.</summary>
+/// <summary>A bomb out of the sky. A ring on the ground closes where it will fall, so that players can get away.</summary>
 public sealed class Bombardment : Component
 {
     private const float LongestLife = 20, vfxDuration = 3;

@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// The match ends for all at once, and everybody tells what he has reached.
+// The match ends for all at once, and everybody sends his result.
 public abstract partial class PartyMode
 {
     private const float SecondsForOthers = 1, SecondsToResults = 2;
@@ -59,7 +59,7 @@ public abstract partial class PartyMode
     /// </summary>
     protected abstract PropertyTable ReachedBy(LerpCar car);
 
-    /// <summary>Tells statistics, tasks and clan of the player's match.</summary>
+    /// <summary>Reports the player's match to statistics, tasks and clan.</summary>
     protected abstract void TellOfMatch(bool hasWon, PropertyTable data);
 
     /// <summary>The two numbers that the results show beside the player's place.</summary>

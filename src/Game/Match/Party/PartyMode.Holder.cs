@@ -21,7 +21,7 @@ public abstract partial class PartyMode
     private const float SecondsToReturn = 5;
     private const float HeightOverRoof = 0.35f;
 
-    /// <summary>Seconds in which several players may pass the trophy on, each before he has heard of the others.</summary>
+    /// <summary>Seconds in which several players may pass the trophy on, each before he has heard that others did, too.</summary>
     protected const double SecondsToHear = 3;
 
     /// <summary>Room time of the latest message about who has the trophy.</summary>
@@ -138,7 +138,7 @@ public abstract partial class PartyMode
     /// <summary>The car has not got rid of the trophy after all.</summary>
     protected virtual void TakeBack(LerpCar car) => Give(car);
 
-    /// <summary>Somebody tells who has the trophy.</summary>
+    /// <summary>A message says who has the trophy.</summary>
     /// <returns>The new holder's car; null if he had the trophy already, or the message is too old.</returns>
     protected LerpCar? Learn(RoomPlayer newHolder, double timestamp)
     {

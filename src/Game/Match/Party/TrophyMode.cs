@@ -31,7 +31,7 @@ public abstract class TrophyMode : PartyMode
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
     protected byte changes;
 
-    /// <summary>Under this name the others hear of <see cref="changes"/>.</summary>
+    /// <summary>The name under which <see cref="changes"/> is sent to the others.</summary>
     protected abstract string ChangesKey { get; }
     protected abstract bool LongestWins { get; }
 

@@ -17,7 +17,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// <summary>Seconds for which the player sees his push work before the owner has answered.</summary>
     private const float Trust = 1;
     /// <summary>
-    /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner tells of no push by then, it goes back.
+    /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner reports no push by then, it goes back.
     /// </summary>
     private const float Doubt = 0.6f;
     /// <summary>How often the thing tries to roll back, ten times a second. After that something must be in its way, and it is put there.</summary>
@@ -55,7 +55,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private bool wasMine, isTold, isRefused;
     private int tries;
 
-    // What the master checks claims by: where and when the thing was last heard of, and how many metres it may have moved since.
+    // What the master checks claims by: the thing's last known place and its time, and how many metres it may have moved since.
     private Vector3 known;
     private double knownAt, takenBackAt = double.NegativeInfinity;
     private float reach;
@@ -199,7 +199,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (IsPushed || clock.Now - takenBackAt < Custody || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
             || !(velocity.Length() + spin.Length() / Fastest < Wildest) || !CanHaveRolled(position, info.SentAt, info.Sender))
         {
-            // Whoever goes on pushing asks again, and is answered then.
+            // A player who goes on pushing asks again, and is answered then.
             if (!IsMine || clock.Now - refusedAt < Pace / 2) return;
             refusedAt = clock.Now;
             View.Call(info.Sender, Refuse);
@@ -263,7 +263,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             (known, knownAt, reach) = (place, at, most);
             return true;
         }
-        // A player whose connection or game has hung tells of a long way at once.
+        // A player whose connection or game has hung reports a long way at once.
         most += TopSpeed * (float)Judges.Silence(by, at);
         reach = Math.Min(reach + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
         if (reach >= 0)
@@ -281,7 +281,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
 
     private bool IsPlace(Vector3 position, Quaternion rotation) => borders.Contains(position) && rotation.Length() is > 0.9f and < 1.1f;
 
-    /// <summary>Leads the thing back to where its owner says that it lies: he has heard of no push.</summary>
+    /// <summary>Leads the thing back to where its owner says that it lies: he knows of no push.</summary>
     private void Return(in BodyMotion place, double now)
     {
         var offset = place.Position - body.Position;

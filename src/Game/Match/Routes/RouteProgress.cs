@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Match.Routes;
 
-/// <summary>Where a car is between the two edges of a route, told by the posts along them.</summary>
+/// <summary>Where a car is between the two edges of a route, measured by the posts along them.</summary>
 public sealed class RouteProgress
 {
     private const int Window = 10;

@@ -132,7 +132,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     public static float PointsPerSecond(DriftCalculatorSettings settings, float speed, float angle, int multiplier) =>
         settings.speedMultiplierCurve.Evaluate(speed) * speed * angle * (multiplier / 2f) * settings.driftpointsEarningSpeedMultiplier;
 
-    /// <summary>The most points that a car can get on a way of so many metres.</summary>
+    /// <summary>The most points that a car can get on a way of this length in metres.</summary>
     public static float MostOn(DriftCalculatorSettings settings, float way)
     {
         // Nobody slides faster and wider than this all the way. Pickups, gates and tricks bring as much again.
@@ -167,7 +167,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         DropListeners();
     }
 
-    /// <summary>Measures the angle between the car's nose and its direction of travel. Answers the speed in metres a second.</summary>
+    /// <summary>Measures the angle between the car's nose and its direction of travel. Returns the speed in metres a second.</summary>
     private float Measure()
     {
         var (velocity, nose, up) = (CarController.RigidBody.Velocity, CarController.Transform.Forward, CarController.Transform.Up);

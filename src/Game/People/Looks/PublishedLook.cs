@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.People.Looks;
 
 /// <summary>
-/// The look that a player tells his room. His client may have sent nothing yet, or nonsense: what is missing or makes no sense is replaced by
+/// The look that a player has sent to his room. His client may have sent nothing yet, or nonsense: what is missing or makes no sense is replaced by
 /// the stock, so that every avatar can be shown.
 /// </summary>
 public static class PublishedLook
@@ -32,7 +32,7 @@ public static class PublishedLook
             var (group, id) = (published?.group ?? SkinPartGroup.Default, published?.id ?? 0);
             var item = Database.GetCharacterCustomizationItem(skin, (SkinPartType)place, group, id);
             var part = new SkinPart(group, id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
-            // If the garment is replaced, the colours that were told for it are left out, too.
+            // If the garment is replaced, the colours that were sent for it are left out, too.
             if (published is not null && opaque.Length >= (place + 1) * Colors)
                 part.OpaqueColors = [.. opaque.Skip(place * Colors).Take(Colors).Select(static color => Paint(new Vector4(color, 1)))];
             if (published is not null && transparent.Length >= (place + 1) * Colors)
