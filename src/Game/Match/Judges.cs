@@ -67,7 +67,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void Return()
     {
         wasAway = true;
-        // The line was dead for a while before anybody noticed, so that time is unseen, too.
+        // The connection was dead for a while before anybody noticed, so that time is unseen, too.
         unseen = Math.Min(unseen + Silence(client.LocalPlayer, client.ServerTime) + CarTrail.UntilMissed, Passed);
         GoBlind();
     }
@@ -239,7 +239,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return at - Math.Min(HeardBefore(player, at - JustNow), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - JustNow) ?? at);
     }
 
-    /// <summary>Seconds for which nobody could see what a player does: his game or line hangs, or this client's. 0 while he is heard.</summary>
+    /// <summary>Seconds for which nobody could see what a player does: his game or connection hangs, or this client's. 0 while he is heard.</summary>
     public float HiddenFor(RoomPlayer player) =>
         Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed and var seconds ? (float)seconds : 0;
 

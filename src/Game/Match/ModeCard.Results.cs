@@ -20,7 +20,7 @@ public partial class ModeCard
     public virtual PlaceAwards AwardsIn(OrvoSettings settings) =>
         new(settings.awardsForRace, settings.awardsCPForRace, settings.awardsEPForRace, settings.awardsSPForRace);
 
-    /// <summary>What gold, silver and bronze are worth. Silver coins are none of it.</summary>
+    /// <summary>What gold, silver and bronze medals are worth. They never bring silver coins.</summary>
     public virtual PlaceAwards MedalsIn(OrvoSettings settings) => new([],
         [settings.goldMedalAward, settings.silverMedalAward, settings.bronzeMedalAward],
         [settings.goldMedalEPReward, settings.silverMedalEPReward, settings.bronzeMedalEPReward],

@@ -55,7 +55,7 @@ public partial class ModeCard(GameType type)
     /// <summary>The player has to watch something high up ahead, so messages are shown lower than usual.</summary>
     public virtual bool WatchesAhead => false;
 
-    /// <summary>What newcomers are reminded of once a match: where it is counted how often they were, and the key of the text.</summary>
+    /// <summary>A reminder for newcomers, once a match: the key under which the reminders are counted, and the key of the text.</summary>
     public virtual (string Counter, string Text)? Reminder => null;
 
     /// <summary>The bag from which the pickups of a match are drawn.</summary>

@@ -10,7 +10,7 @@ public sealed class CarTrail
     private const int Kept = 128;
     /// <summary>A speed, in metres a second, that no car exceeds.</summary>
     public const float Fastest = 110;
-    /// <summary>The longest pause, in seconds, between two messages over a poor line, and the silence after which the room misses a player.</summary>
+    /// <summary>The longest pause, in seconds, between two messages over a poor connection, and the silence after which the room misses a player.</summary>
     public const double Pause = 1, UntilMissed = 8;
     /// <summary>Metres a second by which a car can get faster in each second.</summary>
     private const float Gain = 15;
@@ -199,7 +199,7 @@ public sealed class CarTrail
         return nearest;
     }
 
-    /// <summary>When the car was last heard from up to a moment. If that is much earlier, its game, its line or this game hung then.</summary>
+    /// <summary>When the car was last heard from up to a moment. If that is much earlier, its game, its connection or this game hung then.</summary>
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(Around(at).Before.At, at);
 
     /// <summary>The last message before a moment, and the next one after it if there is one yet.</summary>

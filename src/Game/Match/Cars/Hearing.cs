@@ -5,7 +5,7 @@ public sealed class Hearing
 {
     private const int Kept = 16;
 
-    /// <summary>The longest pause in seconds between messages of any players, over a poor line that still works.</summary>
+    /// <summary>The longest pause in seconds between messages of any players, over a poor connection that still works.</summary>
     private const double Pause = 0.3;
 
     private readonly (double From, double To)[] gaps = new (double, double)[Kept];

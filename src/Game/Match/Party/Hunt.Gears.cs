@@ -109,7 +109,7 @@ public sealed partial class Hunt
         Assign(id);
         well.Open(() =>
         {
-            // While the well opened, the gear may have been thrown anew, or taken: after a pause on the line both are heard at once.
+            // While the well opened, the gear may have been thrown anew, or taken: after a pause in the connection both messages arrive at once.
             if (gears.All[id] is { Where: GearPlace.OnGround } gear && gear.Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
         });
     }

@@ -79,7 +79,7 @@ public abstract partial class PartyMode
     [Remote(IsQuestion = true)]
     private void SyncDataAfterReconnectRequest(CallInfo info)
     {
-        // When all were away, the master's word counts.
+        // When all were away, the master's answer counts.
         if (IsUnsure && !IsMaster) return;
         Answer(info.Sender);
         foreach (var car in listOfCars)
