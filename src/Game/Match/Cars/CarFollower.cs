@@ -24,7 +24,7 @@ public sealed class CarFollower
     /// </summary>
     private const float Yielding = 2.5f, Insisting = 1;
     /// <summary>Seconds for which cars pass through each other after a lost connection or when one was put back: they may overlap.</summary>
-    private const double SecondsToSee = 3;
+    private const double SecondsToPass = 3;
     /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
     private const float Astern = 0.5f;
 
@@ -33,7 +33,7 @@ public sealed class CarFollower
     private readonly MeshCollider[] hull;
     private StepClock clock;
     private bool isPlaced, isLost;
-    private double unseenUntil;
+    private double passesUntil;
 
     public CarFollower(Tarvo_CarControllerV3 car)
     {
@@ -47,11 +47,11 @@ public sealed class CarFollower
 
     public void Hear(in CarState state, double sentAt)
     {
-        if (course.IsKnown && course.IsLost(sentAt)) unseenUntil = sentAt + SecondsToSee;
+        if (course.IsKnown && course.IsLost(sentAt)) passesUntil = sentAt + SecondsToPass;
         isPlaced &= course.Hear(state, sentAt);
     }
 
-    public void MakeWay(double time) => unseenUntil = time + SecondsToSee;
+    public void MakeWay(double time) => passesUntil = time + SecondsToPass;
 
     /// <summary>One physics step.</summary>
     /// <param name="time">The room's.</param>
@@ -68,7 +68,7 @@ public sealed class CarFollower
         }
         // A car whose driver is gone lets others through. It becomes solid again only when it doesn't touch the player's car.
         isLost = course.IsLost(time);
-        if (isLost || time < unseenUntil || (touches && off.Length() > Parting)) LetPass(true);
+        if (isLost || time < passesUntil || (touches && off.Length() > Parting)) LetPass(true);
         else if (!touches) LetPass(false);
         touches &= !LetsPass;
 

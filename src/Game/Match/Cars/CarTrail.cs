@@ -170,8 +170,9 @@ public sealed class CarTrail
     }
 
     /// <summary>
-    /// Metres by which the car has got away from a place faster than it can drive or be thrown, so that it must have been put somewhere else. A player who
-    /// falls silent is judged by his next message, however late it comes. If the game has put him back onto his earlier way meanwhile, that doesn't count.
+    /// Metres by which the car has got away from a place faster than it can drive or be thrown, so that it must have been put somewhere else. A player
+    /// who falls silent is judged by his next message, however late it comes. If the game has put him back onto his earlier way meanwhile, that doesn't
+    /// count.
     /// </summary>
     public float LeaptFrom(Vector3 place, double since, double until)
     {

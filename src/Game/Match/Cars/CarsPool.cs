@@ -14,6 +14,7 @@ namespace Orvo.Game.Match.Cars;
 public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 {
     private readonly Dictionary<RoomPlayer, PoolCarInstance> _pool = [];
+    // Lent cars, by the names of their orders.
     private readonly Dictionary<string, PoolCarInstance> _poolSt = [];
     private int build;
 

@@ -62,8 +62,8 @@ public sealed partial class RoomListController
     }
 
     /// <summary>
-    /// Leads the player back into the room in which he waited for a match when the connection broke. If the room has ended with its server, all who were there meet
-    /// in a new one.
+    /// Leads the player back into the room in which he waited for a match when the connection broke. If the room has ended with its server, all who were
+    /// there meet in a new one.
     /// </summary>
     internal static void ComeBack(Room room) => instance?.StartRoutine(instance.Return(CreateRoomSettings.Again(room, password, goesOn: true)));
 

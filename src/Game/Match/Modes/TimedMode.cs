@@ -96,14 +96,14 @@ public abstract class TimedMode : GameMode
         ShowResults();
     }
 
-    // Whether a car may have come in before the player's: nothing was heard from it since, and both would be paid for the same place. Nobody waits for it longer
-    // than the room keeps the seat of a player who has dropped out.
+    // Whether a car may have come in before the player's: nothing was heard from it since, and both would be paid for the same place. Nobody waits for it
+    // longer than the room keeps the seat of a player who has dropped out.
     private bool MayBeAhead(LerpCar car) => !IsAlone && car is { IsDestroyed: false, IsMine: false, Owner: { } owner } && PlaceOf(owner) < 0
         && car.Trail.HeardBefore(Client.ServerTime) < cameIn && LeftOf(car) < Unnoticed
         && Client.ServerTime < cameIn + PhotonConnectManager.LifetimeInMatch / 1000.0;
 
-    // A game that hangs loses that time, since the others drive on: so the player who comes in first has the best time on every screen. A player who has never had
-    // company goes by his own clock.
+    // A game that hangs loses that time, since the others drive on: so the player who comes in first has the best time on every screen. A player who has
+    // never had company goes by his own clock.
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();

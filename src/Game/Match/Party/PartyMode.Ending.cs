@@ -92,8 +92,8 @@ public abstract partial class PartyMode
         tacom.silverBonusForBombCrown = 0;
     }
 
-    // A player whose connection is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and the
-    // room has received it.
+    // A player whose connection is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and
+    // the room has received it.
     private IEnumerator Exchange()
     {
         waitOthers = true;

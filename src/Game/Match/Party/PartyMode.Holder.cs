@@ -28,6 +28,8 @@ public abstract partial class PartyMode
     protected double lastTime;
 
     private LerpCar? holder, formerHolder;
+
+    // The player who got the trophy last, even if his car has gone since.
     private RoomPlayer? carrier;
     private double heldUntil;
     private float withoutHolder;

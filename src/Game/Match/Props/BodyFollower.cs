@@ -4,8 +4,9 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Props;
 
 /// <summary>
-/// Leads the copy of a body that another player's game moves. The copy falls, rolls and bounces by the same laws, so only the difference is made good: what
-/// arrives is compared with where the copy was at that time. Speeds change at once, places within a moment. Only a copy that is far off or stuck jumps.
+/// Leads the copy of a body that another player's game moves. The copy falls, rolls and bounces by the same laws, so only the difference is made good:
+/// what arrives is compared with where the copy was at that time. Speeds change at once, places within a moment. Only a copy that is far off or stuck
+/// jumps.
 /// </summary>
 public sealed class BodyFollower(Body body)
 {

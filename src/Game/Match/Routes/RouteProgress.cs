@@ -21,9 +21,10 @@ public sealed class RouteProgress
     private readonly Edge left = new(), right = new();
     private PathConfig route = new();
     private Vector3 lastGood, last;
+    // Metres driven since the last good place.
     private float covered;
-    private float startDistance;
-    private float distance;
+    // Squared distances from the start line: when the car was followed first, and now.
+    private float startDistance, distance;
 
     public float Value { get; private set; }
     /// <summary>The car has crossed the start; before, only driving off the other way counts against it.</summary>
