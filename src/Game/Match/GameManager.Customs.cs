@@ -29,7 +29,7 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>The master becomes the owner of what a leaving player has put up, and from then on it is he who tells late joiners of it.</summary>
+    /// <summary>The master becomes the owner of what a leaving player has put up, and from then on it is he who tells late joiners about it.</summary>
     internal void TakeOverCustomObjects(RoomPlayer from)
     {
         foreach (var (key, view) in customSpawned)

@@ -28,7 +28,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
     public GameMode currentGameMode { get; private set; } = null!;
     public GameType currentGameType { get; private set; }
 
-    /// <summary>What the kind of this match tells of itself.</summary>
+    /// <summary>What distinguishes this kind of match from others.</summary>
     public ModeCard Card => Modes[currentGameType];
     public GameModeData[] gameModesData { get; private set; } = [];
 
@@ -128,7 +128,7 @@ public sealed partial class GameManager : NetworkComponent, IMatch
         CheckPlayers();
     }
 
-    // Whoever is master by then begins the match without those who are not ready.
+    // The player who is master by then begins the match without those who are not ready.
     private void WaitNoLonger()
     {
         isOverdue = true;

@@ -10,7 +10,7 @@ public abstract partial class GameMode
 {
     private readonly MatchPurse earned = new();
 
-    /// <summary>Silver of this match as shown; the results replace it by what is paid.</summary>
+    /// <summary>The silver shown for this match; the results replace it with what is actually paid.</summary>
     public int totalSL { get => earned[Currency.SL].Total; protected set => earned[Currency.SL].Total = value; }
     public int totalCP { get => earned[Currency.CP].Total; protected set => earned[Currency.CP].Total = value; }
     public int totalSP { get => earned[Currency.SP].Total; protected set => earned[Currency.SP].Total = value; }
@@ -28,15 +28,15 @@ public abstract partial class GameMode
     /// <returns>What was credited: the race pass takes only so many points a day.</returns>
     public RewardTableElement AddRewardToLocalPlayer(RewardTableElement element)
     {
-        var brought = element.Today;
-        foreach (var reward in brought.rewards)
+        var credited = element.Today;
+        foreach (var reward in credited.rewards)
         {
             var amount = reward.AmountFor(Passes.Now.CurrencyMultiplier);
             if (reward.currency is { } currency) AddCurrency(currency, amount);
             else Earnings.Now.AddExperience(amount);
         }
         SaveCurrencies();
-        return brought;
+        return credited;
     }
 
     /// <summary>Sends to the server what has been earned so far, in modes that don't pay it with the results.</summary>

@@ -15,7 +15,7 @@ public abstract partial class GameMode
 
     protected readonly List<EndPlayer> endPlayers = [];
 
-    // Results of players who finished before this player has set out.
+    // Results of players who finished before this player set out.
     private readonly List<(PropertyTable Data, CallInfo Info)> early = [];
 
     // Rows guessed for players whose results have not arrived yet.
@@ -115,7 +115,7 @@ public abstract partial class GameMode
         }
     }
 
-    /// <summary>Whether results arrived before this player has set out. If so, they are kept until he does, and judged then.</summary>
+    /// <summary>Whether results arrived before this player set out. If so, they are kept until he does, and judged then.</summary>
     protected bool IsEarly(PropertyTable data, in CallInfo info)
     {
         if (gameState != GameState.Connection) return false;

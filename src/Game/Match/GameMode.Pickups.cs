@@ -21,7 +21,7 @@ public abstract partial class GameMode
     private readonly Dictionary<int, PickupPlace> places = [];
 
     // Room time of the latest news of each place. A player who was away, or was still loading, also gets older news, which must not count.
-    private readonly Dictionary<int, double> known = [];
+    private readonly Dictionary<int, double> newsAt = [];
 
     private readonly record struct PlacedBooster(Booster.BoosterType Kind, bool OnlyLocal);
 
@@ -65,8 +65,8 @@ public abstract partial class GameMode
         // The master's clock may run ahead of this client's when the connection is bad.
         since = Math.Min(since, Client.ServerTime);
         // Pickups that each player takes for himself come back with his own laps, so they are placed only once.
-        if (onlyLocalDestroy ? _cachedBoosters.ContainsKey(slot) : since <= known.GetValueOrDefault(slot)) return;
-        known[slot] = since;
+        if (onlyLocalDestroy ? _cachedBoosters.ContainsKey(slot) : since <= newsAt.GetValueOrDefault(slot)) return;
+        newsAt[slot] = since;
         if (spawnedBoosters.Remove(slot, out var old)) old.Object.Destroy();
         Place(slot, new(kind, onlyLocalDestroy), since);
         _cachedBoosters.TryAdd(slot, new(kind, onlyLocalDestroy));
@@ -121,8 +121,8 @@ public abstract partial class GameMode
     /// <summary>Tells a late joiner which pickups lie where, and since when, so that they vanish for him when they do for the others.</summary>
     private void ShowPickupsTo(RoomPlayer guest)
     {
-        foreach (var (slot, lying) in spawnedBoosters)
-            if (known.TryGetValue(slot, out var since)) View.Call(guest, TellPickup, slot, lying.boosterType, lying.onlyLocalDestroy, since);
+        foreach (var (slot, pickup) in spawnedBoosters)
+            if (newsAt.TryGetValue(slot, out var since)) View.Call(guest, TellPickup, slot, pickup.boosterType, pickup.onlyLocalDestroy, since);
     }
 
     /// <param name="player">Who took it; null when its time ran out. What each player takes for himself vanishes only for its taker.</param>
@@ -132,8 +132,8 @@ public abstract partial class GameMode
         var booster = spawnedBoosters.GetValueOrDefault(slot);
         if (at is { } taken && slot < boosterSpawns.Count && booster is not { onlyLocalDestroy: true })
         {
-            if (taken < known.GetValueOrDefault(slot)) return;
-            known[slot] = Math.Min(taken, Client.ServerTime);
+            if (taken < newsAt.GetValueOrDefault(slot)) return;
+            newsAt[slot] = Math.Min(taken, Client.ServerTime);
         }
         if (booster is null || booster.onlyLocalDestroy && player?.IsLocal != true) return;
         spawnedBoosters.Remove(slot);
@@ -176,7 +176,7 @@ public abstract partial class GameMode
         realAvailableBoosters = [.. data.availableBoosters];
         if (data.boostersParent is { } parent) boosterSpawns = [.. parent.Children];
         Probes.Add("pickups", () => string.Join(' ',
-            spawnedBoosters.OrderBy(static lying => lying.Key).Select(static lying => $"{lying.Key}:{lying.Value.boosterType}")));
+            spawnedBoosters.OrderBy(static pickup => pickup.Key).Select(static pickup => $"{pickup.Key}:{pickup.Value.boosterType}")));
     }
 
     private void Place(int slot, PlacedBooster placed, double since)
@@ -204,11 +204,11 @@ public abstract partial class GameMode
     [Remote(From = Caller.Master)]
     private void KeepPickups(int[] slots)
     {
-        foreach (var (slot, lying) in spawnedBoosters)
+        foreach (var (slot, pickup) in spawnedBoosters)
         {
-            if (lying.onlyLocalDestroy || slots.Contains(slot)) continue;
+            if (pickup.onlyLocalDestroy || slots.Contains(slot)) continue;
             spawnedBoosters.Remove(slot);
-            lying.Object.Destroy();
+            pickup.Object.Destroy();
         }
     }
 }

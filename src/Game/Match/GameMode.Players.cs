@@ -28,7 +28,7 @@ public abstract partial class GameMode
     /// <summary>Whether other players' cars collide with each other here, too. Mostly only their own clients need to know who hit whom.</summary>
     protected virtual bool OthersCollide => false;
 
-    /// <summary>Sets which cars collide, whatever the match before has left.</summary>
+    /// <summary>Sets which cars collide, whatever the previous match has set.</summary>
     internal void SetCollisions()
     {
         CarsCollide = true;
@@ -116,7 +116,7 @@ public abstract partial class GameMode
         }
         listOfCars.RemoveAll(car => car.IsDestroyed || car.Owner == player);
         UIObject.instance?.RemoveLabels(label => label.player == player);
-        LookAfterGone();
+        WatchNextIfGone();
     }
 
     /// <summary>Late joiners no longer receive the calls of a player who has left. If he has finished, they do: his result still counts.</summary>

@@ -44,13 +44,13 @@ public abstract partial class GameMode
         else AddCurrency(currency, amount);
     }
 
-    /// <summary>How long the driven route is compared with a usual match: 1 is as long.</summary>
+    /// <summary>The length of the driven route, as a multiple of a usual match's.</summary>
     public float WorthOfWay => Manager.Card.WorthOf(Map, Route, OrvoSettings.Instance);
 
     /// <summary>The place that the player is paid for. Only the first one is a win.</summary>
     public int EarnedPlace => IsDraw ? UIObject.Draw : PlaceOf(Client.LocalPlayer);
 
-    /// <summary>What the server's log is told of the player's match, and of each car where the mode has something to tell.</summary>
+    /// <summary>What the server's log says about the player's match, and about each car if the mode has something to add.</summary>
     protected virtual string Fact => UIObject.NiceTime(gameTime, decimals: false);
     protected virtual string? FactOf(LerpCar car) => null;
 
@@ -137,14 +137,14 @@ public abstract partial class GameMode
     private IEnumerator WaitForClan()
     {
         isClanDue = true;
-        if (Out().Any(ClanActivitiesService.IsOfOtherClan)) UIObject.instance?.AddNotice("clanWaitsForOthers");
-        while (Out().Any()) yield return Wait.Seconds(gameLoopStepValue);
+        if (StillDriving().Any(ClanActivitiesService.IsOfOtherClan)) UIObject.instance?.AddNotice("clanWaitsForOthers");
+        while (StillDriving().Any()) yield return Wait.Seconds(gameLoopStepValue);
         TellClan().ByItself();
 
-        IEnumerable<RoomPlayer> Out() => Client.Room?.Players.Where(player => PlaceOf(player) < 0) ?? [];
+        IEnumerable<RoomPlayer> StillDriving() => Client.Room?.Players.Where(player => PlaceOf(player) < 0) ?? [];
     }
 
-    /// <summary>Tells the clan of the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>
+    /// <summary>Tells the clan about the match, once: when all are in, or when the player leaves and does not wait for the others.</summary>
     public async Task TellClan()
     {
         if (!isClanDue) return;

@@ -36,11 +36,11 @@ public abstract partial class GameMode
         foreach (var car in listOfCars)
             if (!car.IsDestroyed && !car.IsMine && car.Owner == player) car.Object.Active = false;
         EndWatching();
-        LookAfterGone();
+        WatchNextIfGone();
     }
 
     /// <summary>If the watched car is gone from the road, the camera moves on to the next.</summary>
-    private void LookAfterGone()
+    private void WatchNextIfGone()
     {
         if (watched is null || Tarvo_SceneManager.Instance.activePlayerVehicle is { } shown && shown != watched.Controller) return;
         if (IsOnRoad(watched)) return;

@@ -99,7 +99,7 @@ public abstract partial class GameMode : NetworkComponent
     /// <summary>Room time at which the match begins at the latest, at the same moment for all.</summary>
     internal double BeginsAt => (calledAt > 0 ? calledAt : loadedAt) + MostPatience;
 
-    /// <summary>The room of this match, remembered when the line or the room itself has ended: the results and a new match need it.</summary>
+    /// <summary>The room of this match, remembered when the connection or the room itself has ended: the results and a new match need it.</summary>
     public Room? PlayedRoom { get; protected set; }
 
     /// <summary>
@@ -118,7 +118,7 @@ public abstract partial class GameMode : NetworkComponent
     public bool SeesOthers => IsAlone || Client.Silence < LongestGlance;
 
     /// <summary>Whether the room has received the player's message with this number.</summary>
-    protected bool IsTaken(uint told) => IsAlone || Client.HasTaken(told);
+    protected bool IsTaken(uint message) => IsAlone || Client.HasTaken(message);
 
     /// <summary>They decide which claims of other players count.</summary>
     public Judges Judges => field ??= new Judges(Client, () => startedAt);
@@ -205,7 +205,7 @@ public abstract partial class GameMode : NetworkComponent
     protected virtual void SortPlayersList() { }
     protected virtual void UpdateUI() { }
 
-    /// <summary>What a car's row in the list of players tells besides its place.</summary>
+    /// <summary>What a car's row in the list of players shows besides its place.</summary>
     protected virtual void Show(LerpCar car, PlayerLabel label) { }
 
     /// <summary>Brings the list of players up to date.</summary>

@@ -6,13 +6,13 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match;
 
 /// <summary>
-/// What other players claim counts as far as this client has seen it: cars that met, pickups that were taken, time that has passed. Every kind of
-/// match asks here before it believes a call. All clients judge by the same messages, so they come to the same answer.
+/// Checks other players' claims against what this client has seen: cars that met, pickups that were taken, time that has passed. Every kind of match
+/// asks here before it believes a call. All clients judge by the same messages, so they come to the same answer.
 /// </summary>
-/// <param name="hasStarted">Answers the room time at which the match began; null before that.</param>
+/// <param name="hasStarted">Returns the room time at which the match began; null before that.</param>
 public sealed class Judges(RoomClient client, Func<double?> hasStarted)
 {
-    /// <summary>The largest distance between two touching cars, in metres, as a client may see it that hears of both with delay and gaps.</summary>
+    /// <summary>The largest distance, in metres, that two touching cars may seem to have for a client that hears from both late and with gaps.</summary>
     private const float Touch = 25;
 
     /// <summary>Seconds by which a stamp may lie ahead: clocks of one room differ by far less.</summary>
@@ -54,6 +54,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>How many claims were not believed; a player's claims of one kind count once. In an honest match it is 0.</summary>
     public int Doubts => doubted.Count;
 
+    /// <summary>This client was away or started late a moment ago, so for now it believes everybody.</summary>
     public bool IsBlind => client.ServerTime < seesAgain;
 
     /// <summary>This client has not lost its connection since the match was loaded.</summary>
@@ -66,7 +67,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public void Return()
     {
         wasAway = true;
-        // The line was dead for a while before anybody noticed, so that time is unseen, too.
+        // The connection was dead for a while before anybody noticed, so that time is unseen, too.
         unseen = Math.Min(unseen + Silence(client.LocalPlayer, client.ServerTime) + CarTrail.UntilMissed, Passed);
         GoBlind();
     }
@@ -107,7 +108,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         else judge();
     }
 
-    /// <summary>A player has told where his car is.</summary>
+    /// <summary>The position of a player's car has arrived.</summary>
     /// <param name="at">Room time.</param>
     public void See(RoomPlayer player, double at)
     {
@@ -115,7 +116,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         while (waiting.First(player) is { } claim && IsSeen(claim)) waiting.JudgeFirst(player);
     }
 
-    /// <summary>How many seconds ago a player did what he tells, if his car was hidden then; 0 if it wasn't.</summary>
+    /// <summary>How many seconds ago a player did what he reports, if his car was hidden then; 0 if it wasn't.</summary>
     public float DelayOf(in CallInfo info)
     {
         var at = Moment(info);
@@ -135,7 +136,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return info.Sender.IsLocal || IsBlind || Believe(told >= passed * slowest - apart && told <= passed + apart, "needed so long", info);
     }
 
-    /// <summary>Whether a player was seen to drive so many metres, in a time in which that is possible.</summary>
+    /// <summary>Whether a player was seen to drive a way of this length, in a time in which that is possible.</summary>
     /// <param name="before">Metres that the player had driven before, which do not count.</param>
     /// <param name="seconds">The time that he says he needed.</param>
     public bool HasDriven(float way, in CallInfo info, float before = 0, float seconds = float.PositiveInfinity) => info.Sender.IsLocal || IsBlind
@@ -146,7 +147,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public float ShareOf(RoomPlayer player, float told, float way) =>
         Math.Clamp(told, 0, player.IsLocal || IsBlind ? 1 : Math.Clamp(MostDrivenBy(player) / (way * Seen), 0, 1));
 
-    /// <summary>Whether so many points for sliding can lie on the metres that a player was seen to drive.</summary>
+    /// <summary>Whether sliding can bring this many points on the metres that a player was seen to drive.</summary>
     /// <param name="before">Metres that the player had driven before, which do not count.</param>
     public bool HasSlidden(float points, DriftCalculatorSettings settings, in CallInfo info, float before = 0) =>
         Believe(CanHaveSlidden(info.Sender, points, settings, before), "has so many points", info);
@@ -158,7 +159,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     /// <summary>Whether a time stamp that another player sends has passed already.</summary>
     public bool IsTimely(double stamp) => stamp <= client.ServerTime + ClockError;
 
-    /// <summary>Whether something can be at a place at all. Others may send numbers that are none.</summary>
+    /// <summary>Whether something can be at a place at all. Others may send values that are no numbers.</summary>
     public static bool IsPlace(Vector3 place) => place.Length() < Farthest;
 
     /// <summary>Whether two cars can have touched when the sender says so.</summary>
@@ -176,7 +177,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         info.Sender.IsLocal || IsBlind || Believe(WasNear(car, place, info, reach), "was there", info);
 
     /// <summary>The same for a car that the rules have put somewhere else, which this client need not have seen yet.</summary>
-    /// <param name="isLater">The car was put there after what the sender tells of, not before.</param>
+    /// <param name="isLater">The car was put there after what the sender reports, not before.</param>
     public bool WasAt(LerpCar? car, Vector3 place, in CallInfo info, bool isLater) =>
         info.Sender.IsLocal || IsBlind || Believe(car is not null && car.Trail.DistanceTo(place, Moment(info), isLater) <= Touch, "was there", info);
 
@@ -196,7 +197,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     public bool WasNear(LerpCar? car, Vector3 place, in CallInfo info, float reach = 0) =>
         car is not null && car.Trail.DistanceTo(place, Moment(info)) <= Touch + reach;
 
-    /// <summary>Whether the sender has just picked up what he does to others.</summary>
+    /// <summary>Whether the sender has just picked up what he uses against others.</summary>
     /// <param name="victim">The car that it hits; null if it is not aimed at a single car.</param>
     /// <param name="lasts">Seconds for which he may keep it.</param>
     public bool MayUse(Booster.BoosterType kind, in CallInfo info, LerpCar? victim = null, float lasts = 0) =>
@@ -215,7 +216,7 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
     {
         var now = client.ServerTime;
         var earliest = now - Longest;
-        // While a game or its line hangs, its car is not heard of, and whatever it says or should hear comes later.
+        // While a game or its connection hangs, nothing is heard from its car, and all messages to and from it come later.
         var unheard = Math.Min(HeardBefore(info.Sender, earliest), HeardBefore(client.LocalPlayer, earliest));
         earliest = Math.Max(unheard, now - CarTrail.UntilMissed);
         if (absences.TryGetValue(info.Sender, out var absence) && now < absence.Back + Longest)
@@ -223,22 +224,22 @@ public sealed class Judges(RoomClient client, Func<double?> hasStarted)
         return Math.Clamp(info.SentAt, earliest, now);
     }
 
-    /// <summary>When the sender was last in touch with the others before he did what he tells. Of what came later he could not know.</summary>
+    /// <summary>When the sender was last in touch with the others before he did what he reports. He could not know what happened later.</summary>
     public double LastHeard(in CallInfo info)
     {
         var at = Moment(info);
         return at - Silence(info.Sender, at);
     }
 
-    /// <summary>Seconds before a moment in which nothing was heard of a player, or this game itself hung.</summary>
+    /// <summary>Seconds before a moment in which nothing was heard from a player, or this game itself hung.</summary>
     public static double Silence(RoomPlayer player, double at)
     {
         // A message that has just arrived is left out: it ends the silence, and would hide how long that was.
-        const double Word = 0.05;
-        return at - Math.Min(HeardBefore(player, at - Word), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - Word) ?? at);
+        const double JustNow = 0.05;
+        return at - Math.Min(HeardBefore(player, at - JustNow), GameManager.Instance?.currentGameMode.localPlayerCar.Alive()?.Trail.HeardBefore(at - JustNow) ?? at);
     }
 
-    /// <summary>Seconds for which nobody could see what a player does: his game or line hangs, or this client's. 0 while he is heard.</summary>
+    /// <summary>Seconds for which nobody could see what a player does: his game or connection hangs, or this client's. 0 while he is heard.</summary>
     public float HiddenFor(RoomPlayer player) =>
         Silence(player, client.ServerTime) is > CarTrail.Pause and < CarTrail.UntilMissed and var seconds ? (float)seconds : 0;
 

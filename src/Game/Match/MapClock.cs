@@ -9,7 +9,7 @@ namespace Orvo.Game.Match;
 /// </summary>
 public static class MapClock
 {
-    /// <summary>In so many seconds a small gap shrinks to a third.</summary>
+    /// <summary>Seconds in which a small gap shrinks to a third.</summary>
     private const double Calm = 1;
 
     /// <summary>To close a gap, things move quicker or slower by no more than this share.</summary>
@@ -31,7 +31,7 @@ public static class MapClock
     {
         get
         {
-            // Whoever asks first in a physics step moves it on. On a new map nobody has seen anything move yet.
+            // The first caller in a physics step moves the time on. On a new map nobody has seen anything move yet, so it may leap.
             var goal = RoomClient.Current is { InRoom: true, Offline: false } client ? client.ServerTime : (double?)null;
             if ((Clock.PhysicsSteps - steps) * Clock.PhysicsStep > Unseen && goal is { } present) (before, time, steps) = (present, present, Clock.PhysicsSteps);
             for (; steps < Clock.PhysicsSteps; steps++) (before, time) = (time, Lead(time, goal));
@@ -39,7 +39,7 @@ public static class MapClock
         }
     }
 
-    /// <summary>How far a round that takes so many seconds has come, from 0 to 1.</summary>
+    /// <summary>How much of the present round has passed, from 0 to 1, when each takes this many seconds.</summary>
     public static float Share(double seconds)
     {
         // The service counts since 1970: computers that reckon the length a little differently would not agree on the present round.

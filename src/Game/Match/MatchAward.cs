@@ -12,7 +12,7 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
 
     /// <param name="place">From 0. Places beyond the tables are worth as much as the last one in them.</param>
     /// <param name="people">How many have played: a place among many is worth more.</param>
-    /// <param name="way">How much of a usual match its way is.</param>
+    /// <param name="way">The length of the driven way, as a multiple of a usual match's.</param>
     /// <param name="vip">VIP players earn more money.</param>
     public static MatchAward For(ModeCard mode, int place, int people, float way, float vip, OrvoSettings settings)
     {
@@ -36,7 +36,7 @@ public readonly record struct MatchAward(int Silver, int CasePoints, int PassPoi
         int At(int[] table, float factor = 1) => Math.Max((int)MathF.Round(factor * way * table[medal.FromGold]), 1);
     }
 
-    /// <summary>The part of a full room's reward that is paid among so many players. It is never 0: whoever drives alone has driven, too.</summary>
+    /// <summary>The part of a full room's reward that is paid when this many people have played. It is never 0: a player who drives alone is paid, too.</summary>
     public static float Share(int people, OrvoSettings settings)
     {
         const float FullRoom = 6;

@@ -13,8 +13,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match;
 
-/// <summary>Puts the player's car into the match as soon as he is in the room, at the place that the kind of match gives him, and leads him out
-/// again.</summary>
+/// <summary>Puts the player's car into the match as soon as he is in the room, at the place that the mode gives him, and leads him out again.</summary>
 public sealed class MatchCarSpawner : Component
 {
     /// <summary>Where the player starts, as the room's master told him.</summary>
@@ -29,7 +28,7 @@ public sealed class MatchCarSpawner : Component
     public Tarvo_CarControllerV3? PlayerCarController => PlayerCarLerpCar?.Controller;
     public Tacom? PlayerCarTacom => PlayerCarLerpCar?.Tacom;
 
-    /// <summary>The task for whose sake the player has come to this match, if any.</summary>
+    /// <summary>The task for which the player has come to this match, if any.</summary>
     public string? Task { get; private set; }
 
     /// <summary>The id of the friend beside whom he wants to drive, if any.</summary>

@@ -22,10 +22,10 @@ public sealed class MatchMap : Component
     public List<PathConfig> pathConfigs = [];
     public TrainingPlaces? training;
 
-    /// <summary>By the name of a task or an activity: where a driver starts who comes for its sake.</summary>
+    /// <summary>By the name of a task or an activity: where a driver starts who comes for it.</summary>
     public Dictionary<string, Transform> TaskStarts { get; } = [];
 
-    /// <summary>Where tasks are offered that one can drive alone.</summary>
+    /// <summary>Places that offer tasks for a single driver.</summary>
     public List<Transform> SoloTasks { get; } = [];
 
     /// <summary>Where bots can drive: roads and what lies beside them.</summary>
@@ -43,7 +43,7 @@ public sealed class MatchMap : Component
     /// <summary>Its roads lie under snow.</summary>
     public bool IsSnowy { get; set; }
 
-    /// <summary>The part of the map on which one can drive.</summary>
+    /// <summary>The part of the map on which cars can drive.</summary>
     public Bounds Ground { get; set; }
 
     protected override void OnWake() => Instance = this;

@@ -6,7 +6,7 @@ namespace Orvo.Game.Match;
 /// <summary>What players have just got by touching something. A player whose car jumps away at once was never there, and loses what he got.</summary>
 public sealed class Meetings(RoomClient client)
 {
-    /// <summary>A car that jumps so many metres away in the first seconds was not at the meeting.</summary>
+    /// <summary>A car that jumps more metres away than this in the first seconds was not at the meeting.</summary>
     private const float Leap = 25;
     private const double SecondsToStay = 2;
 

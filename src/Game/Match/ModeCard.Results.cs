@@ -20,13 +20,13 @@ public partial class ModeCard
     public virtual PlaceAwards AwardsIn(OrvoSettings settings) =>
         new(settings.awardsForRace, settings.awardsCPForRace, settings.awardsEPForRace, settings.awardsSPForRace);
 
-    /// <summary>What gold, silver and bronze are worth. Silver coins are none of it.</summary>
+    /// <summary>What gold, silver and bronze medals are worth. They never bring silver coins.</summary>
     public virtual PlaceAwards MedalsIn(OrvoSettings settings) => new([],
         [settings.goldMedalAward, settings.silverMedalAward, settings.bronzeMedalAward],
         [settings.goldMedalEPReward, settings.silverMedalEPReward, settings.bronzeMedalEPReward],
         [settings.goldMedalSPReward, settings.silverMedalSPReward, settings.bronzeMedalSPReward]);
 
-    /// <summary>How much of a usual match a way is, by the time that it takes; 1 where the settings say nothing.</summary>
+    /// <summary>The length of a way, as a multiple of a usual match's, by the time that it takes; 1 where the settings say nothing.</summary>
     public virtual float WorthOf(Maps map, int route, OrvoSettings settings) =>
         OnRoute && settings.RoutesOf(map).ElementAtOrDefault(route) is { } known ? known.awardCoef : 1;
 

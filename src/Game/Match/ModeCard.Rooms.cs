@@ -14,13 +14,13 @@ public partial class ModeCard
     /// <summary>Players may choose it now.</summary>
     public virtual bool IsOffered => IsPlayed;
 
-    /// <summary>Whoever has chosen it finds it chosen again the next time.</summary>
+    /// <summary>It is still chosen the next time the player comes to the garage.</summary>
     public virtual bool StaysChosen => true;
 
     /// <summary>Cars with front-wheel drive can't take part.</summary>
     public virtual bool IsForSliding => false;
 
-    /// <summary>Whoever opens a room may make two teams.</summary>
+    /// <summary>A player who opens a room may make two teams.</summary>
     public virtual bool MayHaveTeams => false;
 
     /// <summary>The most players that fit into a room.</summary>
@@ -36,7 +36,7 @@ public partial class ModeCard
     public bool HasRoutes => OnRoute || HasCourses;
 
     /// <summary>The seats of a room that quick play makes.</summary>
-    /// <param name="online">Players who are about: the more there are, the sooner a large room fills.</param>
+    /// <param name="online">Players who are online: the more there are, the sooner a large room fills.</param>
     public virtual int QuickSeats(int online) => 4;
 
     /// <summary>Where quick play drives when the player does not mind.</summary>

@@ -6,8 +6,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match;
 
 /// <summary>
-/// A kind of match describes itself: all that the rest of the game asks of it stands on one card beside its rules, and
-/// <see cref="GameManager.Modes"/> finds it on whichever floor that is. What a card does not say is as it is for most.
+/// Describes a kind of match: all that the rest of the game asks about it. The card stands beside the rules of its kind, and
+/// <see cref="GameManager.Modes"/> finds it on whichever floor that is. What it does not override here is as for most kinds.
 /// </summary>
 public partial class ModeCard(GameType type)
 {
@@ -31,10 +31,10 @@ public partial class ModeCard(GameType type)
     /// <summary>It is driven along the map's routes: from their grids, between their barriers, for the pickups beside them.</summary>
     public virtual bool OnRoute => false;
 
-    /// <summary>The way is shown, and whoever leaves it is brought back.</summary>
+    /// <summary>The way is shown, and a car that leaves it is brought back.</summary>
     public virtual bool LeadsWay => false;
 
-    /// <summary>Every car tells how far it is along its way.</summary>
+    /// <summary>Every car sends how far it is along its way.</summary>
     public virtual bool TellsWay => LeadsWay;
 
     /// <summary>Drifts are scored.</summary>
@@ -55,7 +55,7 @@ public partial class ModeCard(GameType type)
     /// <summary>The player has to watch something high up ahead, so messages are shown lower than usual.</summary>
     public virtual bool WatchesAhead => false;
 
-    /// <summary>What newcomers are reminded of once a match: where it is counted how often they were, and the key of the text.</summary>
+    /// <summary>A reminder for newcomers, once a match: the key under which the reminders are counted, and the key of the text.</summary>
     public virtual (string Counter, string Text)? Reminder => null;
 
     /// <summary>The bag from which the pickups of a match are drawn.</summary>

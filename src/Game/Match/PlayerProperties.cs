@@ -19,11 +19,11 @@ public static class PlayerProperties
     /// <summary>Shows the others the player as he is now. Without a car he has nothing to show yet.</summary>
     public static void UpdatePlayerProps()
     {
-        if (TellCar() is not { } told || Wardrobe.Now.Looks is not { } looks) return;
-        TellPlayer(told);
-        TellAvatar(told, looks.Configs[looks.SelectedId]);
-        TellClan(told);
-        RoomClient.Current.LocalPlayer.SetProperties(told);
+        if (TellCar() is not { } table || Wardrobe.Now.Looks is not { } looks) return;
+        TellPlayer(table);
+        TellAvatar(table, looks.Configs[looks.SelectedId]);
+        TellClan(table);
+        RoomClient.Current.LocalPlayer.SetProperties(table);
     }
 
     private static PropertyTable? TellCar()
@@ -33,47 +33,47 @@ public static class PlayerProperties
         var look = CarLook.Own(car);
         // Only members have coloured smoke. It stays fitted when a membership ends, but is not shown.
         if (Passes.Now.Membership is not { status: true }) look = look with { Smoke = look.Smoke with { Kind = 0 } };
-        var told = look.ToProperties();
-        told["cc"] = CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString();
-        return told;
+        var table = look.ToProperties();
+        table["cc"] = CarClasses.Of(Tacom.CalculateRateStatic(car.carInstalledCards.Values)).ToString();
+        return table;
     }
 
-    private static void TellPlayer(PropertyTable told)
+    private static void TellPlayer(PropertyTable table)
     {
         var (player, passes) = (Identity.Now, Passes.Now);
-        told["PlayFabId"] = string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName;
-        told["daysSC"] = player.DaysSinceCreation;
-        told["ping"] = RoomClient.Current.Ping;
+        table["PlayFabId"] = string.IsNullOrEmpty(player.DisplayName) ? player.Id : player.DisplayName;
+        table["daysSC"] = player.DaysSinceCreation;
+        table["ping"] = RoomClient.Current.Ping;
         // As players count it, from 1: the last of ten levels has a frame of its own.
-        told["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity + 1 : 0;
-        told["careerMedal"] = passes.CareerMedal;
-        told["careerLevel"] = passes.CareerLevel;
-        told["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
-        told["premium"] = passes.Membership is { status: true };
-        told["premiumWeeksCount"] = 1;
+        table["popularityLv"] = int.TryParse(Social.Now.Popularity?.FirstOrDefault()?.id, CultureInfo.InvariantCulture, out var popularity) ? popularity + 1 : 0;
+        table["careerMedal"] = passes.CareerMedal;
+        table["careerLevel"] = passes.CareerLevel;
+        table["careerExperience"] = (int)Math.Min(passes.Career?.totalExperience ?? 0, int.MaxValue);
+        table["premium"] = passes.Membership is { status: true };
+        table["premiumWeeksCount"] = 1;
     }
 
-    internal static void TellAvatar(PropertyTable told, CharacterConfig look)
+    internal static void TellAvatar(PropertyTable table, CharacterConfig look)
     {
         const int Colors = SkinPart.ColorCount;
-        told["selectedSkin"] = (int)look.skinType;
-        told["selectedCharacterParts"] = look.SkinParts.Select(static part => $"{part.Group}_{part.PartId}").ToArray();
-        told["selectedCharacterTextureIndexes"] = look.SkinParts.Select(static part => part.TextureIndex).ToArray();
-        told["selectedCharacterBodyColor"] = look.BodyColor.Take(Colors).Select(Solid).ToArray();
-        told["characterOpaqueColors"] = look.SkinParts.SelectMany(static part => part.OpaqueColors.Take(Colors)).Select(Solid).ToArray();
-        told["characterTransparentColors"] = look.SkinParts.SelectMany(static part => part.TransparentColors.Take(Colors))
+        table["selectedSkin"] = (int)look.skinType;
+        table["selectedCharacterParts"] = look.SkinParts.Select(static part => $"{part.Group}_{part.PartId}").ToArray();
+        table["selectedCharacterTextureIndexes"] = look.SkinParts.Select(static part => part.TextureIndex).ToArray();
+        table["selectedCharacterBodyColor"] = look.BodyColor.Take(Colors).Select(Solid).ToArray();
+        table["characterOpaqueColors"] = look.SkinParts.SelectMany(static part => part.OpaqueColors.Take(Colors)).Select(Solid).ToArray();
+        table["characterTransparentColors"] = look.SkinParts.SelectMany(static part => part.TransparentColors.Take(Colors))
             .Select(static color => new Vector4(color.R, color.G, color.B, color.A)).ToArray();
 
         static Vector3 Solid(Color color) => new(color.R, color.G, color.B);
     }
 
-    private static void TellClan(PropertyTable told)
+    private static void TellClan(PropertyTable table)
     {
         var (clans, versus) = (SocialServices.Now.Clan, SocialServices.Now.Versus.CurrentVersus.CurrentValue);
         var clan = clans.UserClan.CurrentValue;
-        told["ClanTag"] = clan?.Name.Value.Tag ?? "";
-        told["isClanOwner"] = clans.IsLocalLeader;
-        told[InGameClanGetter.CLAN_ID_PROP_KEY] = ContractJson.Write(new InGameClanInfo(clan?.Id ?? "", [.. clan?.Members.Select(static member => member.Id) ?? []],
+        table["ClanTag"] = clan?.Name.Value.Tag ?? "";
+        table["isClanOwner"] = clans.IsLocalLeader;
+        table[InGameClanGetter.CLAN_ID_PROP_KEY] = ContractJson.Write(new InGameClanInfo(clan?.Id ?? "", [.. clan?.Members.Select(static member => member.Id) ?? []],
             versus is null ? null : new(versus.Id, [.. versus.Participants.Select(static clan => new VersusParticipantInfo(clan.Id, clan.Points.Value))])));
     }
 }

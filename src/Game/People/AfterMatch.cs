@@ -80,8 +80,8 @@ internal sealed class AfterMatch : Component
             if (FindGround(new Vector3(side * 1.5f, 0, ahead)) is not { } ground) continue;
             var flank = Flank.Of(car.Object, car.Transform, side, car.Transform.PointToLocal(ground).Y + height, ahead);
             if (flank <= 0 || FindGround(new Vector3(side * (flank + off), 0, ahead)) is not { } place) continue;
-            var (way, away) = (camera.Transform.Position - place, Maths.ToAngles(car.Transform.Rotation).Y + side * 90);
-            return (place, away + Math.Clamp(Maths.DeltaAngle(away, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees), -most, most));
+            var (toCamera, away) = (camera.Transform.Position - place, Maths.ToAngles(car.Transform.Rotation).Y + side * 90);
+            return (place, away + Math.Clamp(Maths.DeltaAngle(away, MathF.Atan2(toCamera.X, toCamera.Z) * Maths.ToDegrees), -most, most));
         }
         return null;
     }

@@ -34,7 +34,7 @@ public static class CharacterFactory
         avatar.Add<BasicRigidBodyPush>();
         avatar.Add<Footing>();
         avatar.Add<CharacterAudioController>(steps => steps.Animator = figure.Get<Animator>()!);
-        avatar.Add<CharacterAnimatorView>(told => told.Animator = figure.Get<Animator>()!);
+        avatar.Add<CharacterAnimatorView>(view => view.Animator = figure.Get<Animator>()!);
         return avatar.Add<LerpCharacter>();
     }
 

@@ -84,7 +84,7 @@ public sealed class CharacterView : Component
             return;
         }
         skin.UpdateSkinPart(place, group, id, shape);
-        // No jeans below a dress.
+        // The item may cover others, as a dress covers jeans.
         skin.UpdateBlockedParts();
         if (shape is null) return;
         var item = Database.GetCharacterCustomizationItem(CurrentSkinType, place, group, id);

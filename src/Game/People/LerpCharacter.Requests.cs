@@ -30,7 +30,7 @@ public sealed partial class LerpCharacter
     public void EnterDrivingState() => TellAll(EnterDriving, false);
 
     /// <summary>Sits down beside or behind a driver.</summary>
-    public void EnterPassengerState(RoomPlayer carOwner, int placeId) => Afresh().Call(To.AllKept, EnterPassenger, carOwner, placeId, false);
+    public void EnterPassengerState(RoomPlayer carOwner, int placeId) => OnlyLatest().Call(To.AllKept, EnterPassenger, carOwner, placeId, false);
 
     /// <summary>Sits down in a car. For an actor it may be one that other clients do not have: nothing is sent.</summary>
     public void EnterPassengerState(LerpCar car, int placeId)
@@ -67,11 +67,11 @@ public sealed partial class LerpCharacter
     private void TellAll<T>(Action<T> call, T value)
     {
         if (IsActor) call(value);
-        else Afresh().Call(To.AllKept, call, value);
+        else OnlyLatest().Call(To.AllKept, call, value);
     }
 
-    /// <summary>Whoever comes later is told only what the avatar did last.</summary>
-    private NetworkView Afresh()
+    /// <summary>Forgets the avatar's earlier calls, so that players who come later are told only what it did last.</summary>
+    private NetworkView OnlyLatest()
     {
         View.Client.ForgetCallsOf(View);
         return View;
@@ -113,9 +113,9 @@ public sealed partial class LerpCharacter
     private void SitAgain()
     {
         if (IsWalking || watchedSeats.Alive() is not { } seats) return;
-        if (IsDriver) Afresh().Call(To.AllKept, EnterDriving, true);
+        if (IsDriver) OnlyLatest().Call(To.AllKept, EnterDriving, true);
         else if (seats.GetPlaceStatus(PassengerPlaceId)) EnterWalkingState(forceEnter: true);
-        else Afresh().Call(To.AllKept, EnterPassenger, PassengerDriver!, PassengerPlaceId, true);
+        else OnlyLatest().Call(To.AllKept, EnterPassenger, PassengerDriver!, PassengerPlaceId, true);
     }
 
     /// <summary>Finds a free exit of a car: the one at the avatar's own seat, else any other.</summary>

@@ -90,7 +90,7 @@ public sealed partial class LerpCharacter : NetworkComponent, IActor
 
     private IEnumerator Begin()
     {
-        // The player's look may come later than his avatar. He tells it together with that of his car, so it is known when the car is built.
+        // The player's look may come later than his avatar. It is sent together with that of his car, so it is known when the car is built.
         while (!OwnerCar.IsInitialized) yield return null;
         CharacterSkin.Init();
         var dressed = CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);

@@ -11,7 +11,7 @@ internal static class WheelParts
     public static IEnumerable<ShopPart> Parts(this AxleWheels axle, CarConfig car)
     {
         yield return ShopParts.Shared(TunningType.discs, axle.Rim.Group, axle.Rim.Id);
-        // The tyres on which a car has left the works are part 0, which nobody has to buy.
+        // A car's factory tyres are part 0, which nobody has to buy.
         yield return ShopParts.Shared(TunningType.tires, 0, axle.Tyres == car.stockTires ? 0 : axle.Tyres);
         yield return ShopParts.Shared(TunningType.labels, 0, axle.Label);
     }

@@ -7,7 +7,7 @@ using Orvo.Game.Garage.Tuning;
 
 namespace Orvo.Game.Garage.Wheels;
 
-/// <summary>What the player would pay to have the wheels that he tries in place of those that his car wears.</summary>
+/// <summary>What it costs to change the car's wheels to those that the player tries on.</summary>
 public sealed class WheelsBill
 {
     /// <summary>Only this smoke has a colour.</summary>
@@ -26,7 +26,7 @@ public sealed class WheelsBill
         HasChanges = worn != tried;
         var before = worn.Front.Parts(car).Concat(worn.Rear.Parts(car)).ToHashSet();
         Parts = [.. tried.Front.Parts(car).Concat(tried.Rear.Parts(car)).Distinct().Where(part => !before.Contains(part) && !part.IsOwned)];
-        // Each axle that is sprayed is paid.
+        // Each sprayed axle is charged for.
         foreach (var (old, now) in new[] { (worn.Front, tried.Front), (worn.Rear, tried.Rear) })
         {
             if (IsSame(old.Paint, now.Paint)) continue;
@@ -54,7 +54,7 @@ public sealed class WheelsBill
 
     internal static bool IsMember => Passes.Now.Membership?.status == true;
 
-    /// <summary>What keeps the player from having it.</summary>
+    /// <summary>What keeps the player from having these wheels.</summary>
     public ItemLock? Lock => carLock ?? (IsPaintLocked || IsSmokeLocked ? new ItemLock(LockedBy.Club)
         : Parts.Select(static part => part.Lock).FirstOrDefault(static locked => locked is not null));
 

@@ -12,7 +12,7 @@ namespace Orvo.Game.Garage.Wheels;
 
 public sealed partial class WheelsManager
 {
-    /// <summary>The step of the smallest rims; the largest have 0. Players move a slider to the right for more.</summary>
+    /// <summary>The step of the smallest rims; the largest have 0. Players move the slider to the right for larger ones.</summary>
     private const int SmallestRims = 3;
     private const float Width = 540;
 
@@ -84,7 +84,7 @@ public sealed partial class WheelsManager
         ShowItems();
     }
 
-    /// <summary>The controls take up what the car shows, without changing it.</summary>
+    /// <summary>Sets the controls to what the car shows, without changing the car.</summary>
     private void ShowValues()
     {
         // What differs between the axles has no single value: the slider stays where it is until it is moved.

@@ -23,7 +23,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
     private SteeringRotation steering = null!;
     private bool isApplying;
 
-    /// <summary>The wheels that the player has left to buy a tool for them, or to join the club.</summary>
+    /// <summary>What the player was trying on when he left to buy a tool or join the club. It goes back onto the car when he returns.</summary>
     private CarLook? postponed;
 
     /// <summary>Which wheels the player changes.</summary>
@@ -69,7 +69,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
 
     protected override void OnDisabled()
     {
-        // Wheels that were only tried come off. Whether those that are being bought stay is decided by the server's answer.
+        // Wheels that were only tried on come off. If they are being bought, the server's answer decides.
         if (!isApplying) SetWheelsTuningFromServer();
         Empty();
     }
@@ -127,7 +127,7 @@ public sealed partial class WheelsManager : Component, IScreenPart, IRenews
             return;
         }
         var (car, wanted, owed) = (Car!, tried, bill);
-        // The question belongs to the garage's screens, not to this one: so the answer counts even if the player has left this screen.
+        // The garage asks, not this screen, so the answer counts even if the player has left the screen.
         if (await (owed.Total.Count > 0 ? Deal.Agrees(screens, "buyWTQ", [.. owed.Total]) : Deal.Wants(screens, "applyWTQ"))) await Buy(car, wanted, owed);
     }
 

@@ -65,7 +65,7 @@ public sealed class BotInputPlayer : Component
         const float Correction = 6;
         var turn = recorded.Rotation * Quaternion.Inverse(body.Rotation);
         body.Velocity += (recorded.Position - body.Position) * Correction;
-        // The shorter way round; for small turns this is the angle.
+        // Twice a small turn's vector part is its angle. The sign takes the shorter way round.
         body.AngularVelocity += new Vector3(turn.X, turn.Y, turn.Z) * (2 * Correction * (turn.W < 0 ? -1 : 1));
     }
 

@@ -30,9 +30,9 @@ public sealed class ButtonIllumination : Component
     protected override void OnWake()
     {
         TrainingRace.ReportDemoRaceMetrics("ControlsScreenLoaded");
-        var ways = SettingsScreen.Steerings;
-        var cards = Column(14).OneOf(SelectButton).Holds([.. ways.Select(Card)]);
-        cards.SetSilently(Math.Max(0, Array.IndexOf(ways, Tarvo_Settings.Instance.mobileController)));
+        var steerings = SettingsScreen.Steerings;
+        var cards = Column(14).OneOf(SelectButton).Holds([.. steerings.Select(Card)]);
+        cards.SetSilently(Math.Max(0, Array.IndexOf(steerings, Tarvo_Settings.Instance.mobileController)));
         this.Holds(Column(26, (44, 36), name: "Controls").OnPanel().Width(PanelWidth).Pin(Place.Left, Margin, 0).Appears().Holds(
             Title("").Says("howToSteer"),
             cards,
@@ -54,8 +54,8 @@ public sealed class ButtonIllumination : Component
 
     protected override void OnDisabled() => Camera.Main?.Object.Get<CameraBrain>()?.Frame = null;
 
-    private static Component Card(Tarvo_Settings.MobileController way) => ChoiceCard(padding: (28, 14), name: way.ToString()).Holds(
-        Row(24).Holds(Sign(Signs[way], Theme.Title).Width(64), Text().Says("steerBy" + way).Grow()));
+    private static Component Card(Tarvo_Settings.MobileController steering) => ChoiceCard(padding: (28, 14), name: steering.ToString()).Holds(
+        Row(24).Holds(Sign(Signs[steering], Theme.Title).Width(64), Text().Says("steerBy" + steering).Grow()));
 
     private static void SelectButton(int choice) => SettingsManagerGame.Instance?.SetControlType((int)SettingsScreen.Steerings[choice]);
 

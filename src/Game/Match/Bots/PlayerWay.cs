@@ -2,7 +2,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>Counts the points of the bots' line that the player has passed. By them the bots know how far he is.</summary>
+/// <summary>Counts the points of the bots' line that the player has passed, so that the bots know how far he is.</summary>
 public sealed class PlayerWay : Component
 {
     private const float PassRadius = 40;
@@ -15,8 +15,8 @@ public sealed class PlayerWay : Component
         var data = Object.Get<LerpCar>()!.BotDataInstance!;
         while (data.Line is { waypoints: { } points } && data.currentWaypoint < points.Count)
         {
-            var way = points[data.currentWaypoint].Position - Transform.Position;
-            if ((way with { Y = 0 }).LengthSquared() < PassRadius * PassRadius) data.currentWaypoint++;
+            var toPoint = points[data.currentWaypoint].Position - Transform.Position;
+            if ((toPoint with { Y = 0 }).LengthSquared() < PassRadius * PassRadius) data.currentWaypoint++;
             yield return Wait.Seconds(SecondsBetweenLooks);
         }
     }

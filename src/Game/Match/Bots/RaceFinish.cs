@@ -5,7 +5,7 @@ namespace Orvo.Game.Match.Bots;
 /// <summary>One row of the training race's final table.</summary>
 public readonly record struct TrainingResult(string Name, bool IsPlayer, float Time);
 
-/// <summary>Notes who crosses the line when, and works out the rest: the race ends with the player.</summary>
+/// <summary>Notes who crosses the line when. The race ends when the player finishes, so the others' times are made up.</summary>
 public sealed class RaceFinish
 {
     private readonly List<(LerpCar Car, float Time)> finished = [];
@@ -14,7 +14,7 @@ public sealed class RaceFinish
 
     public void Note(LerpCar car, float time) => finished.Add((car, time));
 
-    /// <summary>Drivers who are still under way come in in their present order, each one to three seconds after the one before.</summary>
+    /// <summary>Drivers still under way finish in their present order, one to three seconds apart.</summary>
     public List<TrainingResult> Results(IEnumerable<LerpCar> cars, float time)
     {
         var rows = finished.ConvertAll(static entry => Row(entry.Car, entry.Time));

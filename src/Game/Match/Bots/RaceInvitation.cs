@@ -29,7 +29,7 @@ public sealed class RaceInvitation : Component
     private void Show()
     {
         card.Object.Active = Current<IGarageScreens>.It?.CurrentScreen == ScreenId.CarShop;
-        // Keys and gamepads begin at the race, and not at buying the car that stands there.
+        // For keyboard and gamepad, the focus starts on the race, not on buying the car on show.
         if (card.Object.Active) Focus.Lead(race);
     }
 }

@@ -31,7 +31,7 @@ public sealed class RouteDriver : Component
     /// <summary>A place on the road to drive through; with null he follows his line.</summary>
     public Func<Vector3?>? Errand { get; set; }
 
-    /// <summary>How many times the car has driven the whole route, with the part of the current lap.</summary>
+    /// <summary>The laps driven, including the fraction of the current one.</summary>
     public float Laps => left.Length == 0 ? 0 : passed / (float)left.Length;
 
     /// <summary>How far the car is off the asphalt, in metres.</summary>
@@ -48,7 +48,7 @@ public sealed class RouteDriver : Component
         left = [.. Enumerable.Range(0, route.leftBorderSpline.Count).Select(i => route.leftBorderSpline[i])];
         right = [.. Enumerable.Range(0, route.rightBorderSpline.Count).Select(i => route.rightBorderSpline[i])];
         speeds = Enumerable.Range(0, left.Length).Select(i => Math.Min(TopSpeed, MathF.Sqrt(SideGrip / Math.Max(1e-4f, Bend(i))))).ToArray();
-        // From the end to the beginning, so that the car has slowed down before each corner; twice around for corners behind the line.
+        // Backwards, so that the car has slowed down before each corner; twice round, for corners just after the start line.
         for (var i = speeds.Length * 2 - 2; i >= 0; i--)
         {
             var (here, next) = (i % speeds.Length, (i + 1) % speeds.Length);
@@ -74,30 +74,30 @@ public sealed class RouteDriver : Component
     {
         if (FollowsMatch && PathManager.instance?.selectedConfig is { } chosen && chosen != followed) Follow(chosen);
         if (left.Length == 0) return;
-        var place = car.RigidBody.Position;
-        Advance(place);
+        var position = car.RigidBody.Position;
+        Advance(position);
         var speed = car.Speed / 3.6f;
         var ahead = nearest + 2 + (int)(speed * 0.11f);
         var goal = Errand?.Invoke() ?? Line(ahead);
-        var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
-        car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.5f, -1, 1);
+        var toGoal = Vector3.Transform(goal - position, Quaternion.Inverse(car.RigidBody.Rotation));
+        car.steerInput = Math.Clamp(MathF.Atan2(toGoal.X, toGoal.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.5f, -1, 1);
         var wanted = Courage * speeds[Index(nearest + 1 + (int)(speed * 0.03f))];
         car.gasInput = Math.Clamp((wanted - speed) * 0.5f, 0, 1);
         car.brakeInput = Math.Clamp((speed - wanted - 0.7f) * 0.35f, 0, 1);
     }
 
-    private void Advance(Vector3 place)
+    private void Advance(Vector3 position)
     {
         for (var steps = 0; steps < 12; steps++)
         {
             if (!IsLooped && nearest >= left.Length - 1) break;
             var next = Index(nearest + 1);
-            if (Vector3.DistanceSquared(Middle(next), place) > Vector3.DistanceSquared(Middle(nearest), place)) break;
+            if (Vector3.DistanceSquared(Middle(next), position) > Vector3.DistanceSquared(Middle(nearest), position)) break;
             nearest = next;
             passed++;
         }
         var (middle, across) = (Middle(nearest), right[nearest] - left[nearest]);
-        OffRoad = Math.Max(0, MathF.Abs(Vector3.Dot(place - middle, Vector3.Normalize(across))) - across.Length() / 2);
+        OffRoad = Math.Max(0, MathF.Abs(Vector3.Dot(position - middle, Vector3.Normalize(across))) - across.Length() / 2);
     }
 
     private int Index(int i) => IsLooped ? (i % left.Length + left.Length) % left.Length : Math.Clamp(i, 0, left.Length - 1);
@@ -122,7 +122,7 @@ public sealed class RouteDriver : Component
     {
         var (a, b, c) = (Middle(Index(i - 2)), Middle(i), Middle(Index(i + 2)));
         var (into, from) = (b - a, c - b);
-        // A way doesn't bend at its ends.
+        // A route doesn't bend at its ends.
         if (into == Vector3.Zero || from == Vector3.Zero) return 0;
         var length = into.Length() + from.Length();
         return 2 * MathF.Atan2(into.Z * from.X - into.X * from.Z, into.X * from.X + into.Z * from.Z) / length;

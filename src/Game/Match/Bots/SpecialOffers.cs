@@ -3,7 +3,7 @@ using Orvo.Game.Account;
 
 namespace Orvo.Game.Match.Bots;
 
-/// <summary>The shop shows other car bundles for a while to whoever has driven the training race.</summary>
+/// <summary>Once the player has driven the training race, the shop shows him other car bundles for a while.</summary>
 internal static class SpecialOffers
 {
     private const int RaceBundles = 1;

@@ -31,7 +31,7 @@ public sealed partial class Tarvo_AICarController
         touchingMachine = false;
     }
 
-    // A feigned use of nitro delays the next real one as a real one does.
+    // Even when the driver only pretends to use nitro, the next real use has to wait.
     private void StartNitro(bool isReal) => timerEnterNitro ??= StartRoutine(Burn(isReal));
 
     private IEnumerator Burn(bool isReal)

@@ -10,11 +10,10 @@ public sealed partial class Tarvo_AICarController
     private const float SlowestPace = 60, Waiting = 0.65f, Crawl = 25, MostBraking = 0.4f;
     private const float LagPace = 90;
 
-    // Metres ahead of the player in which no bot waits: it would stand in his way.
+    // A bot that is fewer metres ahead of the player than this doesn't wait: it would stand in his way.
     private const float InHisWay = 30;
 
-    // Fast players have company, too: a bot that is farther behind than the first distance is put back to the second one, and is then about as fast
-    // as the player.
+    // Fast players have company, too: a bot more than OutOfSight metres behind the player is moved up to Behind metres, at about his speed.
     private const float OutOfSight = 220, Behind = 110;
 
     /// <summary>Metres of one step of the lead.</summary>
@@ -27,7 +26,7 @@ public sealed partial class Tarvo_AICarController
     private float maximumSpeed = 100;
     private int positionDifference;
 
-    // Metres that this driver stays back where he could lead: whoever stays back little is hard to beat.
+    // By how many metres this driver holds back. One who holds back little is hard to beat.
     private readonly float modesty = Draw.Float(50, 160);
 
     /// <summary>Hangs back for a while.</summary>
@@ -39,18 +38,18 @@ public sealed partial class Tarvo_AICarController
     /// <summary>Full gas up to nine tenths of the limit, and none at it.</summary>
     private float GasBelowLimit => limitSpeed ? Math.Clamp(10 * (1 - Math.Clamp(carController.Speed / maximumSpeed, 0, 1)), 0, 1) : 1;
 
-    /// <summary>Rolling alone, a fast car would be far away before it is slow enough.</summary>
+    /// <summary>Just lifting off the gas, a fast car would be far ahead before it is slow enough.</summary>
     private float BrakeAboveLimit => limitSpeed ? Math.Clamp(carController.Speed / maximumSpeed - 1.3f, 0, MostBraking) : 0;
 
     private void KeepNearPlayer()
     {
-        if (MatchCarSpawner.Instance?.PlayerCarLerpCar is not { BotDataInstance: { } player } his || Data is not { } own) return;
-        var ahead = own.Way(Transform.Position) - player.Way(his.Transform.Position);
-        if (ahead < -OutOfSight && ComeBack(player, his)) return;
+        if (MatchCarSpawner.Instance?.PlayerCarLerpCar is not { BotDataInstance: { } player } playerCar || Data is not { } own) return;
+        var ahead = own.Way(Transform.Position) - player.Way(playerCar.Transform.Position);
+        if (ahead < -OutOfSight && ComeBack(player, playerCar)) return;
         var lead = ahead + modesty;
         var difference = -(int)MathF.Round(lead / LeadStep);
         var waits = -difference - 2 >= paces.Length;
-        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? SlowestPace : Math.Clamp(his.Controller.Speed * Waiting, crawl, SlowestPace));
+        if (waits) (limitSpeed, maximumSpeed) = (true, ahead is > 0 and < InHisWay ? SlowestPace : Math.Clamp(playerCar.Controller.Speed * Waiting, crawl, SlowestPace));
         if (difference == positionDifference) return;
         positionDifference = difference;
         if (difference >= 2)
@@ -71,7 +70,7 @@ public sealed partial class Tarvo_AICarController
         if (lagMode) (limitSpeed, maximumSpeed) = (true, limitSpeed ? Math.Min(maximumSpeed, LagPace) : LagPace);
     }
 
-    private bool ComeBack(BotDataInstance player, LerpCar his)
+    private bool ComeBack(BotDataInstance player, LerpCar playerCar)
     {
         if (waypointsContainer is not { waypoints: { Count: > 1 } way } || player.Line?.waypoints is not { Count: > 1 } line) return false;
         var steps = (int)(Behind / Vector3.Distance(line[0].Position, line[1].Position)) + 1;
@@ -84,7 +83,7 @@ public sealed partial class Tarvo_AICarController
         carController.RigidBody.Place(place + Vector3.UnitY / 2, Maths.LookRotation(heading));
         SetWaypoint(point + 1);
         navigator.Warp(FrontAxle);
-        carController.RigidBody.Velocity = heading * MathF.Min(his.Controller.Speed, LagPace) / 3.6f;
+        carController.RigidBody.Velocity = heading * MathF.Min(playerCar.Controller.Speed, LagPace) / 3.6f;
         return true;
     }
 

@@ -7,7 +7,7 @@ namespace Orvo.Game.Match.Bots;
 
 internal sealed class TrainingCard() : ModeCard<TrainingRace>(GameType.TrainingRace)
 {
-    // Newcomers are led into it from the garage, each for himself. It stands in no list.
+    // Newcomers are led into it from the garage, each alone, so no list of modes offers it.
     public override bool IsOffered => false;
     public override bool LendsCars => true;
     public override bool OnRoute => true;

@@ -40,7 +40,7 @@ public sealed partial class TrainingRace : GameMode
 
     public override bool ShowsDriving => gameState is GameState.Learning or GameState.Started;
 
-    /// <summary>The player has come to its end before: he knows how to steer, and wants to race.</summary>
+    /// <summary>The player has finished a training race before: he knows how to steer, and wants to race.</summary>
     internal static bool IsKnown => Store.Main.GetBool(DrivenKey);
 
     private static TrainingPlaces Places => MatchMap.Instance!.training!;
@@ -161,7 +161,7 @@ public sealed partial class TrainingRace : GameMode
         Current<IMatchPeople>.It?.ShowMood(PlayerPlace == 1 ? Mood.Won : Mood.Placed);
     }
 
-    /// <summary>It pays like any match that one drives alone, as soon as there is an account.</summary>
+    /// <summary>The race pays like a match driven alone, but only a player who is signed in.</summary>
     private int Pay()
     {
         if (PlayfabController.instance is not { IsSignedIn: true }) return 0;
@@ -173,7 +173,7 @@ public sealed partial class TrainingRace : GameMode
 
     private static void Fill(Component layer, Component screen) => layer.Holds(screen).Object.Active = true;
 
-    /// <summary>Tells the statistics how far newcomers come.</summary>
+    /// <summary>Reports to the statistics how far newcomers get.</summary>
     public static void ReportDemoRaceMetrics(string key, string value = "") => PlayfabController.ReportAppMetricaEvent("NewDemoRace", key, value);
 
     protected override void OnStart()
@@ -202,7 +202,7 @@ public sealed partial class TrainingRace : GameMode
         _ => kind,
     };
 
-    // There is no other player with whose clock this one could differ.
+    // There are no other players whose clocks could differ.
     protected override void CheckTime() { }
 
     protected override void SortPlayersList() =>

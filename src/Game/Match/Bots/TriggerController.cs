@@ -40,8 +40,8 @@ public sealed class TriggerController : Component
         if (trigger.save is not { Transforms.Count: > 0 } save) return;
         // The recording begins at full speed, so the car has to stand exactly where it was then.
         bot.Rigidbody.Place(save.Transforms[0].Position, save.Transforms[0].Rotation);
-        var player = bot.Object.GetOrAdd<BotInputPlayer>();
-        player.SetInputSave(save);
-        player.Play();
+        var replay = bot.Object.GetOrAdd<BotInputPlayer>();
+        replay.SetInputSave(save);
+        replay.Play();
     }
 }

@@ -8,15 +8,15 @@ public sealed class CarCourse
 {
     /// <summary>Harder than any tyre holds, in metres per second squared: the car hit something, and will not go on that way.</summary>
     private const float Hardest = 20;
-    /// <summary>Seconds after which a car that is no longer heard of slows down, and within which it comes to rest.</summary>
+    /// <summary>Seconds of silence after which a car is taken to slow down, and how long it then takes to stop.</summary>
     private const float Trust = 0.45f, Fading = 0.8f;
     /// <summary>Seconds after which nobody can say where the car is.</summary>
     private const double Silence = 2;
-    /// <summary>Seconds for which hands go on turning the wheel as they did.</summary>
+    /// <summary>Seconds for which a driver is taken to go on turning the wheel.</summary>
     private const float Steering = 0.2f;
     /// <summary>Seconds between two messages that still belong together.</summary>
     private const double Together = 0.7;
-    /// <summary>Metres beyond what it could drive between two messages: the car was put somewhere else.</summary>
+    /// <summary>A car that gets this many metres further between two messages than it could drive was put somewhere else.</summary>
     private const float Leap = 2;
 
     private CarState last;
@@ -25,10 +25,10 @@ public sealed class CarCourse
 
     public bool IsKnown { get; private set; }
 
-    /// <summary>Its line is cut, or its game has ended.</summary>
+    /// <summary>The car has been silent for so long that its player's connection must be cut or his game over.</summary>
     public bool IsLost(double time) => time - sentAt > Silence;
 
-    /// <summary>Takes in a message. Answers whether the car drove there, and was not put back on the road or somewhere else.</summary>
+    /// <summary>Takes in a message. Returns whether the car drove there, and was not put back on the road or somewhere else.</summary>
     public bool Hear(in CarState state, double sent)
     {
         var between = sent - sentAt;
@@ -41,7 +41,7 @@ public sealed class CarCourse
         return drove;
     }
 
-    /// <summary>The seconds since a car was last heard of, as seconds at its old pace: it is taken to keep its way, ever slower.</summary>
+    /// <summary>A silent car is taken to slow down and stop. Turns its seconds of silence into the seconds at its old speed that would take it as far.</summary>
     internal static float DrivenAfter(double seconds)
     {
         var age = (float)Math.Clamp(seconds, 0, Trust + Fading);

@@ -12,11 +12,11 @@ public sealed class CarFollower
 {
     /// <summary>Seconds in which the copy makes up for most of a deviation. The eye notices a wrong direction sooner than a wrong place.</summary>
     private const float Patience = 0.12f, TurningPatience = 0.06f;
-    /// <summary>A copy that is more metres off is put in its place at once: its car didn't drive there.</summary>
+    /// <summary>A copy that is more metres off than this is moved at once: its car didn't drive there.</summary>
     private const float Leap = 12;
-    /// <summary>What a car can push another with, in metres per second squared.</summary>
+    /// <summary>How hard a car can push another, in metres per second squared.</summary>
     private const float Shove = 5;
-    /// <summary>A copy that touches the player's car and is more metres off lets it through: its driver sees another collision.</summary>
+    /// <summary>A copy that touches the player's car and is more metres off than this lets it through: its own driver sees the collision differently.</summary>
     private const float Parting = 2;
     /// <summary>
     /// How hard two cars that are inside each other are pushed apart, in metres per second squared. One is pushed more than the other,
@@ -24,7 +24,7 @@ public sealed class CarFollower
     /// </summary>
     private const float Yielding = 2.5f, Insisting = 1;
     /// <summary>Seconds for which cars pass through each other after a lost connection or when one was put back: they may overlap.</summary>
-    private const double SecondsToSee = 3;
+    private const double SecondsToPass = 3;
     /// <summary>Metres behind the middle of the car, where a push from the side turns it least.</summary>
     private const float Astern = 0.5f;
 
@@ -33,7 +33,7 @@ public sealed class CarFollower
     private readonly MeshCollider[] hull;
     private StepClock clock;
     private bool isPlaced, isLost;
-    private double unseenUntil;
+    private double passesUntil;
 
     public CarFollower(Tarvo_CarControllerV3 car)
     {
@@ -47,11 +47,11 @@ public sealed class CarFollower
 
     public void Hear(in CarState state, double sentAt)
     {
-        if (course.IsKnown && course.IsLost(sentAt)) unseenUntil = sentAt + SecondsToSee;
+        if (course.IsKnown && course.IsLost(sentAt)) passesUntil = sentAt + SecondsToPass;
         isPlaced &= course.Hear(state, sentAt);
     }
 
-    public void MakeWay(double time) => unseenUntil = time + SecondsToSee;
+    public void MakeWay(double time) => passesUntil = time + SecondsToPass;
 
     /// <summary>One physics step.</summary>
     /// <param name="time">The room's.</param>
@@ -68,24 +68,24 @@ public sealed class CarFollower
         }
         // A car whose driver is gone lets others through. It becomes solid again only when it doesn't touch the player's car.
         isLost = course.IsLost(time);
-        if (isLost || time < unseenUntil || (touches && off.Length() > Parting)) LetPass(true);
+        if (isLost || time < passesUntil || (touches && off.Length() > Parting)) LetPass(true);
         else if (!touches) LetPass(false);
         touches &= !LetsPass;
 
         var next = course.At(clock.Now + Clock.PhysicsStep);
-        var way = next.Position + Settle(off, body.Velocity - now.Velocity, Patience) - body.Position;
-        var speed = way / Clock.PhysicsStep;
+        var move = next.Position + Settle(off, body.Velocity - now.Velocity, Patience) - body.Position;
+        var speed = move / Clock.PhysicsStep;
         if (touches) speed = Maths.MoveTowards(body.Velocity, speed, Shove * Clock.PhysicsStep);
         // A copy that stands on the road isn't pulled downwards: the course doesn't know the ground.
         if (car.IsAnyWheelGrounded && body.UsesGravity) speed.Y = Math.Max(speed.Y, body.Velocity.Y);
         body.Velocity = speed;
 
         var turned = BodyMotion.Turn(now.Rotation, body.Rotation);
-        var goal = BodyMotion.Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin, TurningPatience);
-        if (!touches) body.AngularVelocity = goal / Clock.PhysicsStep;
+        var turn = BodyMotion.Turn(body.Rotation, next.Rotation) + Settle(turned, body.AngularVelocity - now.Spin, TurningPatience);
+        if (!touches) body.AngularVelocity = turn / Clock.PhysicsStep;
     }
 
-    /// <summary>While this copy lets the player's car through, pushes that car aside: on one line the two would stay inside each other.</summary>
+    /// <summary>While this copy lets the player's car through, pushes that car aside: on the same line the two would stay inside each other.</summary>
     public void Part(Body own, bool yields)
     {
         if (!LetsPass || isLost) return;
@@ -95,13 +95,13 @@ public sealed class CarFollower
         own.PushAt((yields ? Yielding : Insisting) * side, own.WorldCenterOfMass - Astern * Vector3.Transform(Vector3.UnitZ, own.Rotation), PushMode.Acceleration);
     }
 
-    private void PutAt(in BodyMotion place)
+    private void PutAt(in BodyMotion motion)
     {
         isPlaced = true;
         // Somebody may stand there.
         LetPass(true);
-        car.RigidBody.Place(place.Position, place.Rotation);
-        (car.RigidBody.Velocity, car.RigidBody.AngularVelocity) = (place.Velocity, place.Spin);
+        car.RigidBody.Place(motion.Position, motion.Rotation);
+        (car.RigidBody.Velocity, car.RigidBody.AngularVelocity) = (motion.Velocity, motion.Spin);
     }
 
     /// <summary>What is left of a deviation a step later, when it dies away as quickly as it can without swinging back.</summary>

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>What a car's owner sends of it to the others eight times a second, in some thirty bytes.</summary>
+/// <summary>What a car's owner tells the others about it eight times a second, in some thirty bytes.</summary>
 public struct CarState
 {
     /// <summary>Pedals and gear, see <see cref="CarControls"/>.</summary>

@@ -1,23 +1,24 @@
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// The places that a car's player has sent in the last seconds, and how far it has driven. Others who claim to have met it are judged by this.
-/// Between two messages it can only have been where it could drive from the first place and still reach the second.
+/// Where a car was in the last seconds, by its player's messages, and how far it has driven. When others claim to have met it, this tells whether
+/// they can have. Between two messages the car can only have been where it could drive from the first place and still reach the second.
 /// </summary>
 public sealed class CarTrail
 {
-    // Enough for all that is heard at once after a game has hung.
+    // Enough for all messages that arrive at once after a game has hung.
     private const int Kept = 128;
-    /// <summary>Metres a second that no car drives.</summary>
+    /// <summary>A speed, in metres a second, that no car exceeds.</summary>
     public const float Fastest = 110;
-    /// <summary>The longest pause, in seconds, between two messages over a poor line, and the silence after which the room misses a player.</summary>
+    /// <summary>The longest pause, in seconds, between two messages over a poor connection, and the silence after which the room misses a player.</summary>
     public const double Pause = 1, UntilMissed = 8;
     /// <summary>Metres a second by which a car can get faster in each second.</summary>
     private const float Gain = 15;
-    /// <summary>Metres that a car may have driven since its last message before it is hidden, and those that a hit or a late frame adds.</summary>
+    /// <summary>Metres that a car may have driven since its last message before it counts as hidden, and metres that a hit or a late frame can add.</summary>
     private const float Near = 25, Jolt = 4;
-    /// <summary>Seconds for which a thing may have rolled on, and those that a message takes to another player and back.</summary>
+    /// <summary>Seconds for which a thing may have rolled on, and seconds that a message takes to another player and back.</summary>
     private const float Rolls = 2, Echo = 0.75f;
+    /// <summary>How many pieces of a rolling thing's way are checked.</summary>
     private const int Looks = 8;
 
     /// <summary>How fast a car can be: its average speed since the last message, times Rise, plus Push in metres a second.</summary>
@@ -29,7 +30,7 @@ public sealed class CarTrail
     private readonly Step[] steps = new Step[Kept];
     private int count;
 
-    /// <param name="Most">Metres a second that the car can have by now, judged by its way to here.</param>
+    /// <param name="Most">The highest speed, in metres a second, that the car can have here, judged by how fast it came.</param>
     private readonly record struct Step(double At, Vector3 Place, Vector3 Speed, float Most)
     {
         /// <summary>The same step with a speed that the car can have: a player who claims a higher one gains nothing.</summary>
@@ -44,7 +45,7 @@ public sealed class CarTrail
             return (Speed.Length() + Gain / 2 * passed) * passed;
         }
 
-        /// <summary>Metres that it can have got on by then, also when another car has thrown it.</summary>
+        /// <summary>Metres that it can have moved by then, even if another car has thrown it.</summary>
         public float FarthestBy(double at) => Math.Max(Seen.ReachAt(at), Thrown * (float)(at - At));
 
         /// <summary>It was seen to drive from here to there.</summary>
@@ -57,7 +58,7 @@ public sealed class CarTrail
     /// <summary>Metres of jumps: ways that are too long for the car to have driven them between two messages.</summary>
     public float Leapt { get; private set; }
 
-    /// <summary>The part of those metres that counts as driven all the same, since much of a drive is not heard of over a poor line.</summary>
+    /// <summary>The part of those metres that counts as driven all the same, since many messages of a drive get lost over a poor connection.</summary>
     public float Skipped { get; private set; }
 
     /// <param name="at">Room time.</param>
@@ -77,21 +78,21 @@ public sealed class CarTrail
         steps[count++ % Kept] = new Step(at, place, speed, most);
     }
 
-    /// <summary>The car had fallen silent at a moment and has not been heard of since, so nobody can say yet where it was.</summary>
+    /// <summary>The car had fallen silent at a moment and has not been heard from since, so nobody can say yet where it was.</summary>
     public bool IsHidden(double at) => count > 0 && Around(at) is { After: null } gap && gap.Before.IsOld(at);
 
-    /// <summary>The car was silent at a moment or just before, whether or not it has been heard of since: whatever its player did then came late.</summary>
+    /// <summary>The car was silent at a moment or just before, whether or not it has been heard from since: whatever its player did then came late.</summary>
     public bool WasHidden(double at) => count > 0 && LostAt(at) is not null;
 
-    /// <summary>Metres from a place at which the car must have been at least; infinite for a car that was never heard of.</summary>
+    /// <summary>The least distance, in metres, that the car can have been from a place; infinite for a car that was never heard from.</summary>
     public float DistanceTo(Vector3 place, double at)
     {
         var (since, until) = DistancesTo(place, at);
         return Math.Max(since, until);
     }
 
-    /// <summary>The same if the game has moved the car before it was heard of again: only the message on this side of that jump counts.</summary>
-    /// <param name="isLater">It was put there after that moment, not before.</param>
+    /// <summary>The same if the game put the car somewhere else between two messages: only the message on the moment's side of that jump counts.</summary>
+    /// <param name="isLater">The car was put somewhere else after that moment, not before.</param>
     public float DistanceTo(Vector3 place, double at, bool isLater)
     {
         var (since, until) = DistancesTo(place, at);
@@ -110,7 +111,7 @@ public sealed class CarTrail
 
     /// <summary>
     /// The least distance, in metres, at which the car can have met another one. A silent car is met where it seems to have driven on; only while
-    /// this game heard nobody at all, it may have driven anywhere. A player whose own car was silent hadn't heard of the others either, and met
+    /// this game heard nobody at all, it may have driven anywhere. A player whose own car was silent hadn't heard from the others either, and met
     /// them where he last saw them.
     /// </summary>
     public float DistanceTo(CarTrail other, double at, Hearing heard)
@@ -120,14 +121,14 @@ public sealed class CarTrail
         if (other.LostAt(at) is { } gone) nearest = Math.Min(nearest, ToSeen(gone));
         var own = LostAt(at) ?? Around(at).Before;
         var until = Math.Min(heard.LostUntil(own.At, at) + Echo, at);
-        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Seen is var word && word.At > own.At - Echo; i--)
-            if (word.At <= until) nearest = Math.Min(nearest, DistanceTo(word.Place + word.Speed * CarCourse.DrivenAfter(at - word.At), at));
+        for (var i = other.count - 1; i >= Math.Max(other.count - Kept, 0) && other.steps[i % Kept].Seen is var step && step.At > own.At - Echo; i--)
+            if (step.At <= until) nearest = Math.Min(nearest, DistanceTo(step.Place + step.Speed * CarCourse.DrivenAfter(at - step.At), at));
         return nearest;
 
-        float ToSeen(Step word)
+        float ToSeen(Step step)
         {
-            var on = heard.LostUntil(word.At, at);
-            return DistanceTo(word.Place, at) - word.Seen.ReachAt(on + CarCourse.DrivenAfter(at - on));
+            var deafUntil = heard.LostUntil(step.At, at);
+            return DistanceTo(step.Place, at) - step.Seen.ReachAt(deafUntil + CarCourse.DrivenAfter(at - deafUntil));
         }
     }
 
@@ -141,16 +142,17 @@ public sealed class CarTrail
         return nearest;
     }
 
-    // The last message of a car that is hidden, or was until just now: news takes a moment to come to its player, and his to the others.
+    // The last message before the car fell silent, if it is hidden or was until just now: messages take a moment to reach its player, and his to reach
+    // the others.
     private Step? LostAt(double at)
     {
         const double Pace = 0.125;
         for (var moment = at; moment >= at - Echo; moment -= Pace)
-            if (Around(moment).Before is var word && word.IsOld(moment)) return word;
+            if (Around(moment).Before is var step && step.IsOld(moment)) return step;
         return null;
     }
 
-    /// <summary>Where the car was last heard of up to a moment.</summary>
+    /// <summary>The place that the car sent last up to a moment.</summary>
     public Vector3 PlaceAt(double at) => count == 0 ? default : Around(at).Before.Place;
 
     /// <summary>Whether the car has hardly stirred from one moment to another.</summary>
@@ -158,46 +160,47 @@ public sealed class CarTrail
     {
         if (count == 0) return false;
         var place = PlaceAt(until);
-        for (var i = count - 1; i >= Math.Max(count - Kept, 0) && steps[i % Kept] is var word; i--)
+        for (var i = count - 1; i >= Math.Max(count - Kept, 0) && steps[i % Kept] is var step; i--)
         {
-            if (word.At > until) continue;
-            if (Vector3.Distance(word.Place, place) > Jolt) return false;
-            if (word.At <= since) return true;
+            if (step.At > until) continue;
+            if (Vector3.Distance(step.Place, place) > Jolt) return false;
+            if (step.At <= since) return true;
         }
         return false;
     }
 
     /// <summary>
-    /// Metres by which the car has got away from a place faster than it can drive or be thrown, so that it must have been put somewhere else. A player who
-    /// falls silent is judged by his next word, however late it comes; meanwhile the game may have put him back to where he had driven.
+    /// Metres by which the car has got away from a place faster than it can drive or be thrown, so that it must have been put somewhere else. A player
+    /// who falls silent is judged by his next message, however late it comes. If the game has put him back onto his earlier way meanwhile, that doesn't
+    /// count.
     /// </summary>
     public float LeaptFrom(Vector3 place, double since, double until)
     {
         var leapt = 0f;
-        for (var i = count - 1; i > Math.Max(count - Kept, 0) && steps[i % Kept] is var word && word.At > since; i--)
+        for (var i = count - 1; i > Math.Max(count - Kept, 0) && steps[i % Kept] is var step && step.At > since; i--)
         {
             var before = steps[(i - 1) % Kept];
             if (before.At > until) continue;
-            var away = Vector3.Distance(word.Place, place) - Vector3.Distance(before.Place, place);
-            if (word.At > until) away = Math.Min(away, DistanceToWay(i));
-            leapt += Math.Max(away - before.FarthestBy(word.At), 0);
+            var away = Vector3.Distance(step.Place, place) - Vector3.Distance(before.Place, place);
+            if (step.At > until) away = Math.Min(away, DistanceToWay(i));
+            leapt += Math.Max(away - before.FarthestBy(step.At), 0);
         }
         return leapt;
     }
 
-    /// <summary>Metres from a place that the player has sent to the way on which his car was seen to drive before.</summary>
-    private float DistanceToWay(int told)
+    /// <summary>Metres between a place that the player has sent and the way that his car was seen to drive before.</summary>
+    private float DistanceToWay(int index)
     {
-        var (place, nearest) = (steps[told % Kept].Place, float.PositiveInfinity);
-        for (var i = told - 1; i >= Math.Max(count - Kept, 0); i--)
+        var (place, nearest) = (steps[index % Kept].Place, float.PositiveInfinity);
+        for (var i = index - 1; i >= Math.Max(count - Kept, 0); i--)
         {
-            if (i < told - 1 && !steps[i % Kept].LeadsTo(steps[(i + 1) % Kept])) break;
+            if (i < index - 1 && !steps[i % Kept].LeadsTo(steps[(i + 1) % Kept])) break;
             nearest = Math.Min(nearest, Vector3.Distance(steps[i % Kept].Place, place));
         }
         return nearest;
     }
 
-    /// <summary>When the car was last heard of up to a moment. Much earlier means that its game, its line or this game hung then.</summary>
+    /// <summary>When the car was last heard from up to a moment. If that is much earlier, its game, its connection or this game hung then.</summary>
     public double HeardBefore(double at) => count == 0 ? at : Math.Min(Around(at).Before.At, at);
 
     /// <summary>The last message before a moment, and the next one after it if there is one yet.</summary>

@@ -14,6 +14,7 @@ namespace Orvo.Game.Match.Cars;
 public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 {
     private readonly Dictionary<RoomPlayer, PoolCarInstance> _pool = [];
+    // Lent cars, by the names of their orders.
     private readonly Dictionary<string, PoolCarInstance> _poolSt = [];
     private int build;
 
@@ -35,7 +36,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
         (Current<ICarsPool>.It, Current<ICarsPreparation>.It) = (pool, pool);
     }
 
-    /// <summary>Begins to build what the room's mode needs. Whatever happens to single cars, it comes to its end.</summary>
+    /// <summary>Begins to build what the room's mode needs. Goes on to the end even if single cars fail.</summary>
     public void CreatePool() => Build(Room is { } room ? [.. Card.CarsOf(room)] : []).ByItself();
 
     /// <summary>Builds the car of a single bot that joins later.</summary>
@@ -81,9 +82,9 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
 
     private async Task Build(CarOrder[] orders)
     {
-        var mine = ++build;
+        var thisBuild = ++build;
         (IsDone, Progress) = (false, 0);
-        for (var i = 0; i < orders.Length && mine == build; i++)
+        for (var i = 0; i < orders.Length && thisBuild == build; i++)
         {
             Progress = (float)i / orders.Length;
             var order = orders[i];
@@ -93,7 +94,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
                 if (await Task.Run(() => CarSpawner.ReadCarConfig(order.Model)) is null) Log.Warn($"There is no car \"{order.Model}\" to build ahead.");
                 else if (await CarSkin.BuildAhead(Object, order.Look(), order.IsOthers) is { } car)
                 {
-                    if (mine == build) Keep(order, car);
+                    if (thisBuild == build) Keep(order, car);
                     else Destroy(car);
                 }
             }
@@ -102,7 +103,7 @@ public sealed class CarsPool : Component, ICarsPool, ICarsPreparation
                 Log.Fault(fault, $"The car {order.Model} that was built ahead");
             }
         }
-        if (mine == build) (IsDone, Progress) = (true, 1);
+        if (thisBuild == build) (IsDone, Progress) = (true, 1);
     }
 
     private void Keep(CarOrder order, PoolCarInstance car)

@@ -13,13 +13,13 @@ public sealed class ClearSight : Component
     /// <summary>Metres around a car in which a camera sees little else.</summary>
     private const float Reach = 0.5f;
 
-    /// <summary>A car that has faded comes back only when it is so many metres further aside, so that it never flickers.</summary>
+    /// <summary>A car that has faded comes back only when it is this many metres further aside, so that it never flickers.</summary>
     private const float Leeway = 0.35f;
 
-    /// <summary>So many of the points below may be out of sight before a car counts as hidden.</summary>
+    /// <summary>How many of the points below may be out of sight before a car counts as hidden.</summary>
     private const int Unseen = 1;
 
-    /// <summary>Points of a car that tell whether one sees it, as shares of its box: low and high at its tail, its roof, its nose.</summary>
+    /// <summary>Points of a car that tell whether it can be seen, as shares of its box: low and high at its tail, its roof, its nose.</summary>
     private static readonly Vector3[] Sights =
         [new(-0.7f, -0.4f, -0.95f), new(0.7f, -0.4f, -0.95f), new(0, 0.5f, -0.8f), new(0, 0.9f, 0), new(0, 0.2f, 0.8f)];
 

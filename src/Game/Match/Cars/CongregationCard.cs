@@ -6,7 +6,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>What a player tells the others of the car that he shows, as one text: stats, class, races, wins, and its performance cards.</summary>
+/// <summary>What a player tells the others about the car that he shows, as one text: stats, class, races, wins, and its performance cards.</summary>
 public sealed class CongregationCard
 {
     private const int CardsOfCar = 9;

@@ -1,11 +1,11 @@
 namespace Orvo.Game.Match.Cars;
 
-/// <summary>Remembers when this game heard of no car at all: its own connection was broken then, and all others may have gone on unseen.</summary>
+/// <summary>Remembers when this game heard from no car at all: its own connection was broken then, and all others may have gone on unseen.</summary>
 public sealed class Hearing
 {
     private const int Kept = 16;
 
-    /// <summary>The longest pause in seconds between messages of any players, over a poor line that still works.</summary>
+    /// <summary>The longest pause in seconds between messages of any players, over a poor connection that still works.</summary>
     private const double Pause = 0.3;
 
     private readonly (double From, double To)[] gaps = new (double, double)[Kept];

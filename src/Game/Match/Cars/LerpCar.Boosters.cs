@@ -22,7 +22,7 @@ public sealed partial class LerpCar
     /// <summary>What the car can do to others at the moment.</summary>
     public Tricks Tricks { get; } = new();
 
-    /// <summary>The slot and kind of what the player took.</summary>
+    /// <summary>The place on the map and the kind of the pickup that the player took.</summary>
     public event Action<int, BoosterType>? OnCollectBooster;
 
     /// <param name="spawnPos">The pickup's place on the map; below 0 it has none.</param>

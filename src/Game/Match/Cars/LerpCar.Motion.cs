@@ -25,7 +25,7 @@ public sealed partial class LerpCar : IObserved
     private readonly PacketWriter message = new();
     private WorldRanges? world;
     private CarFollower? follower;
-    private Vector3? told;
+    private Vector3? sentPosition;
     private float steering;
     private int _writeCounter;
     private bool _sendAndRecieveData = true;
@@ -37,14 +37,14 @@ public sealed partial class LerpCar : IObserved
     /// <summary>Where the car was lately. What players claim to have done with it is judged by this.</summary>
     public CarTrail Trail { get; } = new();
 
-    /// <summary>The car follows what its owner tells of it.</summary>
+    /// <summary>The car follows its owner's messages.</summary>
     public bool UseLerp { get; set; } = true;
 
-    /// <summary>Its owner has told where it is.</summary>
-    public bool IsTold => told is not null;
+    /// <summary>Its owner has sent its position.</summary>
+    public bool IsTold => sentPosition is not null;
 
     /// <summary>Where the car is for its owner.</summary>
-    public Vector3 Position => told ?? Transform.Position;
+    public Vector3 Position => sentPosition ?? Transform.Position;
 
     /// <summary>Sends every state, or only one of six.</summary>
     public void SetCarSynchronization(bool value) => _sendAndRecieveData = value;
@@ -90,7 +90,7 @@ public sealed partial class LerpCar : IObserved
             // The next state comes in an eighth of a second.
             return;
         }
-        (told, steering) = (state.Position, state.Steer);
+        (sentPosition, steering) = (state.Position, state.Steer);
         Trail.Add(sentAt, state.Position, state.Velocity);
         if (Owner is { } owner && GameManager.Instance?.currentGameMode.Judges is { } judges)
         {

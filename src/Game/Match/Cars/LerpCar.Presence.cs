@@ -7,7 +7,7 @@ public sealed partial class LerpCar
 {
     private Fading? fading;
 
-    /// <summary>At 0 one sees neither the car nor who sits in it nor what stands over it, and only its shadow is left.</summary>
+    /// <summary>At 0 the car, the people in it and the panels over it are invisible, and only its shadow is left.</summary>
     public float Presence
     {
         get => fading?.Presence ?? 1;

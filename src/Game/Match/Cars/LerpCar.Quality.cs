@@ -26,7 +26,7 @@ public sealed partial class LerpCar
         foreach (var part in _behavioursToDisable)
             if (!part.IsDestroyed) part.Enabled = isHighQuality;
         foreach (var wheel in Controller.wheelColliders) wheel.Object.Active = isHighQuality;
-        // A car that has not been heard of yet waits below the map.
+        // A car that has not been heard from yet waits below the map.
         Rigidbody.UsesGravity = isHighQuality && follower is not null;
         Skin.SetCarQuality(isHighQuality, ignoreQualityControl: false);
         IsHighQuality = isHighQuality;

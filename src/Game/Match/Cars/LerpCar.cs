@@ -11,7 +11,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Cars;
 
 /// <summary>
-/// A car that others see too. Its owner tells where it is and what its driver does; everywhere else it follows. It also builds the car, in the
+/// A car that others see too. Its owner sends where it is and what its driver does; on all other clients it follows. It also builds the car, in the
 /// order in which its parts need each other, and brings it into the match.
 /// </summary>
 public sealed partial class LerpCar : NetworkComponent, IRoomCar
@@ -29,11 +29,11 @@ public sealed partial class LerpCar : NetworkComponent, IRoomCar
     /// <summary>This car has hit another one with its nose.</summary>
     public event Action<LerpCar>? OnCrackedOtherCar;
 
-    /// <summary>What the party modes count for the car.</summary>
+    /// <summary>The seconds that the party modes count for the car.</summary>
     public float Time;
-    /// <summary>Seconds of that time, in the player's favour, that this client has believed without having seen them.</summary>
+    /// <summary>Seconds of that time that this client has credited to the player without having seen him earn them.</summary>
     public float Favour;
-    /// <summary>Seconds in which its player may not take the crown.</summary>
+    /// <summary>Seconds for which its player may not take the crown yet.</summary>
     public float TimeWaitCrown;
 
     public BotDataInstance? BotDataInstance { get; set; }

@@ -14,6 +14,7 @@ public static class PackedRotation
         for (var i = 1; i < 4; i++)
             if (MathF.Abs(parts[i]) > MathF.Abs(parts[largest])) largest = i;
         packet.Byte((byte)largest);
+        // The other parts lie within 1/√2 of zero, and the reader takes the largest as positive.
         var sign = parts[largest] < 0 ? -1 : 1;
         for (var i = 0; i < 4; i++)
             if (i != largest) packet.UInt((uint)(sign * parts[i] * 1.4142133f * Steps + Steps));

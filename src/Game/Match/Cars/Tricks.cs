@@ -5,23 +5,23 @@ namespace Orvo.Game.Match.Cars;
 /// <summary>Pickups of a car that work on others. Each has to be used soon, and only once on each car.</summary>
 public sealed class Tricks
 {
-    /// <summary>Seconds by which messages of one player may lie apart.</summary>
+    /// <summary>Tolerance in seconds between the times of one player's messages.</summary>
     private const double Leeway = 2;
 
     private readonly Dictionary<BoosterType, (double Since, HashSet<int> Hit)> taken = [];
 
-    /// <summary>Whoever claims to have taken one of these must have been seen where it lay.</summary>
+    /// <summary>Pickups that count only if the player who claims one was seen where it lay.</summary>
     public static bool Concerns(BoosterType kind) => kind is BoosterType.Untouchable or BoosterType.SlowdownRandom or BoosterType.SlowdownKing
         or BoosterType.Freezing or BoosterType.Fist or BoosterType.Bombardment or BoosterType.CrownSteal or BoosterType.CrownDrop;
 
     /// <param name="at">Room time.</param>
-    public void Take(BoosterType kind, double at) => taken[Work(kind)] = (at, []);
+    public void Take(BoosterType kind, double at) => taken[EffectOf(kind)] = (at, []);
 
     /// <param name="lasts">Seconds for which the pickup stays with the car.</param>
     /// <param name="victim">The network view of the car that is hit; 0 where none is.</param>
     public bool Use(BoosterType kind, double at, float lasts, int victim) =>
-        taken.TryGetValue(Work(kind), out var trick) && at > trick.Since - Leeway && at < trick.Since + lasts + Leeway && trick.Hit.Add(victim);
+        taken.TryGetValue(EffectOf(kind), out var trick) && at > trick.Since - Leeway && at < trick.Since + lasts + Leeway && trick.Hit.Add(victim);
 
     // Both kinds slow others down, and the call that does so doesn't name the kind.
-    private static BoosterType Work(BoosterType kind) => kind == BoosterType.SlowdownKing ? BoosterType.SlowdownRandom : kind;
+    private static BoosterType EffectOf(BoosterType kind) => kind == BoosterType.SlowdownKing ? BoosterType.SlowdownRandom : kind;
 }

@@ -3,7 +3,7 @@ using Orvo.Game.Car.Driving;
 
 namespace Orvo.Game.Match.Doll;
 
-// What one sees and hears of the doll: head, eyes, rays, its signal disc and its voice. Its body is added where the map is built.
+// How the doll looks and sounds: head, eyes, rays, its signal disc and its voice. Its body is added where the map is built.
 public sealed partial class KillerDoll
 {
     public const float FacingPlayers = 180, FacingAway = 0;
@@ -136,14 +136,14 @@ public sealed partial class KillerDoll
         }
     }
 
-    /// <summary>Outside of its game the doll's eyes follow whoever drives by.</summary>
+    /// <summary>Outside of its game the doll's eyes follow the player as he drives by.</summary>
     private void Stare()
     {
         const float Sight = 260, DegreesPerSecond = 40;
         if (Tarvo_SceneManager.Instance.activePlayerVehicle.Alive() is not { } car) return;
-        var way = car.Transform.Position - Transform.Position;
-        if (way.LengthSquared() < Sight * Sight)
-            HeadYaw = Maths.MoveTowardsAngle(HeadYaw, MathF.Atan2(way.X, way.Z) * Maths.ToDegrees, DegreesPerSecond * Clock.FrameTime);
+        var toCar = car.Transform.Position - Transform.Position;
+        if (toCar.LengthSquared() < Sight * Sight)
+            HeadYaw = Maths.MoveTowardsAngle(HeadYaw, MathF.Atan2(toCar.X, toCar.Z) * Maths.ToDegrees, DegreesPerSecond * Clock.FrameTime);
     }
 
     private void Say(SoundClip? clip, bool isSong = false)

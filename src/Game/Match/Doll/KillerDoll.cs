@@ -5,7 +5,7 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Doll;
 
 /// <summary>
-/// The doll at the end of the course. It sings, looks round, and shoots whoever moved, one car after another. Each client has its own doll, which
+/// The doll at the end of the course. It sings, looks round, and shoots the cars that moved, one after another. Each client has its own doll, which
 /// shoots everybody who was caught but carries only the player's own car back.
 /// </summary>
 public sealed partial class KillerDoll : Component

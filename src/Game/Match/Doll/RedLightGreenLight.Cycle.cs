@@ -63,7 +63,7 @@ public sealed partial class RedLightGreenLight
     [Remote(From = Caller.Master)]
     public void StartScan(float timeDelay) => Begin(DollStatus.Scan, KillerDollScan(timeDelay));
 
-    /// <summary>A player tells that his own car was seen moving. Nobody can say that of another player.</summary>
+    /// <summary>A player reports that his own car was seen moving. Nobody can report that for another player.</summary>
     [Remote]
     private void ShotEffect(RoomPlayer player, CallInfo info)
     {
@@ -173,7 +173,7 @@ public sealed partial class RedLightGreenLight
         killerDoll.HeadYaw = KillerDoll.FacingPlayers;
         yield return Wait.Seconds(LookSeconds);
         killerDoll.PlayScan();
-        // After a gap in the line the doll may turn and watch in the same moment: the player still gets his time to brake.
+        // After a gap in the connection the doll may turn and watch at the same moment. The player gets his time to brake all the same.
         while (Clock.Time - warnedAt < TurnSeconds) yield return null;
         (caught, fixingPoint) = (false, Away());
         for (var since = Clock.Time; localPlayerCar.Alive() is not null && Clock.Time - since <= timeDelay + delayPerShot;)

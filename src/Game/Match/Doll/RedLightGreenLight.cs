@@ -11,7 +11,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.Match.Doll;
 
-/// <summary>Drive while the doll looks away, stand still while it watches. Whoever moves is shot and begins again; who is first at its feet wins.</summary>
+/// <summary>Drive while the doll looks away, stand still while it watches. A player who moves is shot and begins again; the first one at its feet wins.</summary>
 public sealed partial class RedLightGreenLight : TimedMode
 {
     private const string CaughtKey = "endZone";

@@ -35,7 +35,7 @@ public sealed class AnimationBonus : Component
         StopAnimation();
         for (var i = 0; i < Echoes; i++) (bonusText[i].Text, bonusText[i].Color) = (message, color.WithAlpha(1f / (1 + 2 * i)));
         (Object.Active, Transform.LocalScale, group.Alpha) = (true, Vector3.One, 1);
-        Tween.Run(SecondsIn, t => Spread(static way => From * (1 - Ease.OutCubic(way)), t), this)
+        Tween.Run(SecondsIn, t => Spread(static part => From * (1 - Ease.OutCubic(part)), t), this)
             .Then(() => Tween.Run(SecondsOfStand, static _ => { }, this).Then(() => FlyTo(target)));
     }
 

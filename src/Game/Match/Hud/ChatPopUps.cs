@@ -11,7 +11,7 @@ public sealed class ChatPopUps : Component
     private const float LeastSeconds = 3.5f, SecondsToLook = 1, SecondsPerLetter = 0.07f;
     private const float TextWidth = 520, TextHeight = 76;
 
-    /// <summary>No more messages of one sender wait here, so that others get a word in. The chat keeps the rest.</summary>
+    /// <summary>The most messages of one sender that wait here, so that others get a word in. The chat keeps the rest.</summary>
     private const int MostOfOne = 3;
 
     private readonly Queue<Message> waiting = [];

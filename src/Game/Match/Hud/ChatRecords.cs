@@ -1,6 +1,6 @@
 namespace Orvo.Game.Match.Hud;
 
-/// <summary>A line of the room's chat, or a gift that is told there.</summary>
+/// <summary>A line of the room's chat, or a gift that is announced there.</summary>
 public sealed class Message
 {
     public string text = "";
@@ -8,7 +8,7 @@ public sealed class Message
     public bool readed;
     /// <summary>The sender's id on the backend.</summary>
     public string playfabID = "";
-    /// <summary>Room time at which it was said. A player who comes later is told it late, and finds it in its right place.</summary>
+    /// <summary>Room time at which it was said. A player who joins later receives it late; this time puts it in its right place.</summary>
     public double SaidAt { get; init; }
     public bool visibility = true;
     /// <summary>Only the sender and one other player can read it.</summary>

@@ -104,7 +104,7 @@ public sealed partial class CongregationMode
         wheelTypeValue.Text = $"<color=#FFD4C9>{Say("wheelType")}</color> {Say($"driveShort{car.Controller.WheelTypeChoice}")}";
     }
 
-    /// <summary>A broken card is grey. What the card does is told when the mouse rests on it, the focus reaches it, or it is pressed.</summary>
+    /// <summary>A broken card is grey. What the card does is explained when the mouse rests on it, the focus reaches it, or it is pressed.</summary>
     private static Component Cell(ItemSettings card, IReadOnlyCollection<ItemSettings> all)
     {
         var pictures = OrvoDatabase.Instance;

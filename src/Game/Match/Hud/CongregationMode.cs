@@ -26,7 +26,7 @@ public sealed partial class CongregationMode : Component
     private RoomPlayer? currentlyDisplayed;
     private Vector2 touchPosition;
     private bool _canOpen;
-    /// <summary>The player has let go of the gas since his car is on show. If he gives gas again, he wants to drive on.</summary>
+    /// <summary>The player has let go of the gas since his car went on show. If he gives gas again, he wants to drive on.</summary>
     private bool isAtEase;
 
     public bool IsEnabled { get; private set; }
@@ -69,7 +69,7 @@ public sealed partial class CongregationMode : Component
     /// <param name="myPanel">The card is the player's own, and also shows the wear of his car.</param>
     public void ShowPlayerView(RoomPlayer player, bool myPanel)
     {
-        if (Roam?.CongregationList.GetValueOrDefault(player) is not { } told || !CongregationCard.TryRead(told, out var card)) return;
+        if (Roam?.CongregationList.GetValueOrDefault(player) is not { } text || !CongregationCard.TryRead(text, out var card)) return;
         currentlyDisplayed = player;
         Fill(player, card);
         _damagePanel.Object.Active = myPanel;
@@ -93,9 +93,9 @@ public sealed partial class CongregationMode : Component
         if (IsEnabled)
         {
             // On foot the same key means walking, so it does not end the show.
-            var isGiven = InputManager.Game.Car.GasPressed;
-            isAtEase = IsAtWheel && (isAtEase || !isGiven);
-            if (isGiven && isAtEase && MaySwitch) CongregationModeSelector(false);
+            var isGasGiven = InputManager.Game.Car.GasPressed;
+            isAtEase = IsAtWheel && (isAtEase || !isGasGiven);
+            if (isGasGiven && isAtEase && MaySwitch) CongregationModeSelector(false);
         }
         if (car.Controller.Speed <= Standing && UIObject.instance is { IsOnRoad: true }) WatchTap();
     }
@@ -113,8 +113,8 @@ public sealed partial class CongregationMode : Component
         if (touch.Phase == TouchPhase.Began) (touchPosition, _canOpen) = (touch.Position, !Pointers.IsOver(touch.Position));
         if (touch.Phase != TouchPhase.Ended || !_canOpen) return;
         _canOpen = false;
-        var way = Vector2.Abs(touch.Position - touchPosition);
-        if (way.X < LongestTap && way.Y < LongestTap) Open(touch.Position);
+        var movement = Vector2.Abs(touch.Position - touchPosition);
+        if (movement.X < LongestTap && movement.Y < LongestTap) Open(touch.Position);
     }
 
     private void Open(Vector2 pixel)

@@ -49,7 +49,7 @@ public sealed class Counter : Component
     internal static Counter Make()
     {
         var made = New<Counter>("Counter").Hidden();
-        // The shade keeps the number readable before lit signs.
+        // The shade keeps the number readable in front of lit signs.
         return made.Holds(
             Shape(Theme.Ink.WithAlpha(0.4f), 90, "Shade").With(static shade => shade.Soft = 90).Size(240, 200).Pin(Place.Middle),
             made.text = Title("", Huge.Letters, Theme.Text, Align.Middle).Shadowed().Fill());

@@ -13,7 +13,7 @@ public abstract class DrivingPanel : Component
 
     public virtual void SetActive(bool shown) => Object.Active = shown;
 
-    /// <summary>A plate behind the panel's numbers. It is seen only from the driver's seat, where they would else mix with the instruments.</summary>
+    /// <summary>A plate behind the panel's numbers. It is seen only from the driver's seat, where they would otherwise mix with the instruments.</summary>
     protected static Image SeatPlate() => Shape(Color.Clear, Theme.CardRadius, "Seat plate").And<Image, PlateInSeat>().Fill(top: -48);
 
     private sealed class PlateInSeat : Component

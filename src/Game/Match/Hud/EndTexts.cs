@@ -9,7 +9,7 @@ public sealed record EndTexts
     /// <summary>Names what is compared.</summary>
     public string Value { get; init; } = "time";
 
-    /// <summary>Writes the player's own value and his record; none where the table tells enough.</summary>
+    /// <summary>Writes the player's own value and his record; none where the table says enough.</summary>
     public Func<float, string>? Write { get; init; } = Tenths;
 
     /// <summary>Names the table's second column.</summary>

@@ -9,7 +9,7 @@ internal static class HudLook
     /// <summary>Lets the road shine through, and still carries white letters over a bright sky.</summary>
     public static readonly Color Glass = Theme.Ink.WithAlpha(0.55f);
 
-    /// <summary>Lies below numbers. It is darker, so that even coloured ones can be read at a glance before lit boards and full stands.</summary>
+    /// <summary>Lies below numbers. It is darker, so that even coloured ones can be read at a glance in front of lit boards and full stands.</summary>
     public static readonly Color NumberGlass = Theme.Ink.WithAlpha(0.8f);
 
     private static readonly Color Bronze = Color.Hex("#C98B5E");
@@ -22,6 +22,6 @@ internal static class HudLook
         _ => Theme.Muted,
     };
 
-    /// <summary>Prepares a label for a number that changes while one looks at it: all digits are equally wide.</summary>
+    /// <summary>Prepares a label for a number that changes before the player's eyes: all digits are equally wide.</summary>
     public static void Digits(Label label) => (label.Font, label.FixedDigits, label.Upright) = (Font.Title, true, Align.Middle);
 }

@@ -5,7 +5,7 @@ namespace Orvo.Game.Match.Hud;
 /// <summary>Tells newcomers what to do at each turn of a party mode. Modes with such hints add this component.</summary>
 public sealed class InfoGameMode : Component
 {
-    /// <summary>In so many matches of each kind the player gets these hints.</summary>
+    /// <summary>The number of matches of each kind in which the player gets these hints.</summary>
     private const int trainingAttempt = 4;
 
     private string turns = "";

@@ -15,7 +15,7 @@ public sealed class PlayerFinishBar : Component
     private Label place = null!, medal = null!, nickname = null!, more = null!, reached = null!, online = null!;
     private Image back = null!;
 
-    /// <summary>The place beside the name for the heart by which the player is liked.</summary>
+    /// <summary>The room beside the name for the heart with which the player can be liked.</summary>
     public Flow Likes { get; private set; } = null!;
 
     /// <summary>"1 Raven 1:23.4".</summary>

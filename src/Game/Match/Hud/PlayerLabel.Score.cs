@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What a row tells of its player beside his place.
+// What a row shows about its player besides his place.
 public sealed partial class PlayerLabel
 {
     private int? shownPoints;
@@ -17,7 +17,7 @@ public sealed partial class PlayerLabel
         ShowValue(RollingNumber.Grouped(points));
     }
 
-    /// <summary>Marks the row of a player who speaks, and answers whether he does.</summary>
+    /// <summary>Marks the row of a player who speaks, and returns whether he does.</summary>
     public bool ShowVoice(RoomPlayer owner)
     {
         var voice = GameManager.Instance?.VoiceOf(owner);

@@ -18,7 +18,7 @@ public sealed partial class PlayerLabel : Component
     public LerpCar? ownerCar { get; private set; }
     public RoomPlayer? player { get; private set; }
 
-    /// <summary>False marks a player whose line broke.</summary>
+    /// <summary>False marks a player who has lost his connection.</summary>
     public bool connection { set => connectionIndicator.Object.Active = !value; }
     public string TimeGame { set => ShowValue(value); }
 

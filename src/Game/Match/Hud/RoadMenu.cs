@@ -49,7 +49,7 @@ public sealed class RoadMenu : Component, ITakesBack
     }
 
     /// <summary>
-    /// Presses the tile whose key was struck, also while the menu is closed: a player who walks over the buttons by keys does not drive meanwhile.
+    /// Presses the tile whose key was struck, even if the menu is closed: while the player goes through the buttons by keys, the keys don't drive.
     /// </summary>
     public bool HearKeys()
     {

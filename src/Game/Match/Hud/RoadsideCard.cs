@@ -6,7 +6,7 @@ namespace Orvo.Game.Match.Hud;
 
 /// <summary>
 /// Keeps a card at the right edge from covering the dashboard: what does not fit above it is scrolled. While the player looks at the road, only the
-/// headline is shown. Where pedals lie on the screen, that is so until he opens the card.
+/// headline is shown. If there are pedals on the screen, it stays so until he opens the card.
 /// </summary>
 public sealed class RoadsideCard : Component
 {
@@ -61,10 +61,10 @@ public sealed class RoadsideCard : Component
         brief?.Object.Active = !hasPedals && EyesOnRoad.Are;
         arrow.Text = isOpen ? Icon.Up : Icon.Down;
         if (!body.Object.ActiveInTree || UIObject.instance is not { } hud) return;
-        var (told, seen) = (view.Content, view.Rect);
-        var room = Math.Max(0, hud.RoomForActivity - (this.RectOf().Height - seen.Height));
-        var width = seen.Width - (told.Height > room ? Bar : 0);
-        if (told.Width != width) told.Width = width;
-        seen.Height = Math.Min(told.Height, room);
+        var (content, window) = (view.Content, view.Rect);
+        var room = Math.Max(0, hud.RoomForActivity - (this.RectOf().Height - window.Height));
+        var width = window.Width - (content.Height > room ? Bar : 0);
+        if (content.Width != width) content.Width = width;
+        window.Height = Math.Min(content.Height, room);
     }
 }

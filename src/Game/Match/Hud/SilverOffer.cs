@@ -17,7 +17,7 @@ public sealed class SilverOffer : Component
     private Image ProgressBar = null!;
     private float VideoDelayTime;
 
-    /// <summary>The player has watched the video and got so much silver.</summary>
+    /// <summary>The player has watched the video and got this much silver.</summary>
     public event Action<int>? Paid;
 
     /// <summary>Whether another video may pay today. A player who has bought much is shown fewer.</summary>

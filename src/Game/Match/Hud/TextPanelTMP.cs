@@ -31,7 +31,7 @@ public sealed class TextPanelTMP : Component
         Tween.Run(0.5f, passed => text.Color = Color.Lerp(color, Theme.Text, passed), text);
     }
 
-    /// <summary>Made hidden: whoever has something to tell shows it.</summary>
+    /// <summary>It is hidden until there is something to show.</summary>
     /// <param name="caption">The key of what it counts, where the sign alone does not tell.</param>
     internal static TextPanelTMP Make(string name, string icon, string? caption = null)
     {

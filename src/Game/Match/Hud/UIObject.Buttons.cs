@@ -39,7 +39,7 @@ public sealed partial class UIObject
     /// </summary>
     public ITakesBack? Panel { get; set; }
 
-    /// <summary>Lets the player get out of the car. The next button leads him back to his own.</summary>
+    /// <summary>Lets the player get out of the car; <see cref="driveButton"/> leads him back to his own.</summary>
     public Button walkButton { get; private set; } = null!;
     public Button driveButton { get; private set; } = null!;
 
@@ -69,12 +69,12 @@ public sealed partial class UIObject
         buttonChat = ChatButton("Chat"),
         // The signs of its keys hang on the button itself: when they come and go, no button moves away from the mouse.
         menuButton = IconButton(Icon.Menu, name: "Open the menu").Tells("roadMenu").Holds(
-            keyToButtons = WayThere(DeviceKind.Keyboard), padToButtons = WayThere(DeviceKind.Gamepad))).With(static menu =>
+            keyToButtons = ButtonsKey(DeviceKind.Keyboard), padToButtons = ButtonsKey(DeviceKind.Gamepad))).With(static menu =>
         {
             for (var i = 1; i < menu.Transform.ChildCount; i++) menu.Transform.Child(i).Object.Get<Rect>()!.QuietOnRoad(0.5f, 0.8f);
         });
 
-    private static Component WayThere(DeviceKind device) => KeyCaps.Of(InputManager.Game.Actions.Buttons, device).Pin(Place.Bottom, 0, -14).Hidden()
+    private static Component ButtonsKey(DeviceKind device) => KeyCaps.Of(InputManager.Game.Actions.Buttons, device).Pin(Place.Bottom, 0, -14).Hidden()
         .With(static cap => cap.Transform.LocalScale = new Vector3(0.75f, 0.75f, 1));
 
     private Component More()
@@ -94,8 +94,8 @@ public sealed partial class UIObject
             reportButton = RoadMenu.Tile(Icon.Block, "iconReport", "Report a player", () => reportSystemManager.Object.Active = true).Hidden(),
             settings, exit);
         // The menu closes when a tile opens something else. It stays open for tiles that switch something, as the player may want to switch it again.
-        foreach (var leads in (ReadOnlySpan<Button>)[emojiButton, respawnTile, walkButton, driveButton, buttonCopter, reportButton, settings, exit])
-            leads.Clicked.Bind(_ => roadMenu.TakeBack());
+        foreach (var tile in (ReadOnlySpan<Button>)[emojiButton, respawnTile, walkButton, driveButton, buttonCopter, reportButton, settings, exit])
+            tile.Clicked.Bind(_ => roadMenu.TakeBack());
         menuButton.Clicked.Bind(_ => Panel?.TakeBack());
         return roadMenu;
     }
@@ -105,7 +105,7 @@ public sealed partial class UIObject
     {
         if (MatchCarSpawner.Instance is not { } spawner) return;
         PlayClip(OrvoSettings.Instance.changeTCSClip);
-        // Whoever has found the switch needs no hint.
+        // A player who has found the switch needs no hint.
         if (!Store.Main.Has("tcsCounterCheck")) Store.Main.Set("tcsCounterCheck", true);
         var grips = spawner.PlayerCarController is { BehaviorType: Tarvo_Settings.BehaviorType.Drift };
         spawner.SwitchTCS(grips);

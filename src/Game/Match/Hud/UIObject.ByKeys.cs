@@ -5,7 +5,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Match.Hud;
 
-// Keys and gamepad drive. For a moment they can walk over the buttons beside the road instead, and the car rolls on.
+// Keys and gamepad drive. For a moment they can go through the buttons beside the road instead, while the car rolls on.
 public sealed partial class UIObject
 {
     private const string Known = "knownKeyButtons";
@@ -16,7 +16,7 @@ public sealed partial class UIObject
     private bool hasPressed, isGasHeld;
     /// <summary>The player has closed the menu by keys, and has not gone to another button since.</summary>
     private bool hasClosed;
-    // Lies over the road while the player walks over the buttons, whether the menu is open or closed.
+    // Lies over the road while the player goes through the buttons, whether the menu is open or closed.
     private OverRoad choice = null!;
 
     private bool isChoosing => choice.Object.Active;
@@ -25,7 +25,7 @@ public sealed partial class UIObject
     private Component? OpenPanel => roadMenu.Running ? roadMenu : Panel is Component { Running: true } panel ? panel : null;
 
     /// <summary>
-    /// Whether the key of a button beside the road was struck: by a driver, or by a player who walks over the buttons. That player then goes back to
+    /// Whether the key of a button beside the road was struck, by a driver or by a player who goes through the buttons. The latter then goes back to
     /// driving.
     /// </summary>
     public bool Hears(InputAction key)
@@ -65,7 +65,7 @@ public sealed partial class UIObject
             SetChoosing(false);
             return;
         }
-        var isDone = (OpenPanel is null or RoadMenu) && roadMenu.HearKeys() || Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
+        var isPressed = (OpenPanel is null or RoadMenu) && roadMenu.HearKeys() || Devices.WasPressed(PadButton.South) || Devices.WasPressed(Key.Enter) || Devices.WasPressed(Key.Space);
         var isBack = Devices.WasPressed(PadButton.East) || Devices.WasPressed(Key.Escape);
         // The first step back closes the menu, so that offers and players can be chosen; the second one leads back to the wheel.
         if (isBack && roadMenu.TakeBack())
@@ -75,29 +75,29 @@ public sealed partial class UIObject
             return;
         }
         // The key that leads to the menu does so from the other buttons, too.
-        var isWay = Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.LeftStick);
-        if (isWay && OpenPanel is null)
+        var isButtonsKey = Devices.WasPressed(Key.Tab) || Devices.WasPressed(PadButton.LeftStick);
+        if (isButtonsKey && OpenPanel is null)
         {
             SetChoosing(true);
             return;
         }
         // A player who has just closed the menu does not want to open it again: the key is meant for the car.
         hasClosed = hasClosed && Focus.Current == menuButton;
-        if (hasClosed && isDone)
+        if (hasClosed && isPressed)
         {
             SetChoosing(false);
             return;
         }
         // The key that leads to the buttons leads back, too, and so does the gas.
-        var isLeft = isBack || OpenPanel is null or RoadMenu
-            && (isWay || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
+        var isLeaving = isBack || OpenPanel is null or RoadMenu
+            && (isButtonsKey || Devices.WasPressed(Key.W) || isGasHeld && !wasGasHeld);
         // The menu also closes when something beside it was chosen.
-        if (isLeft || isDone && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
-        if (isLeft) Panel?.TakeBack();
+        if (isLeaving || isPressed && Focus.Current is { } chosen && chosen != menuButton && !chosen.Transform.IsBelow(roadMenu.Transform)) roadMenu.TakeBack();
+        if (isLeaving) Panel?.TakeBack();
         // A player who has opened something by key goes on inside it, as soon as it is laid out.
         if (hasPressed && OpenPanel is { } open) Focus.Begin(open.Transform);
-        hasPressed = isDone;
-        if (isLeft || isDone && OpenPanel is null) SetChoosing(false);
+        hasPressed = isPressed;
+        if (isLeaving || isPressed && OpenPanel is null) SetChoosing(false);
     }
 
     private bool TakeBack() => roadMenu.TakeBack() || Panel?.TakeBack() == true;

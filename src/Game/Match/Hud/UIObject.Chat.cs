@@ -36,7 +36,7 @@ public sealed partial class UIObject
         }
     }
 
-    /// <summary>A button is held that lets the others hear the player.</summary>
+    /// <summary>The player holds one of the buttons for talking.</summary>
     public bool IsTalkHeld => talkButtons.Exists(static button => button.Object.Get<Tarvo_UIController>() is { pressing: true });
 
     /// <summary>Shows the buttons for talking where the match has a voice channel, as long as others are there.</summary>
@@ -121,7 +121,7 @@ public sealed partial class UIObject
         return button;
     }
 
-    // With others in the room the keyboard begins at the chat after the finish, so that Enter opens it there as on the road.
+    // With others in the room, the keyboard's focus starts on the chat button after the finish, so that Enter opens the chat as it does on the road.
     private void OfferChat()
     {
         if (Devices.Last != DeviceKind.Gamepad && RoomClient.Current.Room is { PlayerCount: > 1 } && OpenChatButton is { } chat) Focus.Lead(chat);

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Hud;
 
-// What the player reads while his line is broken.
+// What the player reads while his connection is broken.
 public sealed partial class UIObject
 {
     private const int SearchFrames = 8;
@@ -28,7 +28,7 @@ public sealed partial class UIObject
 
     public void HideDisconnected() => disconnectedPanel.Object.Active = false;
 
-    /// <summary>A joke of the map, where a router's plug can be pulled: the player's real line is as good as ever.</summary>
+    /// <summary>A joke of the map, where a router's plug can be pulled: the player's real connection is as good as ever.</summary>
     public void EnableDisconnectPanel()
     {
         if (FakeDisconnectPanel is null) this.Holds(FakeDisconnectPanel = PulledPlug());

@@ -19,7 +19,7 @@ public sealed partial class UIObject
     private Label respawnWarningText = null!, InfoMoneyText = null!;
     private VersusPointsPanel versusPoints = null!;
 
-    /// <summary>The time or whatever else a mode counts first, then the way and the lap.</summary>
+    /// <summary>First the time, or whatever else the mode counts; then the way, then the lap.</summary>
     public TextPanelTMP[] infoLabels { get; private set; } = [];
     public TextPanelTMP driftTimer { get; private set; } = null!;
     public TextPanelTMP raceTimer { get; private set; } = null!;
@@ -132,8 +132,8 @@ public sealed partial class UIObject
     /// </summary>
     private void PlaceNumbers()
     {
-        var (row, most) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - menu.RectOf().Width - 24);
-        var x = most - row.Width / 2;
+        var (row, rightEdge) = (numbers.RectOf(), gameUI.Get<Rect>()!.Width / 2 - 40 - menu.RectOf().Width - 24);
+        var x = rightEdge - row.Width / 2;
         if (GameManager.Instance is not { Card.WatchesAhead: true }) x = MathF.Min(0, x);
         if (row.Position.X != x) row.Position = row.Position with { X = x };
     }

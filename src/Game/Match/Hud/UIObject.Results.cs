@@ -94,7 +94,7 @@ public sealed partial class UIObject
                 playerLabelsInTable[player.UserId] = row = AddRow();
                 Current<IMatchLikes>.It?.AddHeart(player, row.Likes);
             }
-            // The first result may be a guess, which the player's own word replaces.
+            // The first result may be a guess, which the player's own message replaces.
             if (row.Shown != endPlayers[i])
             {
                 row.Shown = endPlayers[i];

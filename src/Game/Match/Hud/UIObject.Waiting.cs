@@ -114,7 +114,7 @@ public sealed partial class UIObject
 
     private Component Waiting() => Area(name: "Waiting for the others").Fill().Holds(
         Area(name: "Finished").Fill().Hidden().With(screen => waitingFinishUI = screen.Object).Holds(
-            // The plate keeps the text readable before a wall of neon.
+            // The plate keeps the text readable in front of a wall of neon.
             Row(0, (44, 14), Align.Middle, name: "Outcome").On(HudLook.NumberGlass, Theme.CardRadius).Pin(Place.Top, 0, BelowNews).Holds(
                 waitingFinishText = Title("", Theme.Big, Theme.Text, Align.Middle).Shadowed())),
         Area(name: "Watching").Fill().Hidden().With(screen => monitoringScreenUI = screen.Object).Holds(

@@ -28,7 +28,7 @@ public sealed partial class UIObject : Component
     /// <summary>The panels over the player's own car.</summary>
     public CarUIController? carUI { get; set; }
 
-    /// <summary>What one sees while driving, unless something <see cref="OverRoad">lies over the road</see>.</summary>
+    /// <summary>What the player sees while driving, unless something <see cref="OverRoad">lies over the road</see>.</summary>
     public SceneObject gameUI { get; private set; } = null!;
 
     /// <summary>The player has only the road before him.</summary>
@@ -69,7 +69,7 @@ public sealed partial class UIObject : Component
         OfferCompany();
         respawnTile.Object.Active = OffersRespawn && IsAtWheel;
         driftButton.Object.Active = OffersTraction && IsAtWheel;
-        // Keys drive; only on screens over the road they walk from button to button.
+        // Keys drive the car; only on screens over the road do they go from button to button.
         WalkButtons();
         if (isChoosing || !gameUI.Active) EyesOnRoad.LookAway();
         // In photo mode the keys move the camera, until something else opens over it and needs them.

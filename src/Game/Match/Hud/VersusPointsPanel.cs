@@ -47,7 +47,7 @@ public sealed class VersusPointsPanel : Component
         Write();
     }
 
-    /// <summary>Awards that follow each other closely are told as one.</summary>
+    /// <summary>Awards that follow each other closely are shown as one.</summary>
     private void Take(VersusPointsReceived award)
     {
         (Collected, justCame) = (Collected + award.Amount, justCame + award.Amount);

@@ -9,8 +9,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>
-/// While few players are online, tells where those are whom the player can't meet by the match that he has chosen. Screens read it at every frame; it
-/// is made anew once a second.
+/// While few players are online, tells where those are whom the player can't meet in the kind of match that he has chosen. Screens read it at every
+/// frame; it is worked out anew once a second.
 /// </summary>
 internal sealed class Elsewhere : PlayerState<Elsewhere>
 {
@@ -27,7 +27,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
     /// <summary>The same for players whose match is running.</summary>
     public (string Who, string How) InMatch => Look().inMatch;
 
-    /// <summary>The same for players who wait for another kind of match, or roam, where one could join them.</summary>
+    /// <summary>The same for players who wait for another kind of match, or roam, if the player could join them.</summary>
     public (string Who, string How) InOther => Look().inOther;
 
     /// <summary>All three groups with how to meet them, each in a line of its own.</summary>
@@ -57,7 +57,7 @@ internal sealed class Elsewhere : PlayerState<Elsewhere>
         return this;
     }
 
-    /// <summary>The room in which another player could be met by whoever chose the same kind of match.</summary>
+    /// <summary>The open room in which another player waits or roams, if it is for another kind of match than the player wants.</summary>
     private static RoomModel? OtherRoomOf(OnlineStatus player) => player.RoomName.CurrentValue is { } place
         ? RoomModel.Listed.FirstOrDefault(room =>
             room.Name == place && room is { Type: RoomType.Default, IsOpen: true, IsFull: false } && room.GameType != Wanted)

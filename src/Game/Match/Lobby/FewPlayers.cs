@@ -3,8 +3,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Match.Lobby;
 
 /// <summary>
-/// Among many players each meets his like. While only few are online, everybody who may drive together does: class, language and membership no longer
-/// keep them apart.
+/// When many players are online, each meets others like him. While only few are online, everybody who may drive together does: class, language and
+/// membership no longer keep them apart.
 /// </summary>
 public static class FewPlayers
 {

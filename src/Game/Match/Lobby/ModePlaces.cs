@@ -40,7 +40,7 @@ public static class ModePlaces
     /// <summary>The name of a map's picture.</summary>
     public static string PictureOf(Maps map) => $"PlacePictures/{map}";
 
-    /// <summary>0 where the map tells nothing about the route.</summary>
+    /// <summary>0 where the map says nothing about the route.</summary>
     public static int LapsOf(Maps map, int route) =>
         OrvoSettings.Instance.RoutesOf(map).ElementAtOrDefault(route)?.lapCount ?? 0;
 

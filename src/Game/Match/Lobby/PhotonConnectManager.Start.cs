@@ -38,8 +38,10 @@ public sealed partial class PhotonConnectManager
 
     private bool rpcRecieved;
 
-    // The room has been full, so it should have started. If it has not, its filling up once more lets no search wait longer.
+    // The room has been full, so it should have started. When it fills up once more, searches wait no longer than before.
     private bool wasFull;
+    
+    // Real time until which a search waits for this room to start.
     private double hopeEnds;
 
     // Since when enough players are there, and the longest wait that was planned since.

@@ -129,7 +129,7 @@ public sealed partial class PhotonConnectManager : NetworkComponent
             AnimationManager.instance?.ShowPopUpMessage(LocalizationService.Instance.GetTextByKey(WhyNotConnected), MessageSeconds);
     }
 
-    // While the computer slept, the player has lost his seat in the room, and is told so. A search needs no word: it goes on by itself.
+    // While the computer slept, the player has lost his seat in the room, and is told so. During a search nothing is said: it goes on by itself.
     private static void OnPaused(bool isAsleep)
     {
         if (Client.InRoom && RoomListController.instance is { search: false })

@@ -95,7 +95,7 @@ public sealed partial class RoomListController
     /// <summary>Some kinds of match have something to show first.</summary>
     internal static void TryShowBanners(Action completed) => Card.BeforeStart(completed);
 
-    // A full room, a refusal, a broken line: the search goes on until there is a match, which ends the garage and with it this routine.
+    // Despite full rooms, refusals and a broken connection the search goes on until there is a match, which ends the garage and with it this routine.
     private IEnumerator SearchGameRoutine(IReadOnlyCollection<Maps>? availableMaps, int? course)
     {
         var client = RoomClient.Current;

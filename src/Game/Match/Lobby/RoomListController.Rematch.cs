@@ -22,7 +22,7 @@ public sealed partial class RoomListController
 
     /// <summary>
     /// Makes the garage look for another match like the one that ends now. A player who drove a course alone gets the same one again until he has
-    /// gold there. Players who had a room of their own meet in a new one like it. A player whom a broken line has put out of an endless drive goes
+    /// gold there. Players who had a room of their own meet in a new one like it. A player who has lost an endless drive with his connection goes
     /// back to the others.
     /// </summary>
     /// <param name="wasCut">The match was cut off before its end.</param>
@@ -62,8 +62,8 @@ public sealed partial class RoomListController
     }
 
     /// <summary>
-    /// Leads the player back into the room in which he waited for a match when the line broke. If the room has ended with its server, all who were there meet
-    /// in a new one.
+    /// Leads the player back into the room in which he waited for a match when the connection broke. If the room has ended with its server, all who were
+    /// there meet in a new one.
     /// </summary>
     internal static void ComeBack(Room room) => instance?.StartRoutine(instance.Return(CreateRoomSettings.Again(room, password, goesOn: true)));
 

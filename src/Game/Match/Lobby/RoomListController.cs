@@ -12,17 +12,17 @@ public sealed partial class RoomListController : Component, IMatchSearch
 {
     private const int OverScreens = 15;
     private const string GameTypeKey = "gameType";
-    private static RoomListController? known;
+    private static RoomListController? latest;
 
     /// <summary>Another mode was chosen.</summary>
     public Signal GameTypeChanged { get; } = new();
 
-    public static RoomListController? instance => known.Alive();
+    public static RoomListController? instance => latest.Alive();
 
     /// <summary>The chosen mode: every way into a match leads there.</summary>
     public static GameType currentGameType { get; private set; } = GameType.FreeRoam;
 
-    /// <summary>What that mode tells of itself.</summary>
+    /// <summary>What distinguishes that mode from others.</summary>
     public static ModeCard Card => GameManager.Modes[currentGameType];
 
     /// <summary>The street task at whose start the car is to stand; the match takes it.</summary>
@@ -60,7 +60,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
 
     protected override void OnWake()
     {
-        known = this;
+        latest = this;
         Current<IMatchSearch>.It = this;
         var last = (GameType)Store.Main.GetInt(GameTypeKey, (int)GameType.FreeRoam);
         // Some modes have to be chosen anew each time, except for a rematch.
@@ -78,7 +78,7 @@ public sealed partial class RoomListController : Component, IMatchSearch
 
     protected override void OnDestroyed()
     {
-        if (known == this) known = null;
+        if (latest == this) latest = null;
     }
 
     // A player who goes from his room's screen to another one leaves the room.

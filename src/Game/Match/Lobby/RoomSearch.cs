@@ -21,7 +21,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     /// <summary>The player is new today. Newcomers meet on one map, if this kind of match has it.</summary>
     public bool IsFirstDay { get; init; }
 
-    /// <summary>How many players are about.</summary>
+    /// <summary>How many players are online.</summary>
     public int Online { get; init; } = int.MaxValue;
 
     public bool IsAmongFew => FewPlayers.Are(Online);
@@ -46,7 +46,7 @@ public sealed record RoomSearch(GameType Mode, CarClass CarClass)
     }
 
     /// <summary>
-    /// The room to which a player moves who waits alone in his own. Of two who each wait alone, only the one moves whose room's name comes last.
+    /// The room to which a player who waits alone in his own moves. Of two who each wait alone, only the one whose room's name comes last moves.
     /// </summary>
     /// <param name="isPatient">The player has waited so long that nobody else will come to him. Now he moves in any case.</param>
     public RoomModel? ChooseInstead(string own, IEnumerable<RoomModel> rooms, bool isPatient) =>

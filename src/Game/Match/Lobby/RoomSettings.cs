@@ -18,7 +18,7 @@ public sealed class RoomSettings
     {
         if (Store.Main.Get<RoomSettings>(string.Format(Key, mode)) is { } kept) return kept;
         var (least, most) = ModePlaces.PlayersOf(mode);
-        // Free roam waits for nobody, and whoever comes later finds a seat.
+        // Free roam waits for nobody, and players who come later need a seat.
         return new RoomSettings { playersCount = GameManager.Modes[mode].IsEndless ? most : least };
     }
 

@@ -21,8 +21,8 @@ public static class SoloPlay
     public static bool IsFirstCourseOpen => !IsDriven(0);
 
     /// <summary>
-    /// The easiest course that the player has not finished yet, then the easiest one that still keeps its gold medal from him, and afterwards the one where
-    /// his own record is the easiest to beat.
+    /// The easiest course that the player has not finished yet; then the easiest one on which he has no gold medal yet; afterwards the one where his own
+    /// record is the easiest to beat.
     /// </summary>
     public static int NextCourse => GameManager.Modes[GameType.SkillsTest].RoutesOf(Courses).OrderBy(static course => !IsDriven(course) ? 0 : !IsGold(course) ? 1 : 2)
         .ThenByDescending(static course => IsGold(course) ? BestTime(course) / GoldTime(course) : 0).FirstOrDefault();

@@ -14,7 +14,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>Players slide along a route for points, all at once and through each other. Whoever has the most when the time is up wins.</summary>
+/// <summary>Players slide along a route for points, all at once and through each other. The one with the most points when the time is up wins.</summary>
 public sealed class Drift : GameMode
 {
     private const string ScoreKey = ScoreExtensions.PlayerScoreProp;
@@ -175,10 +175,10 @@ public sealed class Drift : GameMode
         _addedInVersus++;
     }
 
-    private IEnumerator WaitOtherPlayersRoutine(uint told)
+    private IEnumerator WaitOtherPlayersRoutine(uint message)
     {
         waitOthers = true;
-        while (!IsTaken(told) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers)
+        while (!IsTaken(message) || endPlayers.Count < listOfCars.Count && gameTime <= endTimerValue + SecondsForLatecomers)
         {
             // While others still slide the player has no final place to be paid for, so a game that is closed now doesn't wait for it.
             OwesReward = endPlayers.Count >= listOfCars.Count || gameTime > endTimerValue;

@@ -8,8 +8,8 @@ using Spread = Orvo.Engine.Graphics.Spread;
 namespace Orvo.Game.Match.Modes;
 
 /// <summary>
-/// A point to slide through: a turning star over a ring on the road, in a column of light that shows it from afar. Taken in a slide it bursts; whoever just
-/// drives through sees it go out.
+/// A point to slide through: a turning star over a ring on the road, in a column of light that shows it from afar. Taken in a slide it bursts; for a
+/// player who just drives through, it goes out.
 /// </summary>
 public sealed class DriftPointLook : Component
 {

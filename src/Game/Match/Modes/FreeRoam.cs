@@ -12,7 +12,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Modes;
 
-/// <summary>An open map without start and end: one drives, drifts for silver, meets others and takes what the streets offer.</summary>
+/// <summary>An open map without start and end: players drive, drift for silver, meet others and take what the streets offer.</summary>
 public sealed partial class FreeRoam : GameMode
 {
     private const float SecondsWithoutCollisions = 5;
@@ -134,18 +134,18 @@ public sealed partial class FreeRoam : GameMode
         const float LongestWait = 5, Room = 6;
         var map = MatchMap.Instance!;
         LerpCar[] cars = [];
-        LerpCar? his = null;
-        for (var since = Clock.RealTime; his is null && Clock.RealTime - since < LongestWait && Client.Room?.Find(friend) is not null;)
+        LerpCar? friendsCar = null;
+        for (var since = Clock.RealTime; friendsCar is null && Clock.RealTime - since < LongestWait && Client.Room?.Find(friend) is not null;)
         {
             yield return null;
             cars = [.. Scenes.All<LerpCar>().Where(static car => car.IsTold)];
-            his = Array.Find(cars, car => car.Owner?.UserId == friend);
+            friendsCar = Array.Find(cars, car => car.Owner?.UserId == friend);
         }
-        if (his is null) base.SpawnCars(spawner, startPlace);
+        if (friendsCar is null) base.SpawnCars(spawner, startPlace);
         // The usual places lie in the middle of the map, those of tasks all over it.
         else spawner.SpawnCar(map.RespawnPositionArena.SkipLast(1).Select(static start => start.Transform).Concat(map.TaskStarts.Values)
             .Where(start => !Array.Exists(cars, car => Vector3.Distance(car.Position, start.Position) < Room))
-            .MinBy(start => Vector3.Distance(start.Position, his.Position)) ?? Manager.Card.StartPlace(map, startPlace));
+            .MinBy(start => Vector3.Distance(start.Position, friendsCar.Position)) ?? Manager.Card.StartPlace(map, startPlace));
     }
 
     private void DriftEndHandler(DriftCalculator.DriftEndReason reason, int earnedPoints)

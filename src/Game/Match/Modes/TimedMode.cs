@@ -17,7 +17,7 @@ public abstract class TimedMode : GameMode
 {
     protected const string TimeKey = "time";
 
-    /// <summary>Seconds in which the results of a player arrive once he is heard of again.</summary>
+    /// <summary>Seconds in which the results of a player arrive once he is heard from again.</summary>
     private const float SecondsToHear = 1;
 
     /// <summary>Metres that a car can drive on before its game notices the lost connection, and stops it.</summary>
@@ -31,13 +31,13 @@ public abstract class TimedMode : GameMode
     /// <summary>The length of the course in metres.</summary>
     protected abstract float Way { get; }
 
-    /// <summary>Metres that a car still had before it when it was last heard of.</summary>
+    /// <summary>Metres that a car still had before it when it was last heard from.</summary>
     protected abstract float LeftOf(LerpCar car);
 
     /// <summary>Under this key the player's best time on this course is kept.</summary>
     protected abstract string RecordKey { get; }
 
-    /// <summary>What the player tells the others in the end.</summary>
+    /// <summary>The result that the player sends to the others.</summary>
     protected virtual PropertyTable Reached => new() { [TimeKey] = gameTime };
 
     public override void StartGame()
@@ -71,7 +71,7 @@ public abstract class TimedMode : GameMode
         EndWatching();
     }
 
-    /// <summary>Tells statistics, tasks and clan of the player's match.</summary>
+    /// <summary>Reports the player's match to statistics, tasks and clan.</summary>
     /// <param name="place">0 for the winner.</param>
     protected virtual void TellOfMatch(int place) { }
 
@@ -83,11 +83,11 @@ public abstract class TimedMode : GameMode
 
     // Without a connection nobody knows who came in first: there is no place until the room knows all results. The wait goes by the room's clock,
     // because a game that is being closed runs faster than real time.
-    private IEnumerator Exchange(uint told)
+    private IEnumerator Exchange(uint message)
     {
         waitOthers = true;
         yield return Wait.Seconds(SecondsToResults - (IsAlone ? 0 : SecondsToHear));
-        for (var since = Client.ServerTime; !IsAlone && Client.ServerTime - since < SecondsToHear || !IsTaken(told);)
+        for (var since = Client.ServerTime; !IsAlone && Client.ServerTime - since < SecondsToHear || !IsTaken(message);)
         {
             if (listOfCars.Exists(MayBeAhead)) since = Client.ServerTime;
             yield return null;
@@ -96,14 +96,14 @@ public abstract class TimedMode : GameMode
         ShowResults();
     }
 
-    // Whether a car may have come in before the player's: nothing was heard of it since, and both would be paid for the same place. Nobody waits for it longer
-    // than the room keeps the seat of a player who has dropped out.
+    // Whether a car may have come in before the player's: nothing was heard from it since, and both would be paid for the same place. Nobody waits for it
+    // longer than the room keeps the seat of a player who has dropped out.
     private bool MayBeAhead(LerpCar car) => !IsAlone && car is { IsDestroyed: false, IsMine: false, Owner: { } owner } && PlaceOf(owner) < 0
         && car.Trail.HeardBefore(Client.ServerTime) < cameIn && LeftOf(car) < Unnoticed
         && Client.ServerTime < cameIn + PhotonConnectManager.LifetimeInMatch / 1000.0;
 
-    // A game that hangs loses that time, since the others drive on: so whoever comes in first has the best time on every screen. A player who has never had
-    // company goes by his own clock.
+    // A game that hangs loses that time, since the others drive on: so the player who comes in first has the best time on every screen. A player who has
+    // never had company goes by his own clock.
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();

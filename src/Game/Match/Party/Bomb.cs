@@ -108,7 +108,7 @@ public sealed class Bomb : TrophyMode
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool setThroughBombardment, CallInfo info) => Judges.WhenSeen(info, () =>
     {
         if (IsLate(timestamp)) return;
-        // A player who gets the bomb by a blast tells so himself. Any other hand-over is checked.
+        // A player who gets the bomb by a blast says so himself. Any other hand-over is checked.
         if (!(setThroughBombardment && newOwner == info.Sender) && !CanHandOn(newOwner, timestamp, info, hasFist: true)) return;
         if (Learn(newOwner, timestamp) is not { } car) return;
         var before = Holder;
@@ -138,7 +138,7 @@ public sealed class Bomb : TrophyMode
         EndForTheLastCar();
     }
 
-    /// <summary>While the player's line is down the bomb burns on: nobody gets rid of it by pulling the plug.</summary>
+    /// <summary>While the player's connection is down the bomb burns on: nobody gets rid of it by pulling the plug.</summary>
     protected override void PlayAlone(float passed)
     {
         if (Holder is { IsMine: true } own) own.Time += passed;
@@ -182,7 +182,7 @@ public sealed class Bomb : TrophyMode
     private void Relieve(LerpCar before, LerpCar next, bool isBlast, RoomPlayer sender, float delay)
     {
         Protect(before);
-        // By handing the bomb to the leader a player takes seconds off his own time. So he is believed when he names that many less.
+        // By handing the bomb to the leader a player takes seconds off his own time. So he is believed when his time drops by that much.
         granted = isBlast ? 0 : Gain + delay;
         before.Favour -= granted;
         if (before.IsMine)

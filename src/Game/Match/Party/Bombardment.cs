@@ -7,12 +7,12 @@ using Orvo.Game.Match.Pickups;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>A bomb out of the sky. A ring on the ground closes where it will fall, so that one can get away.</summary>
+/// <summary>A bomb out of the sky. A ring on the ground closes where it will fall, so that players can get away.</summary>
 public sealed class Bombardment : Component
 {
     private const float LongestLife = 20, vfxDuration = 3;
     private const float Gravity = 9.81f, WidestRing = 3;
-    /// <summary>Metres from the middle of the ring to its line, at its own size.</summary>
+    /// <summary>Metres from the middle of the ring to its line, at scale 1.</summary>
     private const float RingRadius = 1.9f;
     private const float FarthestShake = 50, FarthestSound = 200;
 

@@ -16,10 +16,10 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-/// <summary>One crown: whoever drives into it wears it, whoever rams its wearer takes it, and who has worn it longest wins.</summary>
+/// <summary>One crown: the first player to drive into it wears it, a player who rams the wearer takes it, and the one who has worn it longest wins.</summary>
 public sealed partial class Crown : TrophyMode
 {
-    /// <summary>On other clients a player's wait for the crown may seem to last so many seconds longer than on his own.</summary>
+    /// <summary>On other clients a player's wait for the crown may seem to last this many seconds longer than on his own.</summary>
     private const float WaitsApart = 2;
 
     protected override string Sign => "CrownOnRoof";
@@ -54,7 +54,7 @@ public sealed partial class Crown : TrophyMode
         base.EndGame();
     }
 
-    /// <summary>Whoever touches the wearer takes the crown, unless he has just lost it.</summary>
+    /// <summary>A player who touches the wearer takes the crown, unless he has just lost it himself.</summary>
     internal static Passed By(in Touching touch) =>
         touch is { OtherHolds: true, IsOtherSafe: false, WaitsForCrown: false } ? Passed.Crown : Passed.Nothing;
 
@@ -75,7 +75,7 @@ public sealed partial class Crown : TrophyMode
     [Remote(SetNewOwner)]
     private void OnNewOwner(RoomPlayer newOwner, double timestamp, bool isStealed, CallInfo info) => Judges.WhenSeen(info, () =>
     {
-        // Nobody gives the crown to another player: whoever wears it says so himself.
+        // Nobody gives the crown to another player: each new wearer says so himself.
         if (newOwner != info.Sender || IsLate(timestamp)) return;
         // This client is still building the new wearer's car. Once it is there, the client asks who has the crown.
         if (Manager.GetPlayerCar(newOwner) is null) return;

@@ -54,7 +54,7 @@ public sealed class GearBook
 {
     private readonly Dictionary<int, Gear> gears = [];
 
-    // Gears of which this book may know something that reached nobody else. What another client tells of them counts in any case.
+    // Gears of which this book may know something that reached nobody else. What another client says about them counts in any case.
     private readonly HashSet<int> doubted = [];
 
     /// <summary>The number of gears that were ever made.</summary>

@@ -31,15 +31,18 @@ public sealed partial class Hunt
     private readonly GearBook gears = new();
     private readonly Dictionary<int, BoosterGear> spawnedGears = [];
     private readonly Stack<BoosterGear> gearsPool = [];
-    private readonly List<int> old = [];
+    private readonly List<int> due = [];
+
+    // How many gears each car had before it lost some, and until when they still count.
     private readonly Dictionary<LerpCar, (int Count, double Until)> lost = [];
+
     private SceneObject gearsParent = null!;
     private Well well = null!;
-    private float hold;
+    private float heldFor;
 
     // Room time up to which, as far as this client has heard, nobody held enough gears to win.
     private double freeAt;
-    private int counted = -1;
+    private int shownSeconds = -1;
 
     private static int MaxGears => Client.Room!.MaxPlayers * GearsAPlayer;
 
@@ -75,14 +78,14 @@ public sealed partial class Hunt
             if (IsMaster && IsHere)
             {
                 foreach (var (id, gear) in gears.All)
-                    if (gear.Where == GearPlace.Waiting || gear.Where == GearPlace.InCar && Client.Room!.Find(gear.Car) is null) old.Add(id);
+                    if (gear.Where == GearPlace.Waiting || gear.Where == GearPlace.InCar && Client.Room!.Find(gear.Car) is null) due.Add(id);
                 if (gears.Count < MaxGears)
                 {
-                    old.Add(gears.FreeId);
+                    due.Add(gears.FreeId);
                     if (PlayfabController.specialGameEvent) SpawnPumpkinRequest();
                 }
-                foreach (var id in old) View.Call(To.All, SpawnGear, id, Landing.Near(well.Transform.Position, Spread));
-                old.Clear();
+                foreach (var id in due) View.Call(To.All, SpawnGear, id, Landing.Near(well.Transform.Position, Spread));
+                due.Clear();
             }
             yield return Wait.RealSeconds(SecondsBetweenGears);
         }
@@ -90,9 +93,9 @@ public sealed partial class Hunt
 
     private void PutBackOldGears()
     {
-        gears.FindLyingSince(Client.ServerTime - SecondsOnGround, old);
-        foreach (var id in old) View.Call(To.All, ReturnGearToPool, id);
-        old.Clear();
+        gears.FindLyingSince(Client.ServerTime - SecondsOnGround, due);
+        foreach (var id in due) View.Call(To.All, ReturnGearToPool, id);
+        due.Clear();
     }
 
     [Remote(From = Caller.Master)]
@@ -106,7 +109,7 @@ public sealed partial class Hunt
         Assign(id);
         well.Open(() =>
         {
-            // While the well opened, the gear may have been thrown anew, or taken: after a pause on the line both are heard at once.
+            // While the well opened, the gear may have been thrown anew, or taken: after a pause in the connection both messages arrive at once.
             if (gears.All[id] is { Where: GearPlace.OnGround } gear && gear.Thrown == info.SentAt) Lay(id, well.Mouth, position, 5, 7);
         });
     }
@@ -193,11 +196,11 @@ public sealed partial class Hunt
     private void WatchHold(float passed)
     {
         var leader = listOfCars.Find(static car => !car.IsDestroyed && car.Gears.Count >= gearsToWin);
-        if (leader is null) (hold, freeAt) = (0, Client.ServerTime - Unheard);
-        else if (hold == 0) TellOf(leader);
-        if (leader is not null) hold += passed;
+        if (leader is null) (heldFor, freeAt) = (0, Client.ServerTime - Unheard);
+        else if (heldFor == 0) TellOf(leader);
+        if (leader is not null) heldFor += passed;
         CountDown();
-        if (hold > SecondsToWin) CallEnd();
+        if (heldFor > SecondsToWin) CallEnd();
     }
 
     private void TellOf(LerpCar leader)
@@ -209,9 +212,9 @@ public sealed partial class Hunt
     /// <summary>Counts down how long the leader still has to hold his gears. The match may run out before.</summary>
     private void CountDown()
     {
-        var seconds = hold > 0 ? (int)MathF.Ceiling(Math.Max(Math.Min(SecondsToWin - hold, endTimerValue - gameTime), 0)) : -1;
-        if (seconds == counted) return;
-        counted = seconds;
+        var seconds = heldFor > 0 ? (int)MathF.Ceiling(Math.Max(Math.Min(SecondsToWin - heldFor, endTimerValue - gameTime), 0)) : -1;
+        if (seconds == shownSeconds) return;
+        shownSeconds = seconds;
         UIObject.instance?.Counter.SetValue(seconds, isModest: true);
     }
 

@@ -13,7 +13,7 @@ public sealed partial class Hunt
 
     private readonly Dictionary<int, Pumpkin> spawnedPumpkins = [];
 
-    // Pumpkins that the player has taken. One that he took while his line was down still lies there for the others.
+    // Pumpkins that the player has taken. One that he took while his connection was down still lies there for the others.
     private readonly HashSet<int> hadPumpkins = [];
     private int pumpkin;
 
@@ -37,7 +37,7 @@ public sealed partial class Hunt
     /// <summary>Tells a player who was away which pumpkins lie there now, as some have come and gone meanwhile.</summary>
     private void TellPumpkins(RoomPlayer asking)
     {
-        foreach (var (id, lying) in spawnedPumpkins) View.Call(asking, TellPumpkin, id, lying.Spot);
+        foreach (var (id, thing) in spawnedPumpkins) View.Call(asking, TellPumpkin, id, thing.Spot);
         View.Call(asking, KeepPumpkins, spawnedPumpkins.Keys.ToArray());
     }
 
@@ -51,8 +51,8 @@ public sealed partial class Hunt
     [Remote(From = Caller.Master)]
     private void KeepPumpkins(int[] ids)
     {
-        foreach (var (id, lying) in spawnedPumpkins)
-            if (!ids.Contains(id) && spawnedPumpkins.Remove(id)) lying.FlyInto(null);
+        foreach (var (id, thing) in spawnedPumpkins)
+            if (!ids.Contains(id) && spawnedPumpkins.Remove(id)) thing.FlyInto(null);
     }
 
     // An earlier pumpkin, which the player has taken, may have had the same number.

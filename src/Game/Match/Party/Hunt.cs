@@ -190,7 +190,7 @@ public sealed partial class Hunt : PartyMode
         if (PlayfabController.specialGameEvent) UIObject.instance?.AddAward("collectedPumpkins", pumpkin, Contract.Currency.SP);
     }
 
-    protected override bool IsNearlyOver => base.IsNearlyOver || hold > 0 && Client.ServerTime - freeAt > SecondsToWin - ClocksApart;
+    protected override bool IsNearlyOver => base.IsNearlyOver || heldFor > 0 && Client.ServerTime - freeAt > SecondsToWin - ClocksApart;
 
     private RoomTeam TeamOf(LerpCar car) => commandGame && car.Owner is { } owner ? owner.GetTeam() : RoomTeam.none;
 

@@ -25,8 +25,8 @@ internal static class Landing
     {
         for (var i = 0; i < Tries; i++)
         {
-            var way = new Vector3(Draw.Float(-reach, reach), 0, Draw.Float(-reach, reach));
-            if (PhysicsWorld.Ray(middle + Vector3.UnitY * Eye, way, way.Length(), out _, Ground) || !Below(middle + way, out var found)) continue;
+            var offset = new Vector3(Draw.Float(-reach, reach), 0, Draw.Float(-reach, reach));
+            if (PhysicsWorld.Ray(middle + Vector3.UnitY * Eye, offset, offset.Length(), out _, Ground) || !Below(middle + offset, out var found)) continue;
             if (MatchMap.Instance?.IsLost?.Invoke(found) != true) return found;
         }
         return Below(middle);

@@ -3,7 +3,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>What the things of party modes are made of.</summary>
 internal static class PartyLooks
 {
-    // In the order of the shapes' parts: metal, whatever is painted, and what shines.
+    // In the order of the shapes' parts: metal, paint, and light.
     private static readonly Material[] Finishes =
     [
         new Material("Lit") { Name = "Party metal" }.Set("_Metallic", 0.3f).Set("_Smoothness", 0.78f)

@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// The match ends for all at once, and everybody tells what he has reached.
+// The match ends for all at once, and everybody sends his result.
 public abstract partial class PartyMode
 {
     private const float SecondsForOthers = 1, SecondsToResults = 2;
@@ -59,7 +59,7 @@ public abstract partial class PartyMode
     /// </summary>
     protected abstract PropertyTable ReachedBy(LerpCar car);
 
-    /// <summary>Tells statistics, tasks and clan of the player's match.</summary>
+    /// <summary>Reports the player's match to statistics, tasks and clan.</summary>
     protected abstract void TellOfMatch(bool hasWon, PropertyTable data);
 
     /// <summary>The two numbers that the results show beside the player's place.</summary>
@@ -92,17 +92,17 @@ public abstract partial class PartyMode
         tacom.silverBonusForBombCrown = 0;
     }
 
-    // A player whose line is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and the
-    // room has received it.
+    // A player whose connection is broken knows neither what he has reached nor what the others have. He gets no place until he has told his result and
+    // the room has received it.
     private IEnumerator Exchange()
     {
         waitOthers = true;
         while (!IsAlone && (!Client.IsHeard || IsUnsure)) yield return null;
         View.Call(To.AllKept, SyncEndData, localPlayerCar.Alive() is { } own ? ReachedBy(own) : []);
-        var told = Client.Asked;
+        var message = Client.Asked;
         // The match ends for all at once, so players whose result is late are not waited for.
         for (var began = Client.ServerTime; endPlayers.Count < Client.Room?.PlayerCount && Client.ServerTime - began <= SecondsForOthers;) yield return null;
-        while (!IsTaken(told)) yield return null;
+        while (!IsTaken(message)) yield return null;
         waitOthers = false;
         Current<ICareerRewards>.It?.CountRewards();
         GuessOthers(ReachedBy);

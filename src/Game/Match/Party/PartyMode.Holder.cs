@@ -21,13 +21,15 @@ public abstract partial class PartyMode
     private const float SecondsToReturn = 5;
     private const float HeightOverRoof = 0.35f;
 
-    /// <summary>Seconds in which several players may pass the trophy on, each before he has heard of the others.</summary>
+    /// <summary>Seconds in which several players may pass the trophy on, each before he has heard that others did, too.</summary>
     protected const double SecondsToHear = 3;
 
     /// <summary>Room time of the latest message about who has the trophy.</summary>
     protected double lastTime;
 
     private LerpCar? holder, formerHolder;
+
+    // The player who got the trophy last, even if his car has gone since.
     private RoomPlayer? carrier;
     private double heldUntil;
     private float withoutHolder;
@@ -56,15 +58,15 @@ public abstract partial class PartyMode
     /// <summary>The car has the trophy from now on.</summary>
     protected virtual void Give(LerpCar car)
     {
-        Part();
+        ClearHolder();
         (holder, carrier) = (car, car.Owner);
         infoGameMode.GameModeTutorialMessage(car.IsMine);
     }
 
     /// <summary>Nobody has the trophy any more.</summary>
-    protected virtual void TakeAway() => Part();
+    protected virtual void TakeAway() => ClearHolder();
 
-    private void Part()
+    private void ClearHolder()
     {
         if (holder is null) return;
         (formerHolder, heldUntil) = (holder, Clock.RealTime + SecondsToHear);
@@ -138,7 +140,7 @@ public abstract partial class PartyMode
     /// <summary>The car has not got rid of the trophy after all.</summary>
     protected virtual void TakeBack(LerpCar car) => Give(car);
 
-    /// <summary>Somebody tells who has the trophy.</summary>
+    /// <summary>A message says who has the trophy.</summary>
     /// <returns>The new holder's car; null if he had the trophy already, or the message is too old.</returns>
     protected LerpCar? Learn(RoomPlayer newHolder, double timestamp)
     {

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Match.Party;
 
-// A broken line is noticed late. What the player did meanwhile has happened for nobody else, so once he is back, he believes the others.
+// A broken connection is noticed late. What the player did meanwhile has happened for nobody else, so once he is back, he believes the others.
 public abstract partial class PartyMode
 {
     /// <summary>
@@ -62,12 +62,12 @@ public abstract partial class PartyMode
     /// <summary>Whether somebody has left while this client was away: what he has reached counts, though he has no car here any more.</summary>
     protected bool HasLeft(RoomPlayer player) => Judges.IsBlind && Client.Room?.Find(player.Number) is null;
 
-    // Notes the player's time before he passes the trophy on: if the line turns out to be dead already, what he does then brings him nothing.
+    // Notes the player's time before he passes the trophy on: if the connection turns out to be dead already, what he does then brings him nothing.
     private void Remember()
     {
         const double Apart = 0.1;
-        var word = Client.ServerTime - Client.Silence;
-        if (Client.InRoom && !IsUnsure && word > heard.At + Apart && localPlayerCar.Alive() is { } car) heard = (car.Time, word);
+        var heardAt = Client.ServerTime - Client.Silence;
+        if (Client.InRoom && !IsUnsure && heardAt > heard.At + Apart && localPlayerCar.Alive() is { } car) heard = (car.Time, heardAt);
     }
 
     private void Ask()
@@ -79,7 +79,7 @@ public abstract partial class PartyMode
     [Remote(IsQuestion = true)]
     private void SyncDataAfterReconnectRequest(CallInfo info)
     {
-        // When all were away, the master's word counts.
+        // When all were away, the master's answer counts.
         if (IsUnsure && !IsMaster) return;
         Answer(info.Sender);
         foreach (var car in listOfCars)

@@ -25,7 +25,7 @@ public abstract partial class PartyMode
     protected override void OnLateFrame()
     {
         var goal = gameState == GameState.Started ? WayTo : null;
-        // Close by one sees the thing itself.
+        // From close by the player sees the thing itself.
         if (goal is { } close && localPlayerCar.Alive() is { } car && Vector3.DistanceSquared(close.Place, car.Position) < Near * Near) goal = null;
         if (waypoint.Alive() is null)
         {

@@ -11,7 +11,7 @@ namespace Orvo.Game.Match.Party;
 /// <summary>One car has the trophy, which all others want, or which its holder wants to be rid of. The match ends for all at once.</summary>
 public abstract partial class PartyMode : GameMode, ITrophyMatch
 {
-    /// <summary>In a room for at least so many players, one who is left alone need not play out the last minutes.</summary>
+    /// <summary>In a room for at least this many players, a player who is left alone need not play out the last minutes.</summary>
     private const int ManyPlayers = 4;
     private const float LastMinutes = 120;
     private const float SecondsToRead = 4;
@@ -71,7 +71,7 @@ public abstract partial class PartyMode : GameMode, ITrophyMatch
     /// <param name="passed">Real seconds since the last frame: slow pictures must not make long matches.</param>
     protected abstract void PlayOn(float passed);
 
-    /// <summary>The same while the line is down, when the others play on without this player.</summary>
+    /// <summary>The same while the connection is down, when the others play on without this player.</summary>
     protected virtual void PlayAlone(float passed) { }
 
     /// <summary>What the car has reached so far, for scripts.</summary>

@@ -32,7 +32,7 @@ public static class PartyTemplates
         new SceneObject("Light", thing).Add<RayVFX>().SetSettings(Theme.Gold, RayVFX.Beacon);
     }
 
-    // The glitter lets one find the crown before any crowd.
+    // The glitter makes the crown stand out even in front of a crowd.
     private static void CrownOnRoof(SceneObject roof)
     {
         PartyLooks.Show(roof, "Crown", 0, 0.64f);

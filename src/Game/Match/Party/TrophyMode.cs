@@ -23,7 +23,7 @@ public abstract class TrophyMode : PartyMode
     /// <summary>Seconds that a player may have counted more in his favour than others have seen.</summary>
     private const float LargestFavour = 5;
 
-    private LerpCar? feared;
+    private LerpCar? warnedOf;
 
     // What cars had reached when they were removed. A player who brings another car goes on from there.
     private readonly Dictionary<RoomPlayer, (float Time, float Favour, float Waits)> gone = [];
@@ -31,7 +31,7 @@ public abstract class TrophyMode : PartyMode
     /// <summary>How often the player has lost the crown or was given the bomb.</summary>
     protected byte changes;
 
-    /// <summary>Under this name the others hear of <see cref="changes"/>.</summary>
+    /// <summary>The name under which <see cref="changes"/> is sent to the others.</summary>
     protected abstract string ChangesKey { get; }
     protected abstract bool LongestWins { get; }
 
@@ -81,9 +81,9 @@ public abstract class TrophyMode : PartyMode
     private void WarnOf(LerpCar holder)
     {
         var nearest = holder.Time >= MostSeconds - SecondsOfWarning ? holder : null;
-        if (nearest is not null && nearest != feared)
+        if (nearest is not null && nearest != warnedOf)
             Notify(holder.IsMine ? Warnings.Own : Warnings.Others, 4, PlayerLabel.NameOf(holder), (int)MathF.Ceiling(MostSeconds - holder.Time));
-        feared = nearest;
+        warnedOf = nearest;
     }
 
     /// <summary>After an absence every car is looked at, as anybody may have had the trophy meanwhile.</summary>

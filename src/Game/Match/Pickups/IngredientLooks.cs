@@ -19,7 +19,7 @@ public enum IngredientShape
     Tube,
 }
 
-/// <summary>What one can put into a drink or a dish, told apart at speed by its outline and its colour.</summary>
+/// <summary>What can go into a drink or a dish, told apart at speed by its outline and its colour.</summary>
 public static class IngredientLooks
 {
     public static readonly IReadOnlyDictionary<BoosterType, (IngredientShape Shape, Color Color)> All = new Dictionary<BoosterType, (IngredientShape, Color)>

@@ -59,7 +59,7 @@ public sealed class Pickup : Component
         Age(0);
     }
 
-    /// <summary>It has lain there for so many seconds already.</summary>
+    /// <summary>It has lain there for this many seconds already.</summary>
     public void Age(float seconds)
     {
         end?.Dispose();
@@ -80,7 +80,7 @@ public sealed class Pickup : Component
     internal static float LifetimeOf(BoosterType kind, GameType match) =>
         OrvoSettings.Instance.boosterLifetimes.Find(entry => entry.booster == kind) is { } known && known.TryGetLifetime(match, out var seconds) ? seconds : 0;
 
-    /// <summary>How much of it one sees so many seconds before its end: it blinks ever faster.</summary>
+    /// <summary>How visible it is this many seconds before its end: it blinks ever faster.</summary>
     internal static float Visibility(float left)
     {
         if (left >= Warning) return 1;

@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Pickups;
 internal sealed class PickupPlace(BoosterType kind, bool isForAll)
 {
     /// <summary>
-    /// Seconds for which a pickup may still be taken after it has gone here: others may hear of that late, over a bad line or when their game hangs.
+    /// Seconds for which a pickup may still be taken after it has gone here: others may hear of that late, over a bad connection or when their game hangs.
     /// </summary>
     private const double Slowness = 15;
     private const double ShortestLap = 15;

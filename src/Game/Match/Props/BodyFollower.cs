@@ -4,16 +4,17 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Props;
 
 /// <summary>
-/// Leads the copy of a body that another player's game moves. The copy falls, rolls and bounces by the same laws, so only the difference is made good: what is
-/// told is compared with where the copy was at that time. Speeds change at once, places within a moment. Only a copy that is far off or stuck jumps.
+/// Leads the copy of a body that another player's game moves. The copy falls, rolls and bounces by the same laws, so only the difference is made good:
+/// what arrives is compared with where the copy was at that time. Speeds change at once, places within a moment. Only a copy that is far off or stuck
+/// jumps.
 /// </summary>
 public sealed class BodyFollower(Body body)
 {
     /// <summary>Seconds within which the copy gets over most of a difference.</summary>
     private const float Patience = 0.15f;
-    /// <summary>A copy that is more metres off is put in its place at once: the body didn't move there by itself.</summary>
+    /// <summary>A copy that is more metres off than this is moved at once: the body didn't move there by itself.</summary>
     private const float Leap = 12;
-    /// <summary>Metres that the copy may be off for a few messages in a row. After that something must be in its way that is only here.</summary>
+    /// <summary>Metres that the copy may be off for a few messages in a row. After that, something that is only here must be in its way.</summary>
     private const float Lost = 1;
     private const int MostLost = 3;
     /// <summary>Metres and radians that are not worth a push.</summary>
@@ -26,10 +27,10 @@ public sealed class BodyFollower(Body body)
     private int next, lostFor;
 
     // The deviations in place and turn that are left, and the extra speed and spin by which they are corrected.
-    private Vector3 way, turn, pull, twist;
+    private Vector3 offset, turn, pull, twist;
     private Vector3 expected;
 
-    private BodyMotion Right => new(body.Position + way, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);
+    private BodyMotion Corrected => new(body.Position + offset, BodyMotion.Turned(body.Rotation, turn), body.Velocity - pull, body.AngularVelocity - twist);
 
     /// <summary>Whether a place is free of heavier things that move, such as cars: a body that is put inside another is hurled out of it.</summary>
     public static bool IsFree(Body body, Vector3 place)
@@ -44,16 +45,16 @@ public sealed class BodyFollower(Body body)
     public void Step(double time)
     {
         // A wall or a car has stopped the body, and with it the correcting speed: subtracting that again would throw the body off.
-        if (Vector3.Dot(expected - body.Velocity, pull) > pull.LengthSquared() / 2) way = pull = Vector3.Zero;
-        past[next++ % past.Length] = (time, Right);
-        if (way == Vector3.Zero && turn == Vector3.Zero && pull == Vector3.Zero && twist == Vector3.Zero) return;
-        if (way.Length() + turn.Length() < Slight) way = turn = Vector3.Zero;
+        if (Vector3.Dot(expected - body.Velocity, pull) > pull.LengthSquared() / 2) offset = pull = Vector3.Zero;
+        past[next++ % past.Length] = (time, Corrected);
+        if (offset == Vector3.Zero && turn == Vector3.Zero && pull == Vector3.Zero && twist == Vector3.Zero) return;
+        if (offset.Length() + turn.Length() < Slight) offset = turn = Vector3.Zero;
         // No correction downwards: the body falls by itself.
-        var (toPlace, toAttitude) = (way with { Y = Math.Max(way.Y, 0) } / Patience, turn / Patience);
+        var (toPlace, toAttitude) = (offset with { Y = Math.Max(offset.Y, 0) } / Patience, turn / Patience);
         body.Velocity += toPlace - pull;
         body.AngularVelocity += toAttitude - twist;
         (pull, twist, expected) = (toPlace, toAttitude, body.Velocity);
-        way -= way * (Clock.PhysicsStep / Patience);
+        offset -= offset * (Clock.PhysicsStep / Patience);
         turn -= twist * Clock.PhysicsStep;
     }
 
@@ -61,7 +62,7 @@ public sealed class BodyFollower(Body body)
     public void Hear(in BodyMotion told, double then, double now)
     {
         var (seen, age) = (At(then), (float)Math.Max(now - then, 0));
-        var (off, speed, spin) = (Worth(told.Position - seen.Position), Worth(told.Velocity - seen.Velocity), told.Spin - seen.Spin);
+        var (off, speed, spin) = (Significant(told.Position - seen.Position), Significant(told.Velocity - seen.Velocity), told.Spin - seen.Spin);
         var away = (off + speed * age).Length();
         lostFor = away > Lost ? lostFor + 1 : 0;
         if (away > Leap || lostFor > MostLost)
@@ -79,7 +80,7 @@ public sealed class BodyFollower(Body body)
             one.Motion = new BodyMotion(one.Motion.Position + off + speed * since, BodyMotion.Turned(one.Motion.Rotation, askew + spin * since),
                 one.Motion.Velocity + speed, one.Motion.Spin + spin);
         }
-        way += off + speed * age;
+        offset += off + speed * age;
         turn += askew + spin * age;
         body.Velocity += speed;
         body.AngularVelocity += spin;
@@ -103,17 +104,17 @@ public sealed class BodyFollower(Body body)
     {
         body.Velocity -= pull;
         body.AngularVelocity -= twist;
-        way = turn = pull = twist = Vector3.Zero;
+        offset = turn = pull = twist = Vector3.Zero;
     }
 
     /// <summary>Drops deviations that are smaller than the steps in which places are sent.</summary>
-    private static Vector3 Worth(Vector3 off) => new(Worth(off.X), Worth(off.Y), Worth(off.Z));
+    private static Vector3 Significant(Vector3 off) => new(Significant(off.X), Significant(off.Y), Significant(off.Z));
 
-    private static float Worth(float off) => MathF.Abs(off) < StepRange.Precision ? 0 : off;
+    private static float Significant(float off) => MathF.Abs(off) < StepRange.Precision ? 0 : off;
 
     private BodyMotion At(double time)
     {
-        var (before, after) = (default((double Time, BodyMotion Motion)), (Time: double.MaxValue, Motion: Right));
+        var (before, after) = (default((double Time, BodyMotion Motion)), (Time: double.MaxValue, Motion: Corrected));
         foreach (var one in past)
         {
             if (one.Time <= time && one.Time > before.Time) before = one;

@@ -15,7 +15,7 @@ public sealed partial class CollisionHandler
     /// <summary>Seconds from the last hit until it returns; 0 for never.</summary>
     public float ResetTime { get; set; } = 10;
 
-    /// <summary>After a hard hit the thing doesn't return by itself: whoever set this brings it back.</summary>
+    /// <summary>After a hard hit the thing doesn't return by itself: the code that set this brings it back.</summary>
     public bool IsResetForced { get; set; }
 
     /// <summary>It returns after a soft hit, too.</summary>
@@ -46,7 +46,7 @@ public sealed partial class CollisionHandler
         else ReturnLater();
     }
 
-    /// <summary>Whether it stands upright, and less than so many metres from its place.</summary>
+    /// <summary>Whether it stands upright, and less than this many metres from its place.</summary>
     public bool StandsWithin(float metres)
     {
         const float Level = 0.99f;

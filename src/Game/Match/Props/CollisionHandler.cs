@@ -7,7 +7,7 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Match.Props;
 
 /// <summary>
-/// Makes a cone, a sign or a ball answer to being hit: it tells who came and how fast, and stands in its place again a while later. It needs no time
+/// Makes a cone, a sign or a ball answer to being hit: it reports who hit it and how fast, and stands in its place again a while later. It needs no time
 /// in any frame until it is hit.
 /// </summary>
 public sealed partial class CollisionHandler : Component
@@ -194,7 +194,7 @@ public sealed partial class CollisionHandler : Component
         }
     }
 
-    /// <param name="Velocity">The speed of whoever hit it, in metres per second.</param>
+    /// <param name="Velocity">The speed of the car or avatar that hit it, in metres per second.</param>
     private readonly record struct Blow(Collider From, Vector3 Point, Vector3 Velocity, Vector3 Normal)
     {
         public bool IsOfPlayer { get; } = From.Object.Layer == GameLayers.CarCollider;

@@ -17,7 +17,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     /// <summary>Seconds for which the player sees his push work before the owner has answered.</summary>
     private const float Trust = 1;
     /// <summary>
-    /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner tells of no push by then, it goes back.
+    /// Seconds for which the thing may move here, pushed by the copy of another player's car. If its owner reports no push by then, it goes back.
     /// </summary>
     private const float Doubt = 0.6f;
     /// <summary>How often the thing tries to roll back, ten times a second. After that something must be in its way, and it is put there.</summary>
@@ -55,7 +55,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     private bool wasMine, isTold, isRefused;
     private int tries;
 
-    // What the master checks claims by: where and when the thing was last heard of, and how many metres it may have moved since.
+    // What the master checks claims by: the thing's last known place and its time, and how many metres it may have moved since.
     private Vector3 known;
     private double knownAt, takenBackAt = double.NegativeInfinity;
     private float reach;
@@ -109,7 +109,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
     protected override void OnPhysicsStep()
     {
         var now = clock.Step(View.Client.ServerTime);
-        // The room keeps the seat of one whose line is cut, but the ball must not wait for him.
+        // The room keeps the seat of a player who has lost his connection, but the ball must not wait for him.
         if (Owner is { IsInactive: true } && View.Client.LocalPlayer.IsMaster) View.HandOver(View.Client.LocalPlayer);
         if (IsMine != wasMine)
         {
@@ -163,10 +163,10 @@ public sealed class SharedBody : NetworkComponent, IObserved
         {
             var packet = new PacketReader(state);
             var age = Math.Clamp(packet.Int(), -100, 100) / 1000.0;
-            var told = BodyMotion.Read(ref packet, ranges);
-            if (!IsFresh(sentAt - age) || !CanHaveRolled(told.Position, sentAt, Owner)) return;
+            var motion = BodyMotion.Read(ref packet, ranges);
+            if (!IsFresh(sentAt - age) || !CanHaveRolled(motion.Position, sentAt, Owner)) return;
             (rest, doubtful) = (null, 0);
-            follower.Hear(told, sentAt - age, clock.Now);
+            follower.Hear(motion, sentAt - age, clock.Now);
         }
         catch (BadPacketException)
         {
@@ -199,7 +199,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
         if (IsPushed || clock.Now - takenBackAt < Custody || !IsFresh(time) || !IsNear(info.Sender) || !IsPlace(position, rotation)
             || !(velocity.Length() + spin.Length() / Fastest < Wildest) || !CanHaveRolled(position, info.SentAt, info.Sender))
         {
-            // Whoever goes on pushing asks again, and is answered then.
+            // A player who goes on pushing asks again, and is answered then.
             if (!IsMine || clock.Now - refusedAt < Pace / 2) return;
             refusedAt = clock.Now;
             View.Call(info.Sender, Refuse);
@@ -263,7 +263,7 @@ public sealed class SharedBody : NetworkComponent, IObserved
             (known, knownAt, reach) = (place, at, most);
             return true;
         }
-        // A player whose line or game has hung tells of a long way at once.
+        // A player whose connection or game has hung reports a long way at once.
         most += TopSpeed * (float)Judges.Silence(by, at);
         reach = Math.Min(reach + TopSpeed * (float)Math.Max(at - knownAt, 0), most) - Vector3.Distance(place, known);
         if (reach >= 0)
@@ -281,15 +281,15 @@ public sealed class SharedBody : NetworkComponent, IObserved
 
     private bool IsPlace(Vector3 position, Quaternion rotation) => borders.Contains(position) && rotation.Length() is > 0.9f and < 1.1f;
 
-    /// <summary>Leads the thing back to where its owner says that it lies: he has heard of no push.</summary>
+    /// <summary>Leads the thing back to where its owner says that it lies: he knows of no push.</summary>
     private void Return(in BodyMotion place, double now)
     {
-        var way = place.Position - body.Position;
-        if (way.Length() < Near && body.Velocity.Length() < Slow)
+        var offset = place.Position - body.Position;
+        if (offset.Length() < Near && body.Velocity.Length() < Slow)
         {
-            var isThere = way.Length() < Exact;
+            var isThere = offset.Length() < Exact;
             var turn = Quaternion.Slerp(body.Rotation, place.Rotation, Gentle);
-            follower.Put(isThere ? place : place with { Position = body.Position + way * Gentle, Rotation = turn }, now);
+            follower.Put(isThere ? place : place with { Position = body.Position + offset * Gentle, Rotation = turn }, now);
             if (isThere) body.Sleep();
             return;
         }

@@ -26,7 +26,7 @@ public class CurvePath
         return nearest;
     }
 
-    /// <summary>The way as a route between the two edges of its road, shifted to the right by so many metres.</summary>
+    /// <summary>The way as a route between the two edges of its road, shifted to the right by this many metres.</summary>
     public PathConfig ToRoute(float beside = 0)
     {
         const float Verge = 3, Closed = 10;

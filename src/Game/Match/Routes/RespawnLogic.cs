@@ -120,7 +120,7 @@ public sealed class RaceRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car
     protected override void Save(Transformation place, bool isRoad) { }
 }
 
-/// <summary>Whoever wears the crown gets no help: others have to reach him.</summary>
+/// <summary>The wearer of the crown gets no help: others have to be able to reach him.</summary>
 public sealed class CrownRespawn(Tarvo_CarControllerV3 car) : FreeRoamRespawn(car)
 {
     public override void Update(float deltaTime)

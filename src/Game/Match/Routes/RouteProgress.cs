@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Match.Routes;
 
-/// <summary>Where a car is between the two edges of a route, told by the posts along them.</summary>
+/// <summary>Where a car is between the two edges of a route, measured by the posts along them.</summary>
 public sealed class RouteProgress
 {
     private const int Window = 10;
@@ -21,9 +21,10 @@ public sealed class RouteProgress
     private readonly Edge left = new(), right = new();
     private PathConfig route = new();
     private Vector3 lastGood, last;
+    // Metres driven since the last good place.
     private float covered;
-    private float startDistance;
-    private float distance;
+    // Squared distances from the start line: when the car was followed first, and now.
+    private float startDistance, distance;
 
     public float Value { get; private set; }
     /// <summary>The car has crossed the start; before, only driving off the other way counts against it.</summary>

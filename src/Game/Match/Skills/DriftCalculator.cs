@@ -132,7 +132,7 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
     public static float PointsPerSecond(DriftCalculatorSettings settings, float speed, float angle, int multiplier) =>
         settings.speedMultiplierCurve.Evaluate(speed) * speed * angle * (multiplier / 2f) * settings.driftpointsEarningSpeedMultiplier;
 
-    /// <summary>The most points that a car can get on a way of so many metres.</summary>
+    /// <summary>The most points that a car can get on a way of this length in metres.</summary>
     public static float MostOn(DriftCalculatorSettings settings, float way)
     {
         // Nobody slides faster and wider than this all the way. Pickups, gates and tricks bring as much again.
@@ -167,14 +167,14 @@ public sealed partial class DriftCalculator : Component, IDriftCalculator
         DropListeners();
     }
 
-    /// <summary>Measures the angle between the car's nose and its direction of travel. Answers the speed in metres a second.</summary>
+    /// <summary>Measures the angle between the car's nose and its direction of travel. Returns the speed in metres a second.</summary>
     private float Measure()
     {
-        var (way, nose, up) = (CarController.RigidBody.Velocity, CarController.Transform.Forward, CarController.Transform.Up);
-        var speed = way.Length();
-        var turned = speed < 1e-6f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(way, nose) / speed, -1, 1)) * Maths.ToDegrees;
+        var (velocity, nose, up) = (CarController.RigidBody.Velocity, CarController.Transform.Forward, CarController.Transform.Up);
+        var speed = velocity.Length();
+        var turned = speed < 1e-6f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(velocity, nose) / speed, -1, 1)) * Maths.ToDegrees;
         Angle = turned;
-        Side = turned == 0 ? DriftSide.None : Vector3.Dot(up, Vector3.Cross(way, nose)) < 0 ? DriftSide.Right : DriftSide.Left;
+        Side = turned == 0 ? DriftSide.None : Vector3.Dot(up, Vector3.Cross(velocity, nose)) < 0 ? DriftSide.Right : DriftSide.Left;
         return speed;
     }
 

@@ -89,7 +89,7 @@ public sealed class DriftJump : DriveSkill
         OnComplete(WithTransitionLocalKey, PointsForCompletionWithTransition, WithTransitionIcon);
     }
 
-    /// <summary>Leads whoever practises the jump through its stages.</summary>
+    /// <summary>Leads a player who practises the jump through its stages.</summary>
     private void Tell(string stage, float fill, bool ready = false, bool done = false)
     {
         if (DriftCalculator.currentDriveSkill != SkillType.DriftJump) return;

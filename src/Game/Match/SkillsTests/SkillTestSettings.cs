@@ -19,7 +19,7 @@ public sealed class SkillZoneParameters : Component
     public bool changeOrientation { get; set; }
     public bool fullNitro { get; set; }
 
-    /// <summary>Whoever drives in comes out at the next zone.</summary>
+    /// <summary>A car that drives in comes out at the next zone.</summary>
     public bool teleport { get; set; }
 
     /// <summary>The car with which the course goes on.</summary>

@@ -9,7 +9,7 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>A course of zones that one reaches in their order, in cars that the course lends. Whoever needs the least time wins.</summary>
+/// <summary>A course of zones that have to be reached in order, in cars that the course lends. The shortest time wins.</summary>
 public sealed partial class SkillsTest : TimedMode
 {
     private const string RespawnsKey = "endZone";

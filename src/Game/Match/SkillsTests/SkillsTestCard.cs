@@ -38,7 +38,7 @@ internal sealed class SkillsTestCard() : ModeCard<SkillsTest>(GameType.SkillsTes
     public override RoomModel? Choose(RoomSearch wish, IEnumerable<RoomModel> open) =>
         open.Where(static room => MayPass(room.PathId)).MaxBy(static room => room.PlayersCount);
 
-    // Whoever is about to try his skills may see an offer first.
+    // Before the test, the player may see an offer.
     public override void BeforeStart(Action goOn) => BannerService.Instance.TryShow(Banner.VelmoraBeforeStart, goOn);
 
     public override IReadOnlyList<int> RoutesOf(Maps map)

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Match.SkillsTests;
 
-/// <summary>Where a test of skill has failed: whoever gets here goes on from the last zone that he reached.</summary>
+/// <summary>A place where the skills test is failed: a player who gets here goes on from the last zone that he reached.</summary>
 public sealed class TeleportationZone : Component
 {
     /// <summary>A car has several colliders and fails once.</summary>

@@ -1,6 +1,6 @@
 namespace Orvo.Game.People.Bodies;
 
-/// <summary>Eyes that blink and look about a little: nothing else makes a face as alive.</summary>
+/// <summary>Eyes that blink and look about a little: nothing else makes a face look so alive.</summary>
 public sealed class Glances : Component
 {
     private const float BlinkTime = 0.17f, TurnTime = 0.05f;

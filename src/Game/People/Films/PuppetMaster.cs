@@ -10,7 +10,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.People.Films;
 
 /// <summary>
-/// Films a car and whoever belongs to it, keeps the run in a file, and lets both repeat it. For makers of films: a play script says
+/// Films a car and its avatar, keeps the run in a file, and lets both repeat it. For makers of films: a play script says
 /// <c>film record</c>, <c>film stop</c>, <c>film save NAME</c> and <c>film play NAME</c>. For more cars in one film it says <c>film cast NAME</c>
 /// for each, with the number of the player's car if it is not the present one; <c>film camera X Y Z</c> for every place that the camera rides
 /// past, or without numbers for where it stands; and <c>film action</c>. While a run is recorded the others play theirs.

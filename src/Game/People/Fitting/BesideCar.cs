@@ -43,11 +43,11 @@ internal sealed class BesideCar : Component
             hasCome = false;
         }
         wasHidden = false;
-        var way = place - Transform.LocalPosition;
-        var goes = way.Length() > 0.01f;
+        var toPlace = place - Transform.LocalPosition;
+        var goes = toPlace.Length() > 0.01f;
         // Before the avatar walks to the car, he ends his gesture.
         if (goes && leans && Moves.IsCustomActive) return;
-        if (goes) heading = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+        if (goes) heading = MathF.Atan2(toPlace.X, toPlace.Z) * Maths.ToDegrees;
         Transform.LocalPosition = Maths.MoveTowards(Transform.LocalPosition, place, Speed * Clock.FrameTime);
         Transform.LocalAngles = new Vector3(0, Maths.MoveTowardsAngle(Transform.LocalAngles.Y, heading, TurnSpeed * Clock.FrameTime), 0);
         // An avatar that has walked here or made a gesture is seen to lean back. A new body leans at once, as the last one did.

@@ -288,10 +288,10 @@ public sealed class CharacterShopController : Component
     private bool IsOnAvatar(Vector2 pixel)
     {
         if (Camera.Main is not { } camera || !Avatar.Object.Active) return false;
-        var (from, way) = camera.ToRay(pixel);
+        var (from, direction) = camera.ToRay(pixel);
         var place = Avatar.Transform;
         var start = place.PointToLocal(from);
         var body = new Bounds(new Vector3(-BodyWidth, 0, -BodyWidth), new Vector3(BodyWidth, BodyHeight, BodyWidth));
-        return body.IsHit(start, place.PointToLocal(from + way) - start);
+        return body.IsHit(start, place.PointToLocal(from + direction) - start);
     }
 }

@@ -10,7 +10,8 @@ namespace Orvo.Game.People.Looks;
 public sealed partial class CharacterSkin
 {
     private readonly CharacterCustomizationPart?[] items = new CharacterCustomizationPart?[Places];
-    private readonly (CharacterCustomizationPart Item, SkinnedRenderer Renderer)?[] things = new (CharacterCustomizationPart, SkinnedRenderer)?[Places];
+    // Items that are objects of their own, and not a part of the body's mesh.
+    private readonly (CharacterCustomizationPart Item, SkinnedRenderer Renderer)?[] carried = new (CharacterCustomizationPart, SkinnedRenderer)?[Places];
     private readonly bool[] isBlocked = new bool[Places];
 
     /// <summary>Wears another item, or nothing. Its colours are up to the caller.</summary>
@@ -46,7 +47,7 @@ public sealed partial class CharacterSkin
     {
         if (Body is not { } shown) return;
         shown.SkinMeshRenderers[place].Object.Active = value;
-        if (things[place] is { } thing) thing.Renderer.Object.Active = value;
+        if (carried[place] is { } thing) thing.Renderer.Object.Active = value;
     }
 
     private void SetUpAllParts()
@@ -74,8 +75,8 @@ public sealed partial class CharacterSkin
     private void Wear(int place, CharacterCustomizationPart item, IReadOnlyList<Color> opaque, IReadOnlyList<Color> transparent)
     {
         if (Body is null) return;
-        if (things[place]?.Item != item) Drop(place);
-        if (item.usePrefab && things[place] is null) Carry(place, item);
+        if (carried[place]?.Item != item) Drop(place);
+        if (item.usePrefab && carried[place] is null) Carry(place, item);
         Shape(place, item);
         RendererOf(place).Materials = GetSortedPartMaterials((SkinPartType)place, item);
         Paint(place, item, MaterialType.Skin, SkinNow());
@@ -99,14 +100,14 @@ public sealed partial class CharacterSkin
             || Template.Create<SkinnedRenderer>(item.referenceSkinPart, hook.Pivot.Object) is not { } thing) return;
         thing.Transform.SetLocalPose(item.referenceSkinPartLocalPoint, Quaternion.Identity);
         thing.Object.Active = IsShown(place);
-        things[place] = (item, thing);
+        carried[place] = (item, thing);
     }
 
     private void Drop(int place)
     {
-        things[place]?.Renderer.Object.Destroy();
-        things[place] = null;
+        carried[place]?.Renderer.Object.Destroy();
+        carried[place] = null;
     }
 
-    private SkinnedRenderer RendererOf(int place) => things[place]?.Renderer ?? skin!.SkinMeshRenderers[place];
+    private SkinnedRenderer RendererOf(int place) => carried[place]?.Renderer ?? skin!.SkinMeshRenderers[place];
 }

@@ -9,7 +9,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.People.Looks;
 
 /// <summary>
-/// Makes an avatar's body and dresses it: in the look that the player has chosen in his garage, that another player tells the room, or in any other.
+/// Makes an avatar's body and dresses it: in the look that the player has chosen in his garage, the one that another player has sent, or any other.
 /// </summary>
 public sealed partial class CharacterSkin : Component
 {
@@ -36,7 +36,7 @@ public sealed partial class CharacterSkin : Component
 
     private static OrvoDatabase Database => OrvoDatabase.Instance;
 
-    /// <summary>Takes the look that the avatar's player tells the room.</summary>
+    /// <summary>Takes the look that the avatar's player has sent to the room.</summary>
     public void Init()
     {
         if (Object.Get<NetworkView>()?.Owner is { } player) InitForced(PublishedLook.Read(player));
@@ -83,7 +83,7 @@ public sealed partial class CharacterSkin : Component
     private void Become(CharacterBodyConfig config)
     {
         skin.Alive()?.Object.Destroy();
-        Array.Clear(things);
+        Array.Clear(carried);
         (body, CurrentSkinType) = (config, config.skinType);
         skin = Template.Create<Skin>(config.ArmaturePrefab, SkinParent) ?? throw new InvalidOperationException($"There is no body {config.ArmaturePrefab}.");
         Object.Get<CharacterComponentHelper>()?.InitComponents(config, skin);
@@ -92,7 +92,7 @@ public sealed partial class CharacterSkin : Component
     private static async Task<CharacterBodyConfig> Load(SkinType type) => await Assets.LoadAsync<CharacterBodyConfig>($"BodyConfigs/{type}")
         ?? throw new InvalidOperationException($"There is no body of the kind {type}.");
 
-    // Answers null for the stock of a place where nothing is worn by default.
+    // Returns null for the stock of a place where nothing is worn by default.
     private static async Task<CharacterCustomizationPart?> LoadItem(SkinType type, SkinPartType place, SkinPartGroup group, int id)
     {
         var (path, stock) = (PathOf(type, place, group, id), PathOf(type, place, SkinPartGroup.Default, 0));

@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.People.Looks;
 
 /// <summary>
-/// The look that a player tells his room. His client may have sent nothing yet, or nonsense: what is missing or makes no sense is replaced by
+/// The look that a player has sent to his room. His client may have sent nothing yet, or nonsense: what is missing or makes no sense is replaced by
 /// the stock, so that every avatar can be shown.
 /// </summary>
 public static class PublishedLook
@@ -28,14 +28,14 @@ public static class PublishedLook
         var look = new CharacterConfig { skinType = skin };
         for (var place = 0; place < look.SkinParts.Count; place++)
         {
-            var told = ReadPart(skin, (SkinPartType)place, parts.ElementAtOrDefault(place));
-            var (group, id) = (told?.group ?? SkinPartGroup.Default, told?.id ?? 0);
+            var published = ReadPart(skin, (SkinPartType)place, parts.ElementAtOrDefault(place));
+            var (group, id) = (published?.group ?? SkinPartGroup.Default, published?.id ?? 0);
             var item = Database.GetCharacterCustomizationItem(skin, (SkinPartType)place, group, id);
             var part = new SkinPart(group, id, item.defaultOpaqueColors, item.defaultTransparentColors, item.skinColors);
-            // If the garment is replaced, the colours that were told for it are left out, too.
-            if (told is not null && opaque.Length >= (place + 1) * Colors)
+            // If the garment is replaced, the colours that were sent for it are left out, too.
+            if (published is not null && opaque.Length >= (place + 1) * Colors)
                 part.OpaqueColors = [.. opaque.Skip(place * Colors).Take(Colors).Select(static color => Paint(new Vector4(color, 1)))];
-            if (told is not null && transparent.Length >= (place + 1) * Colors)
+            if (published is not null && transparent.Length >= (place + 1) * Colors)
                 part.TransparentColors = [.. transparent.Skip(place * Colors).Take(Colors).Select(Paint)];
             part.TextureIndex = Math.Max(textures.ElementAtOrDefault(place), 0);
             look.SkinParts[place] = part;
@@ -55,7 +55,7 @@ public static class PublishedLook
             ? new BufferedCharacterPart(group, id)
             : null;
 
-    private static Color Paint(Vector4 told) => new(Share(told.X), Share(told.Y), Share(told.Z), Share(told.W));
+    private static Color Paint(Vector4 color) => new(Share(color.X), Share(color.Y), Share(color.Z), Share(color.W));
 
-    private static float Share(float told) => float.IsFinite(told) ? Math.Clamp(told, 0, 1) : 1;
+    private static float Share(float value) => float.IsFinite(value) ? Math.Clamp(value, 0, 1) : 1;
 }

@@ -14,7 +14,7 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
     private static readonly int Sprint = Animator.Id("Sprint"), IdleRandom = Animator.Id("IdleRandom"), IdleAnimationIndex = Animator.Id("IdleAnimationIndex");
 
     private readonly PacketWriter message = new();
-    private readonly float[] told = [0, 0, 0, 1];
+    private readonly float[] received = [0, 0, 0, 1];
     private bool isVarying;
 
     public Animator Animator { get; set; } = null!;
@@ -37,14 +37,14 @@ public sealed class CharacterAnimatorView : NetworkComponent, IObserved
         Animator.SetBool(Sprint, (state[0] & 1) != 0);
         isVarying = state[0] >> 1 > 0;
         if (isVarying) Animator.SetFloat(IdleAnimationIndex, (state[0] >> 1) - 1);
-        for (var i = 0; i < Shares.Length; i++) told[i] = (sbyte)state[1 + i] / (float)Steps;
+        for (var i = 0; i < Shares.Length; i++) received[i] = (sbyte)state[1 + i] / (float)Steps;
     }
 
     protected override void OnFrame()
     {
         if (!IsOn || Owner is not { IsLocal: false }) return;
         const float Damping = 0.1f;
-        for (var i = 0; i < Shares.Length; i++) Animator.SetFloat(Shares[i], told[i], Damping);
+        for (var i = 0; i < Shares.Length; i++) Animator.SetFloat(Shares[i], received[i], Damping);
         Animator.SetFloat(IdleRandom, isVarying ? 1 : 0, Damping);
     }
 }

@@ -16,21 +16,21 @@ public sealed class Footing : Component
     private static readonly int Magnitude = Animator.Id("Magnitude");
 
     private readonly Foot[] feet = [new(), new()];
-    private Skin? known;
+    private Skin? tracked;
 
     private CharacterComponentHelper Helper => field ??= Object.Get<CharacterComponentHelper>()!;
 
     protected override void OnLateFrame()
     {
         var goes = Helper.Body is { FullBodyBipedIK.Weight: 0 } && Helper.Animator.State is { Name: "Locomotion" or "Sprint" };
-        if (!goes || Helper.Body != known)
+        if (!goes || Helper.Body != tracked)
         {
-            known = goes ? Helper.Body : null;
+            tracked = goes ? Helper.Body : null;
             foreach (var foot in feet) foot.IsPlanted = foot.Steps = false;
-            if (known is null) return;
+            if (tracked is null) return;
         }
         var reach = Maths.Lerp(Least, Most, Helper.Animator.GetFloat(Magnitude));
-        var ik = known!.FullBodyBipedIK;
+        var ik = tracked!.FullBodyBipedIK;
         Put(feet[0], feet[1], ik.LeftLeg, reach);
         Put(feet[1], feet[0], ik.RightLeg, reach);
     }

@@ -46,7 +46,7 @@ internal sealed class AloneNote : Component
         about.Text = RoomTexts.Of(now.Length > 0 ? "othersAloneStarts" : "aloneStarts");
     }
 
-    // Keys and gamepads begin at what starts at once, not at a mode that waits for others.
+    // For keyboard and gamepad, the focus starts on what can be played at once, not on a mode that waits for others.
     private IEnumerator Lead()
     {
         yield return null;

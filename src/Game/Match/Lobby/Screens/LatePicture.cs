@@ -49,7 +49,7 @@ internal sealed class LatePicture : Component
         Tween.To(() => view.Color, color => view.Color = color, Color.White, Theme.Calm, view).InRealTime();
     }
 
-    /// <summary>As much of the picture's middle as has the shape of the view.</summary>
+    /// <summary>The largest part around the picture's middle that has the view's proportions.</summary>
     private Sprite Cut(Sprite picture)
     {
         var (width, height) = (Math.Min(picture.Width, (int)(picture.Height * aspect)), Math.Min(picture.Height, (int)(picture.Width / aspect)));

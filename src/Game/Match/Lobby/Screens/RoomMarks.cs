@@ -3,7 +3,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>What one has to know before one enters a room: members only, no collisions, a password, which classes.</summary>
+/// <summary>What a player has to know before he enters a room: members only, no collisions, a password, which classes.</summary>
 internal sealed class RoomMarks : Component
 {
     private Label classes = null!;

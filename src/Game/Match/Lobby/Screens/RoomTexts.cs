@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>How rooms are told of in words.</summary>
+/// <summary>Describes rooms in words.</summary>
 internal static class RoomTexts
 {
     public static string Of(string key) => LocalizationService.Instance.GetTextByKey(key);
@@ -24,7 +24,7 @@ internal static class RoomTexts
         var blank = room.LastIndexOf(' ');
         return blank < 0 || room.StartsWith("ROOM ", StringComparison.Ordinal) || !room[(blank + 1)..].All(char.IsAsciiDigit) ? Clean(room) : Clean(room[..blank]);
 
-        // Whoever opened the room may have a program that lets him write anything into its name.
+        // A modified client can write anything into the name of its room.
         static string Clean(string name) => ObsceneWordsFilter.GetFilteredString(name).Trim();
     }
 

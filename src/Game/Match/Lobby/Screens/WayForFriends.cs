@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Match.Lobby.Screens;
 
-/// <summary>What friends at other computers need to play with the player, and what they type. It can be copied, to be sent to them.</summary>
+/// <summary>Tells what friends at other computers have to type to play with the player. It can be copied, to be sent to them.</summary>
 public sealed class WayForFriends : Component
 {
     private Label text = null!;

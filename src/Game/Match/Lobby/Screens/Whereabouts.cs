@@ -8,7 +8,7 @@ namespace Orvo.Game.Match.Lobby.Screens;
 
 /// <summary>Where a player is, as others read it.</summary>
 /// <param name="Room">
-/// The room in which the player drives, if one can join him there. Full rooms, those of his clan and those in another region are not listed.
+/// The room in which the player drives, if others can join him there. Full rooms, those of his clan and those in another region are not listed.
 /// </param>
 internal readonly record struct Whereabouts(string Text, Color Color, RoomModel? Room)
 {
