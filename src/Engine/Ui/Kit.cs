@@ -2,7 +2,7 @@ namespace Orvo.Engine.Ui;
 
 /// <summary>
 /// Writes a screen down as it looks. Import it with <c>using static Orvo.Engine.Ui.Kit;</c>: every method makes a widget with
-/// the theme's looks, <c>Holds</c> puts children into it, and what a screen works with is assigned to its fields on the way.
+/// the theme's looks, <c>Holds</c> puts children into it, and the widgets that a screen works with are assigned to its fields on the way.
 /// <code>
 /// canvas.Holds(
 ///     Column(padding: 40).OnPanel().Width(760).Pin(Place.Middle).Holds(

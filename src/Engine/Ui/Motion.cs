@@ -14,7 +14,7 @@ public static class Motion
         return group.FadeTo(1, seconds);
     }
 
-    /// <summary>Lets the object disappear and hides it; touches already pass through.</summary>
+    /// <summary>Fades the object out, then hides it. Touches pass through it from the start.</summary>
     public static Tween FadeOut(this Component thing, float seconds = Theme.Calm)
     {
         var group = thing.Object.GetOrAdd<Group>();
@@ -23,7 +23,7 @@ public static class Motion
         return fading.Then(() => thing.Object.Active = false).Finally(() => group.CatchesTouches = true);
     }
 
-    /// <summary>Fades from the present opacity and ends any earlier fade: what is shown again while it disappears stays.</summary>
+    /// <summary>Fades from the present opacity and ends any earlier fade, so that an object shown again while it disappears stays.</summary>
     public static Tween FadeTo(this Group group, float alpha, float seconds = Theme.Calm)
     {
         Tween.StopAll(group);

@@ -74,7 +74,7 @@ public static class RichText
     private static readonly Dictionary<string, Color>.AlternateLookup<ReadOnlySpan<char>> NamesBySpan = Names.GetAlternateLookup<ReadOnlySpan<char>>();
     private static readonly string[] IconNumbers = [.. Enumerable.Range(0, 100).Select(i => i.ToString(CultureInfo.InvariantCulture))];
 
-    /// <summary>Something that players typed, to be put into a text with tags: its brackets look like brackets and open none.</summary>
+    /// <summary>Prepares what a player typed for a text with tags: its brackets still look like brackets, but open no tag.</summary>
     public static string Escape(string typed) => typed.Replace('<', '\u2039');
 
     /// <summary>The text as it is read: without tags and icons.</summary>

@@ -115,6 +115,7 @@ public static class Deal
 
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 
+    // Offers the player what he lacks when he can't pay.
     private static bool CanPay(params Price[] prices)
     {
         if (Purse.Now.Missing(prices) is not { Length: > 0 } missing) return true;

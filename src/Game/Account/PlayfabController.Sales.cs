@@ -18,7 +18,7 @@ public partial class PlayfabController
     }
 
     /// <summary>
-    /// Sells many cards. It stops at the first group that is not taken, and answers once: whether all were sold, and which.
+    /// Sells many cards, and stops at the first group that is not taken. Returns whether all were sold, and those that were.
     /// </summary>
     public async Task<(bool Success, List<ItemSettings> Sold)> SellDetails(IEnumerable<ItemSettings> cards)
     {

@@ -46,7 +46,7 @@ public partial class PlayfabController : IBackendSession
         (Backend.SignedIn ? LoadData() : SignInOnce(success)).ByItself("The sign-in");
     }
 
-    /// <summary>Gets a new session for the same player. Whoever needs one waits for the same sign-in.</summary>
+    /// <summary>Gets a new session for the same player. All callers wait for the same sign-in.</summary>
     public Task ReLoginToPlayfab()
     {
         if (isSigningIn) return signIn;
@@ -197,7 +197,7 @@ public partial class PlayfabController : IBackendSession
         }
     }
 
-    /// <summary>Whoever plays here next is asked how he wants to sign in.</summary>
+    /// <summary>Forgets the player, and has the start menu ask how to sign in.</summary>
     private static void AskAnew()
     {
         var asks = StartScreen is not null;
