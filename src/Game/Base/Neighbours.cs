@@ -4,8 +4,8 @@ using Orvo.Engine.Physics;
 namespace Orvo.Game.Base;
 
 /// <summary>
-/// The one T that runs now: the match, the garage's screens, the voice chat. Whoever provides it puts itself here; the foundation asks through
-/// it for what is built on top of it. A destroyed provider counts as none.
+/// The one T that runs now: the match, the garage's screens, the voice chat. It puts itself here, so that code at the base of the game can reach parts
+/// that are built on top of it. A destroyed one counts as none.
 /// </summary>
 public static class Current<T> where T : class
 {

@@ -246,7 +246,7 @@ public sealed partial class Tarvo_Camera
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
     }
 
-    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge; 0 for a player who drives another way.</summary>
+    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge; 0 for a player who drives in another direction.</summary>
     private float CutOff(Vector3 eye, float heading, float edge)
     {
         const float Margin = 3, Aside = 30;

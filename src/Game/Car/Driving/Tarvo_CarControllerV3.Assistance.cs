@@ -335,7 +335,7 @@ public sealed partial class Tarvo_CarControllerV3
         RigidBody.TurnLocal(Vector3.UnitY * (push * Math.Clamp((Speed - Slow) / (Fast - Slow), 0, 1)), PushMode.Acceleration);
     }
 
-    /// <summary>Gas carries a drift on: it pushes the tail the way it slides.</summary>
+    /// <summary>Gas keeps a drift going: it pushes the tail in the direction in which it slides.</summary>
     private void PushDrift()
     {
         if (!IsDrifting || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;

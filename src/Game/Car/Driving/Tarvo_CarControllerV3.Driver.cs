@@ -19,7 +19,7 @@ public sealed partial class Tarvo_CarControllerV3
     private const float Tap = 0.2f, LeanIn = 0.5f;
     private static readonly Curve HeldKeySlip = Curve.Through((100, StickSlip), (150, 0.4f), (300, 0.2f));
 
-    // In km/h: slower, the wheels turn as far as they can.
+    // In km/h. Below the first the wheels turn as far as they can, from the second on only as far as the tyres hold.
     private const float ParkingSpeed = 15;
     private const float RoadSpeed = 45;
 
