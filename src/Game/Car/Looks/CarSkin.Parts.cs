@@ -50,7 +50,7 @@ public sealed partial class CarSkin
             if (park.Tuning.TryGetValue(car.carId, out var tuned)) await Install(tuned, car.carId, type, item);
     }
 
-    /// <summary>A part's name begins with its model, or with "Any". What fits every car is put on none, only what has a list of models.</summary>
+    /// <summary>A part's name begins with its model, or with "Any". Parts for any model are put only on the models of their list, if they have one.</summary>
     private static bool IsMadeFor(string itemName, string model)
     {
         var owner = string.Join('_', itemName.Split('_')[..^3]);

@@ -20,7 +20,7 @@ public sealed class GhostController : Component
     /// <summary>Seconds in which nothing startles it again.</summary>
     public float _cooldownTime = 6;
 
-    /// <summary>Of a hundred times.</summary>
+    /// <summary>How often it is startled when the car sets off, in percent.</summary>
     public int _animationChance = 75;
 
     public bool CanPlay() => Draw.Int(0, 100) <= _animationChance;
