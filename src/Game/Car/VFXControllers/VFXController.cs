@@ -16,7 +16,7 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>Starting it ends the other effects first. Short effects leave them alone.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
-    /// <summary>It ends when such an effect starts.</summary>
+    /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts.</summary>
     public bool CanBeDisableByOthers { get; set; } = true;
 
     public bool Initialized { get; private set; }
