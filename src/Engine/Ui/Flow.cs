@@ -281,7 +281,7 @@ public sealed class Flow : Component
         return Math.Max(0, (rect.Width - padding.Across - (count - 1) * spacing.X) / count);
     }
 
-    // What is left in the direction of the flow, and how many shares want it.
+    // The space that is left in the direction of the flow, and the sum of the children's shares in it.
     private (float Left, float Weight) Rest(Rect rect, float inner, bool wide)
     {
         var gap = wide ? spacing.X : spacing.Y;

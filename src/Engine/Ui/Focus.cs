@@ -28,7 +28,7 @@ public static partial class Focus
     /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
     private static readonly List<Control> Past = [];
 
-    /// <summary>The control that had the focus on each screen when that was left.</summary>
+    /// <summary>The control that had the focus on each screen when the player left it.</summary>
     private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
     private static int screen;
     private static Control? current;
@@ -71,7 +71,7 @@ public static partial class Focus
         control.FocusChanged(true);
     }
 
-    /// <summary>Another screen opens in the place of the one before. The focus begins anew there, or where it was when that screen was left.</summary>
+    /// <summary>Another screen replaces the one before. The focus begins anew there, or where it was when the player last left that screen.</summary>
     public static void Enter(int next)
     {
         if (next == screen) return;
@@ -88,7 +88,7 @@ public static partial class Focus
         screen = 0;
     }
 
-    /// <summary>Gives the focus to the control where it begins, among all that is open now or only in one part.</summary>
+    /// <summary>Puts the focus back to its first control, among all that is open now or only in one part.</summary>
     public static void Begin(Transform? part = null)
     {
         Collect();
@@ -106,7 +106,7 @@ public static partial class Focus
     /// <summary>Forgets where the focus was in this part, so that it begins anew when the part opens again.</summary>
     public static void Renew(Transform part) => Past.RemoveAll(control => control.IsDestroyed || control.Transform.IsBelow(part));
 
-    /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
+    /// <summary>Presses the topmost button that goes back, as dialogs have one too; false when there is none.</summary>
     public static bool GoBack()
     {
         // A button that goes back counts even when it takes no focus.
@@ -419,7 +419,7 @@ public static partial class Focus
             ?? Found.FirstOrDefault();
     }
 
-    /// <summary>Of several to choose from, such as tabs, the one that is chosen.</summary>
+    /// <summary>For a toggle of a group, such as a tab, the one that is chosen; any other control itself.</summary>
     private static Control? ChosenBeside(Control? control) =>
         control is Toggle && GroupOf(control) is { } group
             ? Found.Find(other => other is Toggle { Value: true } && GroupOf(other) == group) ?? control
@@ -440,7 +440,7 @@ public static partial class Focus
         return best;
     }
 
-    /// <summary>How far a control lies in a direction: gaps count in full, what lies aside counts more.</summary>
+    /// <summary>How far a control lies in a direction: a gap ahead counts in full, and one to the side counts more.</summary>
     private static float Distance((Vector2 Middle, Vector2 Half) from, (Vector2 Middle, Vector2 Half) to, Vector2 way)
     {
         var across = new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X));
@@ -451,7 +451,7 @@ public static partial class Focus
         var aside = MathF.Abs(Vector2.Dot(offset, across));
         var gapAhead = MathF.Max(0, ahead - Vector2.Dot(Vector2.Abs(way), from.Half + to.Half));
         var gapAside = MathF.Max(0, aside - Vector2.Dot(across, from.Half + to.Half));
-        // What stands over or under a wide control does not lie to its right.
+        // A control above or below a wide one is not beside it.
         if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
         // From a button at the top right, the left arrow leads to the one at the top left, and not to a nearer one below.
         var elsewhere = way.X != 0 && gapAside > 0 ? OtherRow : 0;
@@ -483,7 +483,7 @@ public static partial class Focus
     private static bool IsOpen(Control control)
     {
         var place = Bounds(control).Middle;
-        // What is scrolled out of sight can be scrolled back, so it is enough that nothing covers its view.
+        // A control that is scrolled out of sight can be scrolled back, so it is enough that nothing covers its view.
         for (var at = control.Transform.Parent; at is not null; at = at.Parent)
             if (at.Object.Get<IReveals>() is Component view)
             {

@@ -228,7 +228,7 @@ public static partial class Kit
         return list;
     }
 
-    /// <summary>A list of any length whose rows are as tall as what they say. At first it shows its end.</summary>
+    /// <summary>A list of any length whose rows are as tall as their content. At first it shows its end.</summary>
     public static UnevenList<TRow> UnevenList<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, string name = "List") where TRow : Component
     {
         var view = Scroll(Area(name: "Rows"), name: name);
@@ -305,7 +305,7 @@ public static partial class Kit
                 close is null ? null : IconButton(Icon.Close, close, "Close").AsBack())).Holds(content));
     }
 
-    /// <summary>Turns while something is awaited.</summary>
+    /// <summary>A ring that spins while the player waits.</summary>
     public static Image Spinner(float size = 64)
     {
         var ring = Picture(null, size, size, "Spinner").With(ring => (ring.KeepsShape, ring.Radius, ring.Border, ring.Edge, ring.Color) =

@@ -30,7 +30,7 @@ public static class Motion
         return Tween.To(() => group.Alpha, value => group.Alpha = value, alpha, seconds, group).With(Ease.OutCubic).InRealTime();
     }
 
-    /// <summary>Comes from a distance to where it belongs.</summary>
+    /// <summary>Moves the object from this distance to its own place.</summary>
     public static Tween SlideIn(this Component thing, float x, float y, float seconds = Theme.Calm)
     {
         var rect = thing.RectOf();
@@ -39,7 +39,7 @@ public static class Motion
         return Tween.To(() => rect.Position, value => rect.Position = value, home, seconds, rect).With(Ease.OutCubic).InRealTime();
     }
 
-    /// <summary>Comes in softly each time it is shown.</summary>
+    /// <summary>Lets the object fade and grow in each time it is shown.</summary>
     public static T Appears<T>(this T thing) where T : Component => thing.And<T, Appearing>();
 
     /// <summary>Grows for a moment, to draw the eye.</summary>

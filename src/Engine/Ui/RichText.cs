@@ -91,7 +91,7 @@ public static class RichText
         return read.ToString();
     }
 
-    /// <summary>Reads the tag at this place and steps over it; false when it is none and the letters are meant.</summary>
+    /// <summary>Reads the tag at this index and steps over it; false when there is no tag, only ordinary letters.</summary>
     internal static bool ReadTag(string text, ref int at, ref Style style, out Tag tag)
     {
         tag = default;

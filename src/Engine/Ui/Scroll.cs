@@ -232,7 +232,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     }
 }
 
-/// <summary>Takes the focus to a view in which there is nothing to press, so that arrows and the cross turn its pages.</summary>
+/// <summary>Lets a view with nothing to press take the focus, so that arrows and the gamepad's cross scroll it.</summary>
 public sealed class PageTurner : Control
 {
     public PageTurner() => ShowsState = false;

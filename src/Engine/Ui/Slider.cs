@@ -19,7 +19,7 @@ public sealed class Slider : Control, IDraggable
         set => Set(value, loud: true);
     }
 
-    /// <summary>The ends may change at any time; a value outside is brought in, and the listeners hear of it.</summary>
+    /// <summary>The ends may change at any time. A value outside them moves to the nearer one, and the listeners are told.</summary>
     public float Min
     {
         get => min;
@@ -89,7 +89,7 @@ public sealed class Slider : Control, IDraggable
         if (Stop != before) Answer(Feel.Step);
     }
 
-    // A slider without stops of its own answers at every tenth of the way.
+    // A slider without stops of its own makes its sound at every tenth of the track.
     private int Stop => (int)MathF.Round(whole ? value : Fraction * 10);
 
     private void Set(float wanted, bool loud)
@@ -162,7 +162,7 @@ public sealed class RangeSlider : Control, IDraggable
         var before = value;
         Step();
         if (value != before) return true;
-        // Where one handle can't go on, the other one can.
+        // When one handle can't go on, the key moves the other.
         Activate();
         Step();
         if (value == before) Activate();

@@ -20,7 +20,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private double pressedAt = double.NegativeInfinity;
     private int pressedPlace;
 
-    /// <summary>The text changed, by typing or by loud setting.</summary>
+    /// <summary>The text changed, by typing or by code, but not by <see cref="SetSilently"/>.</summary>
     public Signal<string> Changed { get; } = new();
 
     /// <summary>Enter was pressed.</summary>

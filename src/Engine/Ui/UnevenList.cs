@@ -1,7 +1,7 @@
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// A list whose rows are as tall as what they say, such as a chat. It makes only as many as can be seen. What the player reads stays in its place,
+/// A list whose rows are as tall as their content, such as a chat. It makes only as many as can be seen. What the player reads stays in its place,
 /// whatever is added above or below; a list that stands at its end follows new entries.
 /// </summary>
 public sealed class UnevenList<TRow> : Component where TRow : Component

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// Cards go for silver, many at once. The silver is credited when the server has taken the cards, and never before.
+// Cards are sold for silver, many at once. The silver is credited only when the server has taken the cards.
 public partial class PlayfabController
 {
     /// <summary>The most cards that the server takes in one request.</summary>

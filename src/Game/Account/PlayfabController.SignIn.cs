@@ -81,7 +81,7 @@ public partial class PlayfabController : IBackendSession
         if (isAtStart) SignInOnce(AccountLinked).ByItself();
     }
 
-    // Two games that sign in by themselves would throw each other out for ever.
+    // Stops this game instead of signing in again: two games that sign in by themselves would throw each other out for ever.
     private void GiveWay(string? player)
     {
         if (IsElsewhere) return;
@@ -94,7 +94,7 @@ public partial class PlayfabController : IBackendSession
 
     /// <summary>
     /// Signs the player out and goes back to the start menu, which tells why. This closes all that was opened for him: his place in the rooms and,
-    /// with his state, the lines for news and voices.
+    /// with his state, the connections for news and voices.
     /// </summary>
     private static void EndPlayer()
     {

@@ -139,7 +139,7 @@ public static partial class ObsceneWordsFilter
         public List<Letter> Next { get; } = [];
         public bool EndsWord { get; set; }
 
-        /// <summary>Where the longest banned word ends that goes on with this letter here: 0 if none does, null if the letter isn't here.</summary>
+        /// <summary>The end of the longest banned word that continues with this letter at this index: 0 if there is none, null if the letter isn't here.</summary>
         public int? EndIn(string text, int at)
         {
             int? end = null;

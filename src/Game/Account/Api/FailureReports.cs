@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// Tells the makers of the game when a purchase, a sale or a reward fails because the server breaks, and what the player did shortly before. After a
+/// Tells the makers of the game when a fault of the server makes a purchase, a sale or a reward fail, and what the player did shortly before. After a
 /// report, none is sent for a while.
 /// </summary>
 internal static class FailureReports

@@ -297,7 +297,7 @@ public sealed partial class Tarvo_Camera : Component
         _ => Views.virtCam,
     };
 
-    // The driver left the wheel to fly the drone; he takes it again.
+    // Gives the wheel back to the driver, who left it to fly the drone.
     private void LandDrone()
     {
         var match = Current<IDrivingMatch>.It;

@@ -17,7 +17,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Metres from which the light form stands for the full one at the lowest detail: nearer than the camera that follows the player.</summary>
     private const float LightFrom = 2;
 
-    /// <summary>Metres: where shadows are too coarse for a thing of this radius, wheels throw none, since the car's shadow covers theirs.</summary>
+    /// <summary>Metres. Where shadows are too coarse for a thing of this radius, wheels throw none: the car's shadow covers theirs.</summary>
     private const float WheelShadow = 0.7f;
 
     private const string NothingName = "Nothing";

@@ -171,7 +171,7 @@ public sealed partial class CarSkin
         foreach (var pipe in body.ExhaustsControllers) pipe.Init(car, body.Exhausts, engine.FlameEvent, engine.FlameTailEvent, range);
     }
 
-    // Cars of the skills test stay the pool's; others are given away.
+    // Cars of the skills test go back to the pool later; others are taken for good.
     private PoolCarInstance? TakeFromPool()
     {
         if (!OrvoSettings.Instance.useCarsPool || IsInGarage || Current<ICarsPool>.It is not { } pool) return null;

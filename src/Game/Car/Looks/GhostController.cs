@@ -11,7 +11,7 @@ public sealed class GhostController : Component
     private float _timer, sinceFright = Fright;
     private bool wasSettingOff;
 
-    /// <summary>What one sees of it.</summary>
+    /// <summary>The visible part, which moves while the object itself stays on its seat.</summary>
     public Transform _visual = null!;
 
     /// <summary>Kilometres an hour from which the car has set off.</summary>
