@@ -78,8 +78,8 @@ public sealed class Slider : Control, IDraggable
     private void Follow(Pointer pointer)
     {
         if (!IsUsable) return;
-        var place = SliderLook.FractionAt(pointer, Rect);
-        if (!float.IsNaN(place)) Move(min + (max - min) * place);
+        var fraction = SliderLook.FractionAt(pointer, Rect);
+        if (!float.IsNaN(fraction)) Move(min + (max - min) * fraction);
     }
 
     private void Move(float to)
@@ -141,9 +141,9 @@ public sealed class RangeSlider : Control, IDraggable
 
     protected override void OnPress(Pointer pointer)
     {
-        var place = ValueAt(pointer);
+        var pressed = ValueAt(pointer);
         // The nearer handle; where both meet, the one that can move that way.
-        movesHigh = MathF.Abs(place - value.High) < MathF.Abs(place - value.Low) || (value.Low == value.High && place > value.High);
+        movesHigh = MathF.Abs(pressed - value.High) < MathF.Abs(pressed - value.Low) || (value.Low == value.High && pressed > value.High);
         Follow(pointer);
     }
 
@@ -177,11 +177,11 @@ public sealed class RangeSlider : Control, IDraggable
 
     private void Follow(Pointer pointer) => Move(ValueAt(pointer));
 
-    private void Move(float place)
+    private void Move(float wanted)
     {
-        if (!IsUsable || float.IsNaN(place)) return;
+        if (!IsUsable || float.IsNaN(wanted)) return;
         var before = Stop;
-        Value = movesHigh ? (value.Low, Math.Max(place, value.Low)) : (Math.Min(place, value.High), value.High);
+        Value = movesHigh ? (value.Low, Math.Max(wanted, value.Low)) : (Math.Min(wanted, value.High), value.High);
         if (Stop != before) Answer(Feel.Step);
     }
 

@@ -68,11 +68,11 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         // Of what is in sight already, the topmost row stays where it is.
         var first = heights.At(View.Offset.Y);
         while (shown.Count > 0 && first < Count - 1 && !shown.ContainsKey(first) && heights.TopOf(first + 1) < View.Offset.Y + View.Rect.Height) first++;
-        var place = Count > 0 ? heights.TopOf(first) : 0;
+        var topBefore = Count > 0 ? heights.TopOf(first) : 0;
         for (var (round, foundNewHeight) = (0, true); round < MostRounds && foundNewHeight; round++)
         {
-            View.Shift(IsAtEnd ? End + beyond - View.Offset.Y : heights.TopOf(first) - place);
-            place = heights.TopOf(first);
+            View.Shift(IsAtEnd ? End + beyond - View.Offset.Y : heights.TopOf(first) - topBefore);
+            topBefore = heights.TopOf(first);
             foundNewHeight = MeasureSeen(fillsAll && round == 0);
         }
         View.Content.Height = Math.Max(0, heights.Total - Gap);

@@ -327,8 +327,8 @@ public sealed partial class Tarvo_CarControllerV3
     {
         const float Widest = 0.8f, Pull = 14, Calm = 4, Slow = 25, Fast = 45;
         if (Handling is not { HoldsSlide: true }) return;
-        var way = RigidBody.LocalVelocity;
-        var slide = MathF.Atan2(way.X, way.Z);
+        var velocity = RigidBody.LocalVelocity;
+        var slide = MathF.Atan2(velocity.X, velocity.Z);
         var over = MathF.Abs(slide) - Widest;
         if (over <= 0) return;
         var push = MathF.Sign(slide) * over * Pull + swing * Calm;

@@ -180,8 +180,8 @@ public sealed partial class Tarvo_CarControllerV3
     private void WatchNose()
     {
         var axle = (FrontLeftWheelCollider.Transform.LocalPosition.Z + FrontRightWheelCollider.Transform.LocalPosition.Z) / 2 - RigidBody.CenterOfMass.Z;
-        var way = RigidBody.LocalVelocity;
-        var angle = Speed > 5 ? MathF.Atan2(way.X + RigidBody.AngularVelocity.Y * axle, MathF.Abs(way.Z)) : 0;
+        var velocity = RigidBody.LocalVelocity;
+        var angle = Speed > 5 ? MathF.Atan2(velocity.X + RigidBody.AngularVelocity.Y * axle, MathF.Abs(velocity.Z)) : 0;
         noseWay = Maths.Lerp(noseWay, angle, WatchSpeed * Clock.PhysicsStep);
         noseCounter = Maths.Lerp(noseCounter, _counterSteerInput, WatchSpeed * Clock.PhysicsStep);
     }
@@ -204,8 +204,8 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>Radians a second by which the slide grows to the right, a little smoothed.</summary>
     private float WatchSwing()
     {
-        var way = RigidBody.LocalVelocity;
-        var slide = Speed > 10 && way.Z > 1 ? MathF.Atan2(way.X, way.Z) : 0;
+        var velocity = RigidBody.LocalVelocity;
+        var slide = Speed > 10 && velocity.Z > 1 ? MathF.Atan2(velocity.X, velocity.Z) : 0;
         swing = Maths.Lerp(swing, (slide - slideBefore) / StepTime, WatchSpeed * StepTime);
         slideBefore = slide;
         return swing;

@@ -43,7 +43,7 @@ public sealed partial class CarSkin
     {
         InitWheels();
         if (CarController is not { } car) return;
-        // As high as its designer drew it, the car leans just as its handling says.
+        // At the height for which it was designed, the car leans just as its handling says.
         var usual = Sway(CarConfig.frontHeightRange.Percentage, CarConfig.rearHeightRange.Percentage);
         var lean = CarHandling.UsualLean * CarHandling.Of(CarName).Lean * Sway(Look.Front.Stance.Height, Look.Rear.Stance.Height) / usual;
         car.chassisVerticalLean = car.chassisHorizontalLean = lean;

@@ -95,7 +95,7 @@ internal static class EffectLooks
         });
     }
 
-    // Coins or stars that drift up while the car earns a bonus.
+    // Coins or stars that drift up while the car carries a bonus.
     private static void Rain(VFXController effect, string sign)
     {
         var bounds = BoundsOf(effect);

@@ -68,13 +68,13 @@ public sealed class Nitro() : VFXController(endsOthers: false);
 public sealed class Nitro50() : VFXController(endsOthers: false);
 public sealed class NitroCooldown : VFXController;
 
-/// <summary>The car earns more silver for a while.</summary>
+/// <summary>The car carries a bonus, and earns silver if it keeps it until the time is over.</summary>
 public sealed class SilverDuration : VFXController;
 public sealed class SilverEnd : VFXController;
 public sealed class SilverSteal : VFXController;
 public sealed class Slowdown : VFXController;
 
-/// <summary>The car earns more special points for a while.</summary>
+/// <summary>The same for a bonus of special points.</summary>
 public sealed class SpDuration : VFXController;
 public sealed class SpEnd : VFXController;
 public sealed class SpSteal : VFXController;
