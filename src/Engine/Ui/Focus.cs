@@ -106,7 +106,7 @@ public static partial class Focus
     /// <summary>Forgets where the focus was in this part, so that it begins anew when the part opens again.</summary>
     public static void Renew(Transform part) => Past.RemoveAll(control => control.IsDestroyed || control.Transform.IsBelow(part));
 
-    /// <summary>Presses the topmost button that goes back, as dialogs have one too; false when there is none.</summary>
+    /// <summary>Presses the topmost button that goes back or closes a dialog; false when there is none.</summary>
     public static bool GoBack()
     {
         // A button that goes back counts even when it takes no focus.

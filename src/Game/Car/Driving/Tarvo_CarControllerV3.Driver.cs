@@ -46,7 +46,7 @@ public sealed partial class Tarvo_CarControllerV3
     private int heldSide;
     private float heldFor;
 
-    // Seconds for which a car has to stand until it counts as parked, and the speed in km/h up to which it stands.
+    // A car counts as parked after standing for so many seconds. Up to this speed in km/h it stands.
     private const float ParkingTime = 0.5f, StandingSpeed = 0.5f;
     private float stoodFor;
     private bool isBumped;

@@ -2,7 +2,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.VFXControllers;
 
-/// <summary>One effect of a car: an object that is shown while it lasts. What is seen of it is made when it is first needed.</summary>
+/// <summary>One effect of a car: an object that is shown while the effect lasts. Its visible parts are made when they are first needed.</summary>
 public abstract class VFXController(bool endsOthers = true) : Component
 {
     private bool isBuilt;
