@@ -14,7 +14,7 @@ public static partial class Eyes
         return false;
     }
 
-    // A control's name wins over a text, a whole text over a part of one, and what lies on top over what lies below.
+    // The best match wins: a control's name, a whole text, another object's name, a part of a text. Among equals, the topmost wins.
     private static Vector2? FindWidget(string textOrName)
     {
         var best = 0;
@@ -54,7 +54,7 @@ public static partial class Eyes
         return seen is { X: > 1, Y: > 1 };
     }
 
-    // The middle of what can be seen of it.
+    // The middle of the item's visible part.
     private static Vector2 Middle(Canvas canvas, in Canvas.Item item)
     {
         ref readonly var clip = ref canvas.Clips[item.Clip];

@@ -1,7 +1,7 @@
 namespace Orvo.Engine.Ui;
 
-/// <summary>How a control answers the hand that works it. The game gives each its sound.</summary>
+/// <summary>How a press on a control feels. The game plays a sound for each.</summary>
 public enum Feel { Click, Choose, Step, Back }
 
-/// <summary>Nothing on this object and below it answers with a sound.</summary>
+/// <summary>Controls on this object and below it make no sound.</summary>
 public sealed class Hush : Component;

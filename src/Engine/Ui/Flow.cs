@@ -113,13 +113,13 @@ public sealed class Flow : Component
         if (kind == FlowKind.Row)
         {
             var (left, weight) = Rest(rect, inner, wide: true);
-            var soft = left < 0 ? Soft(all) : null;
+            var narrowed = left < 0 ? FirstGivingWay(all) : null;
             for (var i = 0; i < all.Count; i++)
             {
                 var child = all[i];
                 if (child.Free) continue;
-                child.GiveWidth(soft is null ? Share(child, child.NaturalWidth, left, weight, child.MinWidth)
-                    : child == soft ? Math.Max(child.MinWidth, child.NaturalWidth + left) : child.NaturalWidth);
+                child.GiveWidth(narrowed is null ? Share(child, child.NaturalWidth, left, weight, child.MinWidth)
+                    : child == narrowed ? Math.Max(child.MinWidth, child.NaturalWidth + left) : child.NaturalWidth);
             }
             return;
         }
@@ -153,7 +153,7 @@ public sealed class Flow : Component
         }
     }
 
-    private static Rect? Soft(IReadOnlyList<Rect> all)
+    private static Rect? FirstGivingWay(IReadOnlyList<Rect> all)
     {
         for (var i = 0; i < all.Count; i++)
             if (all[i] is { Free: false, GivesWay: true }) return all[i];
@@ -281,7 +281,7 @@ public sealed class Flow : Component
         return Math.Max(0, (rect.Width - padding.Across - (count - 1) * spacing.X) / count);
     }
 
-    // What is left in the direction of the flow, and how many shares want it.
+    // The space that is left in the direction of the flow, and the sum of the children's shares in it.
     private (float Left, float Weight) Rest(Rect rect, float inner, bool wide)
     {
         var gap = wide ? spacing.X : spacing.Y;

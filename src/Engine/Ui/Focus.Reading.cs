@@ -3,7 +3,7 @@ namespace Orvo.Engine.Ui;
 // The focus goes only to controls, so arrows have to scroll whatever has none, such as long texts.
 public static partial class Focus
 {
-    /// <summary>The last arrow did not move the focus, but turned a page.</summary>
+    /// <summary>The last arrow scrolled a view instead of moving the focus.</summary>
     public static bool HasRead { get; private set; }
 
     /// <summary>

@@ -9,8 +9,8 @@ public static partial class Focus
         [(Key.Down, -Vector2.UnitY), (Key.Up, Vector2.UnitY), (Key.Left, -Vector2.UnitX), (Key.Right, Vector2.UnitX)];
 
     /// <summary>
-    /// The key that begins the shortest way to what lies under a point of the window: an arrow, Enter where the focus is there already, None
-    /// where no way leads. Arrows that were found to do something else than to move on are left out.
+    /// The first key on the shortest way to the control under a point of the window: an arrow, Enter if that control has the focus already, or
+    /// None if no way leads there. Blocked are the arrows that turned out not to move the focus.
     /// </summary>
     public static Key Towards(Vector2 pixel, IReadOnlySet<(Control?, Key)> blocked)
     {
@@ -18,7 +18,7 @@ public static partial class Focus
         return target is null ? Key.None : Towards(target, blocked);
     }
 
-    /// <summary>The same for a control, though it may still be scrolled out of sight.</summary>
+    /// <summary>The same for a given control, which may be scrolled out of sight.</summary>
     public static Key Towards(Control target, IReadOnlySet<(Control?, Key)> blocked)
     {
         if (Current == target) return Key.Enter;
@@ -37,7 +37,7 @@ public static partial class Focus
         return [.. Found];
     }
 
-    /// <summary>Every control that a mouse could press now, also over a drive, where the keys have other things to do.</summary>
+    /// <summary>Every control that a mouse could press now, also during a drive, when the keys steer the car.</summary>
     public static IReadOnlyList<Control> AllForMouse()
     {
         var found = new List<Control>();

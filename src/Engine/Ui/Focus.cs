@@ -12,13 +12,13 @@ public static partial class Focus
     internal const float FirstRepeat = 0.4f;
     internal const float NextRepeat = 0.11f;
 
-    /// <summary>Whoever holds a key for so long has far to go: it repeats faster from then on.</summary>
+    /// <summary>A key that is held this long repeats faster from then on: the player has far to go.</summary>
     private const float LongHold = 1.5f, QuickRepeat = 0.035f;
 
     /// <summary>Counts as distance to controls in another row: more than any window is wide.</summary>
     private const float OtherRow = 100_000;
 
-    /// <summary>A screen that opens has moved most of its things into place after so many seconds.</summary>
+    /// <summary>Seconds before a lost focus moves on. By then a screen that opens has moved most of its things into place.</summary>
     private const float Patience = 0.25f;
 
     /// <summary>Keys and letters of this frame in the order in which they came.</summary>
@@ -28,7 +28,7 @@ public static partial class Focus
     /// <summary>Where the focus was, the latest last: it returns there when a dialog closes.</summary>
     private static readonly List<Control> Past = [];
 
-    /// <summary>The control that had the focus on each screen when that was left.</summary>
+    /// <summary>The control that had the focus on each screen when the player left it.</summary>
     private static readonly Dictionary<int, (string Name, Vector2 Place)> Left = [];
     private static int screen;
     private static Control? current;
@@ -71,7 +71,7 @@ public static partial class Focus
         control.FocusChanged(true);
     }
 
-    /// <summary>Another screen opens in the place of the one before. The focus begins anew there, or where it was when that screen was left.</summary>
+    /// <summary>Another screen replaces the one before. The focus begins anew there, or where it was when the player last left that screen.</summary>
     public static void Enter(int next)
     {
         if (next == screen) return;
@@ -81,14 +81,14 @@ public static partial class Focus
         Set(null);
     }
 
-    /// <summary>The place with all these screens is left: whoever comes back begins anew.</summary>
+    /// <summary>Forgets where the focus was on each screen, because the player leaves the place that they belong to.</summary>
     public static void LeaveScreens()
     {
         Left.Clear();
         screen = 0;
     }
 
-    /// <summary>Puts the focus where it begins on what is open now, or on a part of that.</summary>
+    /// <summary>Puts the focus back to its first control, among all that is open now or only in one part.</summary>
     public static void Begin(Transform? part = null)
     {
         Collect();
@@ -106,7 +106,7 @@ public static partial class Focus
     /// <summary>Forgets where the focus was in this part, so that it begins anew when the part opens again.</summary>
     public static void Renew(Transform part) => Past.RemoveAll(control => control.IsDestroyed || control.Transform.IsBelow(part));
 
-    /// <summary>Closes what is open or presses the topmost button that goes back; false when there is none.</summary>
+    /// <summary>Presses the topmost button that goes back or closes a dialog; false when there is none.</summary>
     public static bool GoBack()
     {
         // A button that goes back counts even when it takes no focus.
@@ -226,7 +226,7 @@ public static partial class Focus
         shows = false;
     }
 
-    // One control of a scene that has ended would keep all of it in memory.
+    // A reference to a single control would keep the whole scene in memory after it has ended.
     private static void LetGo()
     {
         Found.Clear();
@@ -234,7 +234,7 @@ public static partial class Focus
         (stopgap, writtenIn, ring) = (stopgap.Alive(), writtenIn.Alive(), ring.Alive());
     }
 
-    // Who steers without a mouse always sees where he is: when a screen closes or a dialog covers it, the focus goes on to what is open now.
+    // A player without a mouse must always see the focus: when a screen closes or a dialog covers it, the focus moves to what is open now.
     private static void KeepInSight()
     {
         var waits = stopgap is not null && stopgap == Current;
@@ -248,7 +248,7 @@ public static partial class Focus
         lostAt = Clock.RealTime;
         Collect();
         if (waits && IsAtHand(Current) && !Found.Exists(IsToDo)) return;
-        // What has done its work, such as an award that was taken, hands over to its neighbour.
+        // A control that can't be used any more, such as an award that was taken, hands the focus to its neighbour.
         if (Current is { IsUsable: false } done && IsOpen(done) && Nearest(done) is { } neighbour) Show(neighbour);
         else ShowFirst();
     }
@@ -315,7 +315,7 @@ public static partial class Focus
 
     private static void Activate()
     {
-        // What a dialog covers is not pressed through it.
+        // A control that a dialog covers must not be pressed.
         if (!IsAtHand(Current))
         {
             Collect();
@@ -386,11 +386,11 @@ public static partial class Focus
     {
         Collect();
         if (Found.Count == 0) return;
-        var place = Current is { } from ? Found.IndexOf(from) : -1;
+        var index = Current is { } from ? Found.IndexOf(from) : -1;
         // Without a focus, Tab begins at the first control that is not the way out.
-        if (place < 0) place = Math.Max(0, Found.FindIndex(static control => control is not Button { GoesBack: true })) - by;
-        GoOn(Found[(place + by + Found.Count) % Found.Count]);
-        // Who comes by Tab wants to type at once.
+        if (index < 0) index = Math.Max(0, Found.FindIndex(static control => control is not Button { GoesBack: true })) - by;
+        GoOn(Found[(index + by + Found.Count) % Found.Count]);
+        // A player who reaches a field by Tab wants to type at once.
         if (Current is ITypes field) field.StartTyping();
     }
 
@@ -419,7 +419,7 @@ public static partial class Focus
             ?? Found.FirstOrDefault();
     }
 
-    /// <summary>Of several to choose from, such as tabs, the one that is chosen.</summary>
+    /// <summary>For a toggle of a group, such as a tab, the one that is chosen; any other control itself.</summary>
     private static Control? ChosenBeside(Control? control) =>
         control is Toggle && GroupOf(control) is { } group
             ? Found.Find(other => other is Toggle { Value: true } && GroupOf(other) == group) ?? control
@@ -440,18 +440,18 @@ public static partial class Focus
         return best;
     }
 
-    /// <summary>How far a control lies in a direction: gaps count in full, what lies aside counts more.</summary>
+    /// <summary>How far a control lies in a direction: a gap ahead counts in full, and one to the side counts more.</summary>
     private static float Distance((Vector2 Middle, Vector2 Half) from, (Vector2 Middle, Vector2 Half) to, Vector2 way)
     {
-        var way2 = new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X));
+        var across = new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X));
         var offset = to.Middle - from.Middle;
         var ahead = Vector2.Dot(offset, way);
         var size = Vector2.Dot(Vector2.Abs(way), Vector2.Min(from.Half, to.Half));
         if (ahead <= size * 0.5f + 1) return float.PositiveInfinity;
-        var aside = MathF.Abs(Vector2.Dot(offset, way2));
+        var aside = MathF.Abs(Vector2.Dot(offset, across));
         var gapAhead = MathF.Max(0, ahead - Vector2.Dot(Vector2.Abs(way), from.Half + to.Half));
-        var gapAside = MathF.Max(0, aside - Vector2.Dot(way2, from.Half + to.Half));
-        // What stands over or under a wide control does not lie to its right.
+        var gapAside = MathF.Max(0, aside - Vector2.Dot(across, from.Half + to.Half));
+        // A control above or below a wide one is not beside it.
         if (gapAhead == 0 && gapAside > 0) return float.PositiveInfinity;
         // From a button at the top right, the left arrow leads to the one at the top left, and not to a nearer one below.
         var elsewhere = way.X != 0 && gapAside > 0 ? OtherRow : 0;
@@ -483,7 +483,7 @@ public static partial class Focus
     private static bool IsOpen(Control control)
     {
         var place = Bounds(control).Middle;
-        // What is scrolled out of sight can be scrolled back, so it is enough that nothing covers its view.
+        // A control that is scrolled out of sight can be scrolled back, so it is enough that nothing covers its view.
         for (var at = control.Transform.Parent; at is not null; at = at.Parent)
             if (at.Object.Get<IReveals>() is Component view)
             {

@@ -7,11 +7,11 @@ public sealed class Marker : Component
 {
     private static readonly Vector2 OutOfSight = new(-100000);
 
-    /// <summary>What it follows; without it, <see cref="Point"/> counts in the world.</summary>
+    /// <summary>The object to follow. <see cref="Point"/> is relative to it, or a point of the world when there is none.</summary>
     public Transform? Target { get; set; }
     public Vector3 Point { get; set; }
 
-    /// <summary>Half width and height in units of an ellipse round the middle of the screen that it never leaves; 0 lets it go.</summary>
+    /// <summary>Half the width and height, in units, of an ellipse round the middle of the screen that the marker never leaves; 0 for none.</summary>
     public Vector2 Ellipse { get; set; }
 
     /// <summary>Whether it stands on the ellipse because its point lies outside.</summary>

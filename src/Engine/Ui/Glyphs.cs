@@ -11,7 +11,7 @@ internal sealed class GlyphPage() : Texture(Glyphs.PageSize, Glyphs.PageSize, ne
     public int ShelfHeight { get; set; }
 }
 
-/// <summary>Draws letters and inline icons once a size and keeps their pictures together, so that texts are drawn in one go.</summary>
+/// <summary>Draws letters and inline icons once per size and keeps their pictures together, so that texts are drawn in one go.</summary>
 internal static class Glyphs
 {
     public const int PageSize = 2048;

@@ -19,7 +19,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Whether a press here is for this object or one above it, and not for what is drawn behind.</summary>
+    /// <summary>Whether a press here goes to this object or one of its parents, and not to what is drawn behind it.</summary>
     public bool CatchesTouches { get; set; }
 
     /// <summary>How far the drawing reaches over the rectangle, in units.</summary>

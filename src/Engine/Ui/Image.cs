@@ -54,13 +54,13 @@ public sealed class Image : Graphic, IContent
     /// <summary>A second colour at the bottom, towards which the first one changes.</summary>
     public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
 
-    /// <summary>More than two colours; the image's own tints them.</summary>
+    /// <summary>More than two colours, tinted by the image's own colour.</summary>
     public Gradient? Colors { get => colors; set => Change(ref colors, value); }
 
     /// <summary>The colours change from left to right.</summary>
     public bool Sideways { get => sideways; set => Change(ref sideways, value); }
 
-    /// <summary>From which side the picture is filled, up to <see cref="Amount"/>.</summary>
+    /// <summary>The direction in which the picture is filled, up to <see cref="Amount"/>.</summary>
     public FillWay Way { get => way; set => Change(ref way, value); }
 
     /// <summary>0 shows nothing, 1 all.</summary>
@@ -75,7 +75,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>Fits the picture into the rectangle without stretching it, and shows nothing while there is none.</summary>
     public bool KeepsShape { get => keepsShape; set => Change(ref keepsShape, value); }
 
-    /// <summary>Fills the rectangle without stretching the picture, which loses what is too much of it at two sides.</summary>
+    /// <summary>Fills the rectangle without stretching the picture: what doesn't fit is cut off at two sides.</summary>
     public bool Covers { get => covers; set => Change(ref covers, value); }
 
     public float? NaturalWidth => sprite?.Width;
@@ -97,7 +97,7 @@ public sealed class Image : Graphic, IContent
             Bottom = bottom ?? Color,
             Radius = radius,
             Border = border,
-            // Without a filling it is an outline.
+            // An image without a colour of its own is only an outline, which keeps its full opacity.
             Edge = Color.A > 0 ? edge.WithAlpha(edge.A * Color.A) : edge,
             Lean = lean,
             Soft = soft,

@@ -12,7 +12,7 @@ public static partial class Kit
         return Toggling(row.Object.Add<Toggle>(), value, changed, amount => look.Amount = amount);
     }
 
-    /// <summary>A button that stays on: one of several choices in a <see cref="ToggleGroup"/>, told by its border and colour.</summary>
+    /// <summary>A button that stays on: one of several choices in a <see cref="ToggleGroup"/>. Its border and colour show whether it is chosen.</summary>
     public static Toggle Choice(string text, bool value = false, Action<bool>? changed = null, string name = "")
     {
         var row = Row(12, (28, 0), Align.Middle, name: name.Length > 0 ? name : text).Height(Theme.Touch).On(Theme.Raised, Theme.CardRadius, 2, catches: true);
@@ -25,7 +25,7 @@ public static partial class Kit
         });
     }
 
-    /// <summary>A card that can be chosen, for anything to hold; its border tells the chosen one.</summary>
+    /// <summary>A card that can hold anything and be chosen; its border shows whether it is.</summary>
     public static Toggle ChoiceCard(bool value = false, Action<bool>? changed = null, string name = "Card", float gap = 8, Edges? padding = null)
     {
         var column = Column(gap, padding ?? Theme.Gap, name: name).OnCard();
@@ -228,7 +228,7 @@ public static partial class Kit
         return list;
     }
 
-    /// <summary>A list of any length whose rows are as tall as what they say. At first it shows its end.</summary>
+    /// <summary>A list of any length whose rows are as tall as their content. At first it shows its end.</summary>
     public static UnevenList<TRow> UnevenList<TRow>(Func<TRow> make, Action<TRow, int> fill, int count = 0, string name = "List") where TRow : Component
     {
         var view = Scroll(Area(name: "Rows"), name: name);
@@ -292,8 +292,8 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// A window with a heading over everything else, which it darkens. With a way to close it, its cross, Escape and a press
-    /// beside it do so.
+    /// A window with a heading, which darkens everything behind it. With <paramref name="close"/>, its cross, Escape and a press beside it
+    /// close it.
     /// </summary>
     public static Component Window(string title, Action? close, float width, params ReadOnlySpan<Component?> content)
     {
@@ -305,7 +305,7 @@ public static partial class Kit
                 close is null ? null : IconButton(Icon.Close, close, "Close").AsBack())).Holds(content));
     }
 
-    /// <summary>Turns while something is awaited.</summary>
+    /// <summary>A ring that spins while the player waits.</summary>
     public static Image Spinner(float size = 64)
     {
         var ring = Picture(null, size, size, "Spinner").With(ring => (ring.KeepsShape, ring.Radius, ring.Border, ring.Edge, ring.Color) =
@@ -314,7 +314,7 @@ public static partial class Kit
         return ring.And<Image, Turning>();
     }
 
-    /// <summary>An unseen place that tells how it is dragged, as to turn what stands behind it.</summary>
+    /// <summary>An invisible area that reports how it is dragged, for example to turn the car behind it.</summary>
     public static Touchable DragArea(Action<Pointer> dragged, string name = "Drag area")
     {
         var area = New<TouchArea>(name).Hugging().Object.Add<Touchable>();
@@ -333,7 +333,7 @@ public static partial class Kit
     /// <summary>Confetti: <c>sparks.Burst()</c>. Hangs in the middle of its parent and disturbs nothing.</summary>
     public static Sparks Sparks(string name = "Sparks") => New<Sparks>(name).Size(10, 10).Pin(Place.Middle);
 
-    /// <summary>A caption with its control: for arrows, the control fills the whole line.</summary>
+    /// <summary>For the arrow keys, the controls in this row count as being as wide as the whole row.</summary>
     public static T AsLine<T>(this T row) where T : Component
     {
         foreach (var control in row.Object.GetInChildren<Control>(hidden: true)) control.Line = row.RectOf();

@@ -2,7 +2,7 @@ namespace Orvo.Engine.Ui;
 
 /// <summary>
 /// Writes a screen down as it looks. Import it with <c>using static Orvo.Engine.Ui.Kit;</c>: every method makes a widget with
-/// the theme's looks, <c>Holds</c> puts children into it, and what a screen works with is assigned to its fields on the way.
+/// the theme's looks, <c>Holds</c> puts children into it, and the widgets that a screen works with are assigned to its fields on the way.
 /// <code>
 /// canvas.Holds(
 ///     Column(padding: 40).OnPanel().Width(760).Pin(Place.Middle).Holds(
@@ -126,7 +126,7 @@ public static partial class Kit
     public static Button Button(string text, Action? click = null, string name = "") =>
         Button(text, click, name, Theme.Raised, Theme.Touch, Font.Text, Theme.Normal);
 
-    /// <summary>The one action that a screen wants.</summary>
+    /// <summary>The main action of a screen.</summary>
     public static Button MainButton(string text, Action? click = null, string name = "")
     {
         var button = Button(text, click, name, Theme.Accent, Theme.MainTouch, Font.Title, Theme.Caption);
@@ -134,7 +134,7 @@ public static partial class Kit
         return button;
     }
 
-    /// <summary>Makes a button look like the one action that a screen wants, or like any other button.</summary>
+    /// <summary>Makes a button look like the main action of a screen, or like any other button.</summary>
     public static Button Shines(this Button button, bool isWanted)
     {
         var label = button.Label!;
@@ -152,7 +152,7 @@ public static partial class Kit
         return button;
     }
 
-    /// <summary>A button that is nothing but a place to press: a card, a row of a list.</summary>
+    /// <summary>An empty button to be filled with other widgets: a card, a row of a list.</summary>
     public static Button CardButton(Action? click = null, string name = "Card", float gap = 8, Edges? padding = null)
     {
         var column = Column(gap, padding ?? Theme.Gap, name: name).OnCard();

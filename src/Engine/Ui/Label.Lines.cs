@@ -28,7 +28,7 @@ public sealed partial class Label
     private float composedFor = float.NaN;
     private float drawnScale;
 
-    /// <summary>How large the letters are drawn: 1 as asked for, less where they had to shrink.</summary>
+    /// <summary>The scale at which the letters are drawn: 1, or less if they have to shrink to fit.</summary>
     internal float Fit => overflow == Overflow.Shrink && markCount > 0 ? MathF.Min(1, MathF.Min(Rect.Width / widest, Rect.Height / tallness)) : 1;
 
     /// <summary>A word was longer than its line.</summary>

@@ -26,7 +26,7 @@ public sealed partial class Label : Graphic, IContent
 
     public string Text { get => text; set => Change(ref text, value ?? ""); }
 
-    /// <summary>Tags are letters like all others.</summary>
+    /// <summary>Shows tags as ordinary letters.</summary>
     public bool Plain { get => plain; set => Change(ref plain, value); }
     public Font Font { get => font; set => Change(ref font, value); }
     public float Size { get => size; set => Change(ref size, value); }
@@ -37,7 +37,7 @@ public sealed partial class Label : Graphic, IContent
     public bool Wraps { get => wraps; set => Change(ref wraps, value); }
     public Overflow Overflow { get => overflow; set => Change(ref overflow, value); }
 
-    /// <summary>Distance of the lines as a part of the size.</summary>
+    /// <summary>Distance between lines, as a part of the size.</summary>
     public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
 
     /// <summary>Space added after each letter, as a part of the size.</summary>
@@ -55,7 +55,7 @@ public sealed partial class Label : Graphic, IContent
     /// <summary>A second colour at the foot of the letters, towards which the first one changes.</summary>
     public Color? Bottom { get => bottom; set => Change(ref bottom, value); }
 
-    /// <summary>What sprite tags stand for.</summary>
+    /// <summary>The icons that sprite tags name.</summary>
     public IconSheet Icons { get => icons; set => Change(ref icons, value); }
 
     /// <summary>The text without its tags, as it is read.</summary>

@@ -14,7 +14,7 @@ public static class Motion
         return group.FadeTo(1, seconds);
     }
 
-    /// <summary>Lets the object disappear and hides it; touches already pass through.</summary>
+    /// <summary>Fades the object out, then hides it. Touches pass through it from the start.</summary>
     public static Tween FadeOut(this Component thing, float seconds = Theme.Calm)
     {
         var group = thing.Object.GetOrAdd<Group>();
@@ -23,14 +23,14 @@ public static class Motion
         return fading.Then(() => thing.Object.Active = false).Finally(() => group.CatchesTouches = true);
     }
 
-    /// <summary>Fades from the present opacity and ends any earlier fade: what is shown again while it disappears stays.</summary>
+    /// <summary>Fades from the present opacity and ends any earlier fade, so that an object shown again while it disappears stays.</summary>
     public static Tween FadeTo(this Group group, float alpha, float seconds = Theme.Calm)
     {
         Tween.StopAll(group);
         return Tween.To(() => group.Alpha, value => group.Alpha = value, alpha, seconds, group).With(Ease.OutCubic).InRealTime();
     }
 
-    /// <summary>Comes from a distance to where it belongs.</summary>
+    /// <summary>Moves the object from this distance to its own place.</summary>
     public static Tween SlideIn(this Component thing, float x, float y, float seconds = Theme.Calm)
     {
         var rect = thing.RectOf();
@@ -39,7 +39,7 @@ public static class Motion
         return Tween.To(() => rect.Position, value => rect.Position = value, home, seconds, rect).With(Ease.OutCubic).InRealTime();
     }
 
-    /// <summary>Comes in softly each time it is shown.</summary>
+    /// <summary>Lets the object fade and grow in each time it is shown.</summary>
     public static T Appears<T>(this T thing) where T : Component => thing.And<T, Appearing>();
 
     /// <summary>Grows for a moment, to draw the eye.</summary>

@@ -160,7 +160,7 @@ public sealed class Progress : Component
 
     public float Value { get => Bar.Amount; set => Bar.Amount = value; }
 
-    /// <summary>Goes to a value in a moment.</summary>
+    /// <summary>Moves the bar smoothly to a value.</summary>
     public Tween RunTo(float value, float seconds = Theme.Calm)
     {
         tween?.Stop();

@@ -13,7 +13,7 @@ public sealed class Pages : Control, IDraggable, IReveals
     private bool isHeld;
     private int current;
 
-    /// <summary>Raised with every paging to an existing page, also to the one that is shown.</summary>
+    /// <summary>Raised by every call of <see cref="GoTo"/> for an existing page, even the one already shown.</summary>
     public Signal<int> Paged { get; } = new();
 
     /// <summary>A drag began (true) or ended.</summary>
@@ -49,7 +49,7 @@ public sealed class Pages : Control, IDraggable, IReveals
         offset = 0;
     }
 
-    /// <summary>Pages to n and tells the listeners; does nothing when there is no such page.</summary>
+    /// <summary>Shows a page and tells the listeners; does nothing when there is no such page.</summary>
     public void GoTo(int page, bool glide = true)
     {
         if (page < 0 || page >= pages.Count) return;

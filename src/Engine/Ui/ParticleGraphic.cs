@@ -3,8 +3,8 @@ using Orvo.Engine.Graphics;
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// Draws the particles of its object as a part of the interface: below and above other widgets, within their masks, a metre as long as a unit. They never
-/// catch touches.
+/// Draws the particles of its object as a part of the interface: between other widgets and within their masks. A metre is one unit long. They never catch
+/// touches.
 /// </summary>
 public sealed class ParticleGraphic : Graphic
 {
@@ -13,7 +13,7 @@ public sealed class ParticleGraphic : Graphic
 
     public Texture? ParticleImage { get; set; }
 
-    /// <summary>New particles are drawn below those that fly already, and not above them.</summary>
+    /// <summary>New particles are drawn below the older ones instead of above them.</summary>
     public bool OldestInFront { get; set; }
 
     /// <summary>Particles come from the whole rectangle, whatever its size.</summary>

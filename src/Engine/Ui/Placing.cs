@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Ui;
 
-/// <summary>Sizes, places and looks, written behind the widget that they are for. Each answers the widget itself.</summary>
+/// <summary>Sizes, places and looks, written after the widget that they are for. Each method returns the widget itself.</summary>
 public static class Placing
 {
     /// <summary>Puts widgets below this one, in this order. Nulls are left out, so that a condition can stand in the list.</summary>
@@ -85,7 +85,7 @@ public static class Placing
         return widget;
     }
 
-    /// <summary>Sets whatever has no word of its own here.</summary>
+    /// <summary>Sets anything that has no method of its own here.</summary>
     public static T With<T>(this T widget, Action<T> change) where T : Component
     {
         change(widget);
@@ -113,7 +113,7 @@ public static class Placing
         return control;
     }
 
-    /// <summary>Of all toggles below, only one is on; tells its place when that changes.</summary>
+    /// <summary>Of all toggles below, only one is on; <paramref name="changed"/> gets its index.</summary>
     public static ToggleGroup OneOf<T>(this T widget, Action<int>? changed = null) where T : Component
     {
         var group = widget.Object.Add<ToggleGroup>();

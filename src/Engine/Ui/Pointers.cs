@@ -19,7 +19,7 @@ public sealed class Pointer
     /// <summary>Whether it moved so far that it drags and no longer clicks.</summary>
     public bool IsDragging { get; internal set; }
 
-    /// <summary>What lies under it; while it is pressed, what lay there when the press began.</summary>
+    /// <summary>The object under it; during a press, the one that was there when the press began.</summary>
     public SceneObject? Over { get; internal set; }
 
     internal Component? PressTarget { get; set; }
@@ -46,7 +46,7 @@ public interface IPressable
 
 public interface IDraggable
 {
-    /// <summary>Whether a drag in this direction is meant for it; if not, the next one above is asked.</summary>
+    /// <summary>Whether it takes a drag in this direction; if not, the next draggable parent is asked.</summary>
     bool Wants(Pointer pointer, Vector2 way) => true;
 
     void BeginDrag(Pointer pointer);
@@ -71,7 +71,7 @@ public interface IDropTarget
     void Drop(Pointer pointer);
 }
 
-/// <summary>Brings fingers and mouse to the widgets: the last drawn one under them that catches touches.</summary>
+/// <summary>Tells widgets what fingers and the mouse do: always the topmost widget under them that catches touches.</summary>
 public static class Pointers
 {
     /// <summary>How far a press may slip and still click, in canvas units.</summary>
@@ -100,7 +100,7 @@ public static class Pointers
     public static SceneObject? Hit(Vector2 pixel)
     {
         var all = Canvas.All;
-        // What stands in the world lies behind everything on the screen.
+        // Canvases in the world lie behind all those on the screen.
         for (var pass = 0; pass < 2; pass++)
             for (var i = all.Count - 1; i >= 0; i--)
                 if (all[i].InWorld == (pass == 1) && Hit(all[i], pixel) is { } hit) return hit;

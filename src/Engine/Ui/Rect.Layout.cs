@@ -17,7 +17,7 @@ public sealed partial class Rect
 
     private bool stale;
 
-    /// <summary>What is below has not been given its width yet.</summary>
+    /// <summary>The children have not been given their widths yet.</summary>
     private bool owesWidths;
     private float naturalWidth;
     private float naturalHeight;

@@ -10,8 +10,12 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
     private Vector2 anchorMax = new(0.5f);
     private Vector2 pivot = new(0.5f);
     private Vector2 position;
+
+    /// <summary>What is added to the distance between the anchors to make the size.</summary>
     private Vector2 extra;
     private Vector2 size;
+
+    /// <summary>Where this rectangle last put its transform. If the transform is elsewhere now, something else has moved it.</summary>
     private Vector2 placed;
     private bool hugsWidth;
     private bool hugsHeight;
@@ -26,7 +30,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
     private List<Rect>? children;
     private bool childrenStale = true;
 
-    /// <summary>Grows when the size changes; whoever draws compares it.</summary>
+    /// <summary>Grows with each change of the size, so that others notice it.</summary>
     internal int SizeVersion { get; private set; }
 
     public Vector2 AnchorMin { get => anchorMin; set => Change(ref anchorMin, value); }
@@ -95,7 +99,7 @@ public sealed partial class Rect : Component, IOrdersChildren, IHangs
     /// <summary>The share of what is left over in the parent's row or column; 0 takes none.</summary>
     public float Grow { get => grow; set => Change(ref grow, value); }
 
-    /// <summary>Where its row is too narrow, it alone becomes narrower.</summary>
+    /// <summary>When the row is too narrow for its content, only this rectangle becomes narrower.</summary>
     public bool GivesWay { get; set => Change(ref field, value); }
 
     /// <summary>Width divided by height; the height follows the width. 0 leaves both alone.</summary>

@@ -74,7 +74,7 @@ public static class RichText
     private static readonly Dictionary<string, Color>.AlternateLookup<ReadOnlySpan<char>> NamesBySpan = Names.GetAlternateLookup<ReadOnlySpan<char>>();
     private static readonly string[] IconNumbers = [.. Enumerable.Range(0, 100).Select(i => i.ToString(CultureInfo.InvariantCulture))];
 
-    /// <summary>Something that players typed, to be put into a text with tags: its brackets look like brackets and open none.</summary>
+    /// <summary>Prepares what a player typed for a text with tags: its brackets still look like brackets, but open no tag.</summary>
     public static string Escape(string typed) => typed.Replace('<', '\u2039');
 
     /// <summary>The text as it is read: without tags and icons.</summary>
@@ -91,7 +91,7 @@ public static class RichText
         return read.ToString();
     }
 
-    /// <summary>Reads the tag at this place and steps over it; false when it is none and the letters are meant.</summary>
+    /// <summary>Reads the tag at this index and steps over it; false when there is no tag, only ordinary letters.</summary>
     internal static bool ReadTag(string text, ref int at, ref Style style, out Tag tag)
     {
         tag = default;

@@ -16,10 +16,10 @@ internal sealed class RowHeights
 
     public float Total => TopOf(Count);
 
-    /// <summary>The height of an entry, measured or reckoned; null while nobody has asked for its place.</summary>
+    /// <summary>The height of an entry, measured or estimated; null until its place is first needed.</summary>
     public float? this[int index] => known[index];
 
-    /// <summary>Where an entry begins; that of the one after the last is the end.</summary>
+    /// <summary>Where an entry begins. The index after the last entry gives the end of the list.</summary>
     public float TopOf(int index)
     {
         while (ends.Count < index) ends.Add((ends.Count > 0 ? ends[^1] : 0) + (known[ends.Count] ??= Usual));
@@ -30,8 +30,8 @@ internal sealed class RowHeights
     public int At(float distance)
     {
         TopOf(Count);
-        var place = ends.BinarySearch(distance);
-        return Math.Clamp(place < 0 ? ~place : place + 1, 0, Math.Max(0, Count - 1));
+        var found = ends.BinarySearch(distance);
+        return Math.Clamp(found < 0 ? ~found : found + 1, 0, Math.Max(0, Count - 1));
     }
 
     public void Set(int index, float height)

@@ -4,7 +4,7 @@ namespace Orvo.Engine.Ui;
 
 /// <summary>
 /// Marks a static method that makes a screen with sample data, to be looked at alone: <c>./play --scene Widgets --screen NAME</c>.
-/// It answers the screen's outermost widget.
+/// The method returns the screen's outermost widget.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class SampleAttribute(string name) : Attribute

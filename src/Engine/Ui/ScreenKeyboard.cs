@@ -149,7 +149,7 @@ public sealed class ScreenKeyboard : Component
         languageKey.Text = Sample((language + 1) % languages.Length);
         Show(Shift.Off);
 
-        // The alphabet's beginning tells which one it is.
+        // The first three letters show which alphabet the key leads to.
         string Sample(int of) => string.Concat(AllLetters.Value[languages[of]].SelectMany(static row => row).Where(char.IsLetter).Order().Take(3));
     }
 
@@ -186,7 +186,7 @@ public sealed class ScreenKeyboard : Component
     private void Finish()
     {
         if (!field.HasLines) field.Submit();
-        // The keyboard covers what the game answers to the text, so it closes even where the field would stay open.
+        // The keyboard would cover the game's answer to the text, so it closes even where the field would stay open.
         field.StopTyping();
     }
 
@@ -195,7 +195,7 @@ public sealed class ScreenKeyboard : Component
         if (key.IsUsable) key.Activate();
     }
 
-    /// <summary>How often a button was pressed; it goes on while it is held.</summary>
+    /// <summary>How often a button was pressed since the last frame; a held button repeats.</summary>
     private int Times(PadButton button)
     {
         var presses = Devices.Presses(button);

@@ -3,7 +3,7 @@ using Orvo.Engine.Input;
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// Shows a part of a content that is larger. It is dragged, flung, turned with the wheel, and follows the focus.
+/// A view onto larger content. It is dragged, flung or turned with the wheel, and follows the focus.
 /// </summary>
 public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
 {
@@ -104,7 +104,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     /// <summary>Moves on in a direction, by most of what is in sight.</summary>
     internal void Turn(Vector2 way) => GoTo((isGliding ? goal : offset) + Page * new Vector2(way.X, -way.Y) * Rect.Size, glide: true);
 
-    /// <summary>For content that has grown above what is in sight: that stays where it is, and goes on moving as before.</summary>
+    /// <summary>Called when the content has grown above its visible part, which stays in place and keeps moving as before.</summary>
     internal void Shift(float down)
     {
         if (down == 0) return;
@@ -232,7 +232,7 @@ public sealed class Scroll : Component, IDraggable, IWheelable, IReveals
     }
 }
 
-/// <summary>Takes the focus to a view in which there is nothing to press, so that arrows and the cross turn its pages.</summary>
+/// <summary>Lets a view with nothing to press take the focus, so that arrows and the gamepad's cross scroll it.</summary>
 public sealed class PageTurner : Control
 {
     public PageTurner() => ShowsState = false;

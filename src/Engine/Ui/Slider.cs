@@ -19,7 +19,7 @@ public sealed class Slider : Control, IDraggable
         set => Set(value, loud: true);
     }
 
-    /// <summary>The ends may change at any time; a value outside is brought in, and the listeners hear of it.</summary>
+    /// <summary>The ends may change at any time. A value outside them moves to the nearer one, and the listeners are told.</summary>
     public float Min
     {
         get => min;
@@ -78,8 +78,8 @@ public sealed class Slider : Control, IDraggable
     private void Follow(Pointer pointer)
     {
         if (!IsUsable) return;
-        var place = SliderLook.FractionAt(pointer, Rect);
-        if (!float.IsNaN(place)) Move(min + (max - min) * place);
+        var fraction = SliderLook.FractionAt(pointer, Rect);
+        if (!float.IsNaN(fraction)) Move(min + (max - min) * fraction);
     }
 
     private void Move(float to)
@@ -89,7 +89,7 @@ public sealed class Slider : Control, IDraggable
         if (Stop != before) Answer(Feel.Step);
     }
 
-    // A slider without stops of its own answers at every tenth of the way.
+    // A slider without stops of its own makes its sound at every tenth of the track.
     private int Stop => (int)MathF.Round(whole ? value : Fraction * 10);
 
     private void Set(float wanted, bool loud)
@@ -141,9 +141,9 @@ public sealed class RangeSlider : Control, IDraggable
 
     protected override void OnPress(Pointer pointer)
     {
-        var place = ValueAt(pointer);
+        var pressed = ValueAt(pointer);
         // The nearer handle; where both meet, the one that can move that way.
-        movesHigh = MathF.Abs(place - value.High) < MathF.Abs(place - value.Low) || (value.Low == value.High && place > value.High);
+        movesHigh = MathF.Abs(pressed - value.High) < MathF.Abs(pressed - value.Low) || (value.Low == value.High && pressed > value.High);
         Follow(pointer);
     }
 
@@ -162,7 +162,7 @@ public sealed class RangeSlider : Control, IDraggable
         var before = value;
         Step();
         if (value != before) return true;
-        // Where one handle can't go on, the other one can.
+        // When one handle can't go on, the key moves the other.
         Activate();
         Step();
         if (value == before) Activate();
@@ -177,11 +177,11 @@ public sealed class RangeSlider : Control, IDraggable
 
     private void Follow(Pointer pointer) => Move(ValueAt(pointer));
 
-    private void Move(float place)
+    private void Move(float wanted)
     {
-        if (!IsUsable || float.IsNaN(place)) return;
+        if (!IsUsable || float.IsNaN(wanted)) return;
         var before = Stop;
-        Value = movesHigh ? (value.Low, Math.Max(place, value.Low)) : (Math.Min(place, value.High), value.High);
+        Value = movesHigh ? (value.Low, Math.Max(wanted, value.Low)) : (Math.Min(wanted, value.High), value.High);
         if (Stop != before) Answer(Feel.Step);
     }
 

@@ -25,8 +25,10 @@ public sealed class Sparks : Graphic
     /// <summary>New pieces each second; 0 only makes bursts.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Units a second, and how wide the way spreads round <see cref="Direction"/>, in degrees.</summary>
+    /// <summary>Units a second.</summary>
     public Spread Speed { get; set; } = new(500, 1500);
+
+    /// <summary>How wide they spread round <see cref="Direction"/>, in degrees.</summary>
     public float Width { get; set; } = 100;
 
     /// <summary>Where they fly at first, in degrees anticlockwise from the right.</summary>

@@ -20,7 +20,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
     private double pressedAt = double.NegativeInfinity;
     private int pressedPlace;
 
-    /// <summary>The text changed, by typing or by loud setting.</summary>
+    /// <summary>The text changed, by typing or by code, but not by <see cref="SetSilently"/>.</summary>
     public Signal<string> Changed { get; } = new();
 
     /// <summary>Enter was pressed.</summary>
@@ -55,10 +55,10 @@ public sealed class TextInput : Control, IDraggable, ITypes
     /// <summary>Enter makes a new line instead of ending.</summary>
     public bool HasLines { get; set; }
 
-    /// <summary>What stands there is a suggestion: the first press selects it, and another text can be typed at once.</summary>
+    /// <summary>The text in the field is a suggestion: the first press selects it all, so that typing replaces it.</summary>
     public bool OffersText { get; set; }
 
-    /// <summary>Escape goes back at once and takes back nothing: what was typed waits for the next time.</summary>
+    /// <summary>Escape goes back at once and keeps what was typed for the next time.</summary>
     public bool KeepsText { get; set; }
 
     /// <summary>Enter sends the text, and the player writes on; Enter on an empty line ends that.</summary>
@@ -94,7 +94,7 @@ public sealed class TextInput : Control, IDraggable, ITypes
         }
     }
 
-    /// <summary>How many letters still find room.</summary>
+    /// <summary>How many more letters fit.</summary>
     internal int Room => maxLength - Count(text);
 
     private Label Shown => Look.Shown;

@@ -43,10 +43,10 @@ public static class Theme
     /// <summary>How much of the world shines through a panel.</summary>
     public const float Glass = 0.36f;
 
-    /// <summary>Ten degrees, as a car at speed.</summary>
+    /// <summary>The slant of buttons and bars, ten degrees: so far to the side for each unit up.</summary>
     public const float Lean = 0.176f;
 
-    /// <summary>Seconds that a widget and a panel take to change.</summary>
+    /// <summary>Seconds that a change takes: quick for a widget, calm for a panel.</summary>
     public const float Quick = 0.18f;
     public const float Calm = 0.3f;
 

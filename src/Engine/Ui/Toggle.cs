@@ -73,7 +73,7 @@ public sealed class ToggleGroup : Component
     /// <summary>Whether a click on the chosen one switches it off.</summary>
     public bool MayBeEmpty { get; set; }
 
-    /// <summary>The place of the chosen toggle, or -1. Setting tells the listeners.</summary>
+    /// <summary>The index of the chosen toggle, or -1. Setting tells the listeners.</summary>
     public int Value
     {
         get => Toggles().FindIndex(static toggle => toggle.Value);

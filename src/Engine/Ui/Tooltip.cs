@@ -16,7 +16,7 @@ public sealed class Tooltip : Component, IHoverable
 
     public string Text { get; set; } = "";
 
-    /// <summary>It stands at the end of its object's row. Whoever goes along a row of signs then reads all their names in one place.</summary>
+    /// <summary>The panel stands at the end of the object's row, so that the names of all signs in a row appear in the same place.</summary>
     public bool EndsRow { get; set; }
 
     private bool IsFocused => Focus.IsShown && Focus.Current is { } focused && focused.Object == Object;
@@ -73,10 +73,10 @@ public sealed class Tooltip : Component, IHoverable
         made.FadeIn(Theme.Quick);
     }
 
-    /// <summary>Over its object, below it or beside it, always inside: where it covers least, and nothing that matters.</summary>
+    /// <summary>Finds a place above, below or beside the object, inside the canvas, where the panel covers as little that matters as possible.</summary>
     private Vector2 FindPlace(Rect about, Canvas canvas, Vector2 size)
     {
-        const float Gap = 12, DearPerUnit = 20;
+        const float Gap = 12, PricePerUnit = 20;
         var (middle, half) = Focus.Bounds(about);
         var (low, high) = ((middle - half) / canvas.Scale, (middle + half) / canvas.Scale);
         var most = Vector2.Max(new Vector2(Gap), canvas.Rect.Size - size - new Vector2(Gap));
@@ -105,7 +105,7 @@ public sealed class Tooltip : Component, IHoverable
         void Try(Vector2 place, float away)
         {
             place = Vector2.Clamp(place, new Vector2(Gap), most);
-            var price = MathF.Abs(away - Gap) * DearPerUnit;
+            var price = MathF.Abs(away - Gap) * PricePerUnit;
             foreach (var (min, max, worth) in near)
             {
                 var shared = Vector2.Min(place + size, max / canvas.Scale) - Vector2.Max(place, min / canvas.Scale);

@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Ui;
 
-/// <summary>Tells what fingers and mouse do on its object and below, for things that are no control: a stage, a stick, a chart.</summary>
+/// <summary>Tells what fingers and mouse do on its object and below, for things that are not controls: a stage, a stick, a chart.</summary>
 public sealed class Touchable : Component, IPressable, IDraggable, IHoverable, IDropTarget
 {
     public Signal<Pointer> Pressed { get; } = new();
@@ -19,7 +19,7 @@ public sealed class Touchable : Component, IPressable, IDraggable, IHoverable, I
     void IPressable.Release(Pointer pointer) => Released.Raise(pointer);
     void IPressable.Click(Pointer pointer) => Clicked.Raise(pointer);
 
-    // Without a listener the drag is left to what lies above, such as a list.
+    // Without a listener the drag is left to a parent, such as a list.
     bool IDraggable.Wants(Pointer pointer, Vector2 way) => DragBegan.IsHeard || Dragged.IsHeard || DragEnded.IsHeard;
     void IDraggable.BeginDrag(Pointer pointer) => DragBegan.Raise(pointer);
     void IDraggable.Drag(Pointer pointer) => Dragged.Raise(pointer);

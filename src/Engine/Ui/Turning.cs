@@ -1,6 +1,6 @@
 namespace Orvo.Engine.Ui;
 
-/// <summary>Leads the start of a radial image round and round.</summary>
+/// <summary>Spins a partly filled radial image.</summary>
 public sealed class Turning : Component
 {
     public float Speed { get; set; } = 300;

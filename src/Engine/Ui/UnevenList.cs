@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Ui;
 
 /// <summary>
-/// A list whose rows are as tall as what they say, such as a chat. It makes only as many as can be seen. What the player reads stays in its place,
-/// whatever is added above or below; a list that stands at its end follows that.
+/// A list whose rows are as tall as their content, such as a chat. It makes only as many as can be seen. What the player reads stays in its place,
+/// whatever is added above or below; a list that stands at its end follows new entries.
 /// </summary>
 public sealed class UnevenList<TRow> : Component where TRow : Component
 {
@@ -39,7 +39,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         if (isAbove && !IsAtEnd) Shift(heights.TopOf(index + count) - heights.TopOf(index));
     }
 
-    /// <summary>So many entries are gone, the first of them at this place.</summary>
+    /// <summary>Tells the list that so many entries are gone, the first of them at this index.</summary>
     public void Remove(int index, int count = 1)
     {
         var lost = Math.Min(heights.TopOf(index + count), seen.Offset) - heights.TopOf(index);
@@ -68,12 +68,12 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         // Of what is in sight already, the topmost row stays where it is.
         var first = heights.At(View.Offset.Y);
         while (shown.Count > 0 && first < Count - 1 && !shown.ContainsKey(first) && heights.TopOf(first + 1) < View.Offset.Y + View.Rect.Height) first++;
-        var place = Count > 0 ? heights.TopOf(first) : 0;
-        for (var (round, isNews) = (0, true); round < MostRounds && isNews; round++)
+        var topBefore = Count > 0 ? heights.TopOf(first) : 0;
+        for (var (round, foundNewHeight) = (0, true); round < MostRounds && foundNewHeight; round++)
         {
-            View.Shift(IsAtEnd ? End + beyond - View.Offset.Y : heights.TopOf(first) - place);
-            place = heights.TopOf(first);
-            isNews = MeasureSeen(fillsAll && round == 0);
+            View.Shift(IsAtEnd ? End + beyond - View.Offset.Y : heights.TopOf(first) - topBefore);
+            topBefore = heights.TopOf(first);
+            foundNewHeight = MeasureSeen(fillsAll && round == 0);
         }
         View.Content.Height = Math.Max(0, heights.Total - Gap);
         if (IsAtEnd) View.Shift(End + beyond - View.Offset.Y);
@@ -98,7 +98,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
         return false;
     }
 
-    /// <summary>Shows the rows in sight and one more on each side, so that the focus can walk out of the view. Answers whether a height was new.</summary>
+    /// <summary>Shows the rows in sight and one more on each side, so that the focus can walk out of the view. Returns whether any height was new.</summary>
     private bool MeasureSeen(bool fillsAll)
     {
         var from = Math.Max(0, heights.At(View.Offset.Y) - 1);
@@ -111,7 +111,7 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
             shown.Remove(index, out var row);
             spare.Push(row!);
         }
-        var isNews = false;
+        var foundNewHeight = false;
         for (var index = from; index < to; index++)
         {
             var isNew = !shown.TryGetValue(index, out var row);
@@ -120,9 +120,9 @@ public sealed class UnevenList<TRow> : Component where TRow : Component
             var height = row!.RectOf().Height + Gap;
             if (height == heights[index]) continue;
             heights.Set(index, height);
-            isNews = true;
+            foundNewHeight = true;
         }
-        return isNews;
+        return foundNewHeight;
     }
 
     private void Put(TRow row, int index)

@@ -5,7 +5,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-/// <summary>A test that the server sets up. A group's number is the place of its weight.</summary>
+/// <summary>A test that the server sets up. A group's number is the index of its weight.</summary>
 public sealed record ABTest(string id, float[]? weights);
 
 /// <summary>Which group of each test the player belongs to. It is drawn when first asked for, and stays with his account.</summary>
@@ -33,7 +33,7 @@ public sealed class ABTestManager : PlayerState<ABTestManager>
         return known is not null;
     }
 
-    /// <summary>Puts the player into a group for good, or draws one for him. For a test that the server does not have nothing is kept.</summary>
+    /// <summary>Puts the player into a group for good, or draws one for him. Nothing is kept for a test that the server does not have.</summary>
     public int SetUserABTestStatus(string id, int group)
     {
         if (!UserTestsReady || tests!.Find(test => test.id == id) is not { } test) return group;

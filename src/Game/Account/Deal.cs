@@ -22,8 +22,8 @@ namespace Orvo.Game.Account;
 public static class Deal
 {
     /// <summary>
-    /// Asks whether the player wants something and pays all of the prices. When he can't pay, he is offered what he lacks instead. Without a price a
-    /// yes loses him something, such as the match that he leaves: then keys and gamepads begin at the no.
+    /// Asks whether the player wants something and pays all of the prices. When he can't pay, he is offered what he lacks instead. Without prices, a
+    /// yes makes him lose something, such as the match that he leaves; keys and gamepads then begin at the no.
     /// </summary>
     public static async Task<bool> Agrees(Component asker, string question, params Price[] prices) =>
         CanPay(prices) && await Ask(asker, question, prices, isFixed: true, isGrave: prices.Length == 0) is not null;
@@ -115,6 +115,7 @@ public static class Deal
 
     private static void Refuse(BackendError error) => AnimationManager.ShowRefusal(Explain(error));
 
+    // Offers the player what he lacks when he can't pay.
     private static bool CanPay(params Price[] prices)
     {
         if (Purse.Now.Missing(prices) is not { Length: > 0 } missing) return true;

@@ -39,7 +39,7 @@ public sealed class Earnings : PlayerState<Earnings>
     private sealed record Kept(Kind Kind, int Amount, Sum? Underway);
 
     public int this[Currency currency] => waiting.GetValueOrDefault(new(currency));
-    /// <summary>At the last try the server did not answer for everything.</summary>
+    /// <summary>At the last try, some of it got no answer from the server.</summary>
     public bool IsLate { get; private set; }
     public int Experience => waiting.GetValueOrDefault(default);
 

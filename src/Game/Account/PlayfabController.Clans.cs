@@ -5,7 +5,7 @@ namespace Orvo.Game.Account;
 /// <summary>The services around clans.</summary>
 public interface IClanData
 {
-    /// <summary>Loads the rules that clans live by, and the player's own clan.</summary>
+    /// <summary>Loads the rules for all clans, and the player's own clan.</summary>
     Task Load();
 }
 

@@ -14,7 +14,7 @@ public sealed record KeptGarage(string Player, string? Name, bool IsLinked, stri
 // One computer may open several garages: that of its guest, those whose codes were typed here, and those that were begun anew.
 public partial class PlayfabController
 {
-    /// <summary>The most seconds that the way to another garage waits for the last progress to be sent.</summary>
+    /// <summary>A player who goes to another garage waits at most so many seconds until his last progress is sent.</summary>
     private const float SecondsToSend = 4;
 
     /// <summary>All garages that this computer can open at this server, the open one first. Throws when the server does not answer.</summary>

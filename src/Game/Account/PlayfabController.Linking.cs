@@ -91,7 +91,7 @@ public partial class PlayfabController
         }
         catch (BackendException problem) when (problem.Error.Error == BackendErrorCode.LinkedAccountAlreadyClaimed)
         {
-            // The secret already opens another garage of the player, and shall go on doing so: this garage gets a new one.
+            // The secret already opens another garage of the player, and must go on doing so. This garage gets a new secret.
             (await Secrets()).Replace(isPlatform);
             await Ask();
         }

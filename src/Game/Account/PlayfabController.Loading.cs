@@ -10,7 +10,7 @@ namespace Orvo.Game.Account;
 // A step asks, puts the answer into the player's state, and ends. When it could not get its data it throws: it is asked again, and the player is told.
 public partial class PlayfabController
 {
-    /// <summary>After each of these steps the start screen shows another text. The step's place here is the text's number.</summary>
+    /// <summary>After each of these steps the start screen shows another text. The step's index here is the text's number.</summary>
     private static readonly string[] Milestones =
         ["BundlesInfo", "TunningPrices", "PlayerProfile", "UserVirtualCurrency", "PlayerStatistics", "Inventory", "GarageExtensions", "Tasks", "Cars"];
 

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// The real balances lie on the server. What it charges leaves the purse with its answer; what it gives is credited when the player is shown it.
+// The server keeps the real balances. What it charges leaves the purse when it answers; what it gives enters the purse when the player is shown it.
 public partial class PlayfabController
 {
     private const string EarnedGoldKey = "TotalEarnedGoldPoints";

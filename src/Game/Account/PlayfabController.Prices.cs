@@ -13,7 +13,7 @@ public partial class PlayfabController
     /// <inheritdoc cref="Catalogue.GetCarPrice"/>
     public static Price GetCarPrice(string carId, bool withDiscount) => Catalogue.Now.GetCarPrice(carId, withDiscount);
 
-    /// <summary>What a tuning part costs. One that has no price is not for sale: the player is told, and null is answered.</summary>
+    /// <summary>What a tuning part costs. One that has no price is not for sale: the player is told, and null is returned.</summary>
     public VirtualCurrencyPrices? GetTunningPriceWithCheck(string itemName)
     {
         if (Catalogue.Now.GetTuningPrice(itemName) is { } price) return price;

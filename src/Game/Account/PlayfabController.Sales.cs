@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Account;
 
-// Cards go for silver, many at once. The silver is credited when the server has taken the cards, and never before.
+// Cards are sold for silver, many at once. The silver is credited only when the server has taken the cards.
 public partial class PlayfabController
 {
     /// <summary>The most cards that the server takes in one request.</summary>
@@ -18,7 +18,7 @@ public partial class PlayfabController
     }
 
     /// <summary>
-    /// Sells many cards. It stops at the first group that is not taken, and answers once: whether all were sold, and which.
+    /// Sells many cards, and stops at the first group that is not taken. Returns whether all were sold, and those that were.
     /// </summary>
     public async Task<(bool Success, List<ItemSettings> Sold)> SellDetails(IEnumerable<ItemSettings> cards)
     {

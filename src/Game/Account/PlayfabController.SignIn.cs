@@ -46,7 +46,7 @@ public partial class PlayfabController : IBackendSession
         (Backend.SignedIn ? LoadData() : SignInOnce(success)).ByItself("The sign-in");
     }
 
-    /// <summary>Gets a new session for the same player. Whoever needs one waits for the same sign-in.</summary>
+    /// <summary>Gets a new session for the same player. All callers wait for the same sign-in.</summary>
     public Task ReLoginToPlayfab()
     {
         if (isSigningIn) return signIn;
@@ -81,7 +81,7 @@ public partial class PlayfabController : IBackendSession
         if (isAtStart) SignInOnce(AccountLinked).ByItself();
     }
 
-    // Two games that sign in by themselves would throw each other out for ever.
+    // Stops this game instead of signing in again: two games that sign in by themselves would throw each other out for ever.
     private void GiveWay(string? player)
     {
         if (IsElsewhere) return;
@@ -94,7 +94,7 @@ public partial class PlayfabController : IBackendSession
 
     /// <summary>
     /// Signs the player out and goes back to the start menu, which tells why. This closes all that was opened for him: his place in the rooms and,
-    /// with his state, the lines for news and voices.
+    /// with his state, the connections for news and voices.
     /// </summary>
     private static void EndPlayer()
     {
@@ -197,7 +197,7 @@ public partial class PlayfabController : IBackendSession
         }
     }
 
-    /// <summary>Whoever plays here next is asked how he wants to sign in.</summary>
+    /// <summary>Forgets the player, and has the start menu ask how to sign in.</summary>
     private static void AskAnew()
     {
         var asks = StartScreen is not null;

@@ -86,10 +86,10 @@ public partial class PlayfabController
 
     private static void Add(List<StatisticValue> known, string name, int value)
     {
-        var place = known.FindIndex(statistic => statistic.StatisticName == name);
-        var total = value + (place < 0 ? 0 : known[place].Value);
-        if (place < 0) known.Add(new StatisticValue(name, total));
-        else known[place] = known[place] with { Value = total };
+        var index = known.FindIndex(statistic => statistic.StatisticName == name);
+        var total = value + (index < 0 ? 0 : known[index].Value);
+        if (index < 0) known.Add(new StatisticValue(name, total));
+        else known[index] = known[index] with { Value = total };
         if (name == StatKeyExtensions.Races && ToldRaces.Contains(total)) ReportAppMetricaEvent("Funnel", "TotalRaces", total);
     }
 }

@@ -60,8 +60,14 @@ public partial class PlayfabController
     public async Task Finish(Task report)
     {
         reports++;
-        await report;
-        reports--;
+        try
+        {
+            await report;
+        }
+        finally
+        {
+            reports--;
+        }
     }
 
     /// <summary>Sends one update at a time, so that each builds on the answer to the one before.</summary>

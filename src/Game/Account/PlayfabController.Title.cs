@@ -110,7 +110,7 @@ public partial class PlayfabController
         TellMoneyOffers().ByItself();
         if (data.TryGetValue("TS", out var text))
         {
-            // Whoever has a step has been here before, even if it can't be read.
+            // A player with a stored step has played before, even if the step can't be read.
             var step = byte.TryParse(text, CultureInfo.InvariantCulture, out var known) ? known : (byte)0;
             if (step < Settled) UpdateTS(Settled);
             else Identity.Now.TutorialStep = step;

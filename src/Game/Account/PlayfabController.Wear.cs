@@ -5,7 +5,7 @@ namespace Orvo.Game.Account;
 
 public partial class PlayfabController
 {
-    /// <summary>Keeps what a drive has done to a car. Each value counts once the server has it; one that fails stays as it was.</summary>
+    /// <summary>Saves what a drive has done to a car. Each value changes here only when the server has saved it.</summary>
     /// <param name="totalKmIE">The distance of this drive.</param>
     public Task StartSaveOilAndTiresEn(string carIDIE, float oilLevelIE, float tiresConditionIE, float totalKmIE) =>
         Finish(SaveOilAndTires(carIDIE, oilLevelIE, tiresConditionIE, totalKmIE));

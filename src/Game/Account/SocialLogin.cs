@@ -23,7 +23,7 @@ public sealed class SocialLogin : Component
     public static SocialLogin Make()
     {
         var made = New<SocialLogin>("SocialLogin").Fill();
-        // On a server for this computer alone there is no garage to bring from elsewhere, and nobody to whom a code is of use.
+        // A server for this computer alone has no garages of other computers, so a code would be of no use.
         var isShared = OnlineServices.IsShared;
         return made.Holds(made.loginTypePanel = StartQuestion.Make("loginTypePanel", Icon.Person, "loginTypeTitle",
             Text().Wrapped().Says(isShared ? "guestLoginWarning" : "loginHereOnly"),

@@ -4,7 +4,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Account;
 
-/// <summary>The way out of the program. It also ends the game of guests on the server inside: the player is told so before he leaves.</summary>
+/// <summary>Leaves the program. This also ends the game of guests on the server inside it, so the player is asked first.</summary>
 public static class WayOut
 {
     /// <summary>Seconds in which a second press on the window's cross belongs to the first.</summary>

@@ -10,7 +10,7 @@ public static partial class Extensions
     /// <summary>A player's property, or the type's default when he has none or sent something else.</summary>
     public static T GetPropertyOfType<T>(this RoomPlayer player, string propName) => player.Properties.Get<T>(propName);
 
-    /// <summary>The short name of a player's clan; empty without one, and where he tells what no clan can be called.</summary>
+    /// <summary>The short name of a player's clan; empty without a clan, or when he sent something that can't be one.</summary>
     public static string GetClanTag(this RoomPlayer player) =>
         player.Properties.Get<string>("ClanTag") is { Length: > 0 } tag && StringValidator.Tag.Validate(tag, ObsceneWordsFilter.GetBoolFiltered).IsSuccess ? tag : "";
 

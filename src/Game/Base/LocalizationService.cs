@@ -39,7 +39,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         }
     }
 
-    /// <summary>How the player's language writes dates and prices, and in which order its letters stand, whatever his computer speaks.</summary>
+    /// <summary>How the player's language writes dates and prices and sorts its letters, whatever the language of his computer.</summary>
     public CultureInfo Culture => CultureInfo.GetCultureInfo(Localization == "Russian" ? "ru-RU" : "en-US");
 
     public string GetTextByKey(string? key)
@@ -50,7 +50,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
         return mLocalizationIndex < texts.Length ? WithCommas(texts[mLocalizationIndex]) : "";
     }
 
-    /// <summary>The text of a key that was made from what the server, another player or a stored file says; another text if the game does not know it.</summary>
+    /// <summary>The text of a key, or another text if there is no such key. For keys that come from the server, another player or a stored file.</summary>
     public string GetTextOr(string key, string otherwise) => HasKey(key) ? GetTextByKey(key) : otherwise;
 
     /// <summary>The key's text with placeholders filled: (key, "{TIMER}", "5", "{NAME}", name).</summary>
@@ -85,7 +85,7 @@ public class LocalizationService : MonoSingleton<LocalizationService>
     }
 
     /// <summary>
-    /// Reads tables: a header that names the languages, the same in all, then a key and its texts in each row. A key stands in one of them, once.
+    /// Reads tables: a header that names the languages, the same in all, then a key and its texts in each row. No key may appear twice, not even in two tables.
     /// </summary>
     public void LoadTable(params IReadOnlyList<string> tables)
     {

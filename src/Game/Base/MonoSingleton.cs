@@ -1,6 +1,6 @@
 namespace Orvo.Game.Base;
 
-/// <summary>A component of which the game wants one: the shown one of the loaded scenes, or a new one that outlives them.</summary>
+/// <summary>A component of which there is only one: the shown one of the loaded scenes, or a new one that outlives them.</summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
     private static T? s_Instance;

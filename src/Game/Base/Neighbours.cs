@@ -4,8 +4,8 @@ using Orvo.Engine.Physics;
 namespace Orvo.Game.Base;
 
 /// <summary>
-/// The one T that runs now: the match, the garage's screens, the voice chat. Whoever provides it puts itself here; the foundation asks through
-/// it for what is built on top of it. A destroyed provider counts as none.
+/// The one T that runs now: the match, the garage's screens, the voice chat. It puts itself here, so that code at the base of the game can reach parts
+/// that are built on top of it. A destroyed one counts as none.
 /// </summary>
 public static class Current<T> where T : class
 {
@@ -31,7 +31,7 @@ public interface IMatch
     GameType GameType { get; }
     string VoiceChannel { get; }
 
-    /// <summary>What the sounds of places follow: the player's car in a skills test, else his avatar. None until it is there.</summary>
+    /// <summary>Where the player is, for the sounds of places: his car in a skills test, else his avatar. None until it is there.</summary>
     Transform? Player { get; }
 
     IEnumerable<Collider?> Characters { get; }
@@ -57,7 +57,7 @@ public interface IGarageScreens
 
     void SwitchScreen(int screenId);
 
-    /// <summary>Goes back from a screen that has nothing more to show, also from under others.</summary>
+    /// <summary>Closes a screen that has nothing more to show, even if others lie over it.</summary>
     void Close(int screenId);
 
     /// <summary>
@@ -71,7 +71,7 @@ public interface IGarageScreens
 /// <summary>The search for a match.</summary>
 public interface IMatchSearch
 {
-    /// <summary>Tells whoever looks for a match what he can't do meanwhile.</summary>
+    /// <summary>Whether the player is looking for a match. If so, he is also told to cancel that first.</summary>
     bool Forbids();
 }
 

@@ -15,7 +15,7 @@ public static partial class ObsceneWordsFilter
     private static readonly Lazy<HashSet<string>> Letters = new(static () => [.. Words.Value.Forms.Select(OnlyLetters)]);
 
     /// <summary>The first letters of all banned words, by what they may be written with.</summary>
-    private static readonly Lazy<ILookup<char, Letter>> Beginnings = new(static () => Plant(Words.Value.Forms)
+    private static readonly Lazy<ILookup<char, Letter>> Beginnings = new(static () => BuildTree(Words.Value.Forms)
         .SelectMany(static letter => letter.Writings.Select(writing => (writing[0], letter))).ToLookup(static pair => pair.Item1, static pair => pair.letter));
 
     /// <summary>What players write in place of a letter, beside the letter itself.</summary>
@@ -105,7 +105,7 @@ public static partial class ObsceneWordsFilter
     private static string OnlyLetters(string text) =>
         string.Concat(text.Normalize(NormalizationForm.FormD).Where(char.IsLetterOrDigit)).Replace('ı', 'i').Replace('0', 'o').Replace('3', 'e');
 
-    private static List<Letter> Plant(IEnumerable<string> words)
+    private static List<Letter> BuildTree(IEnumerable<string> words)
     {
         var beginnings = new List<Letter>();
         foreach (var word in words)
@@ -139,7 +139,7 @@ public static partial class ObsceneWordsFilter
         public List<Letter> Next { get; } = [];
         public bool EndsWord { get; set; }
 
-        /// <summary>Where the longest banned word ends that goes on with this letter here: 0 if none does, null if the letter isn't here.</summary>
+        /// <summary>The end of the longest banned word that continues with this letter at this index: 0 if there is none, null if the letter isn't here.</summary>
         public int? EndIn(string text, int at)
         {
             int? end = null;

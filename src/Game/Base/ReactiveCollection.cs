@@ -6,7 +6,7 @@ public readonly record struct CollectionAdd<T>(int Index, T Value);
 public readonly record struct CollectionRemove<T>(int Index, T Value);
 public readonly record struct CollectionReplace<T>(int Index, T OldValue, T NewValue);
 
-/// <summary>A list that tells its changes, for those who only read it.</summary>
+/// <summary>A list that reports its changes, for code that only reads it.</summary>
 public interface IReadOnlyReactiveCollection<T> : IReadOnlyList<T>
 {
     Observable<CollectionReplace<T>> ObserveReplace();
@@ -15,7 +15,7 @@ public interface IReadOnlyReactiveCollection<T> : IReadOnlyList<T>
     Observable<int> ObserveCountChanged(bool notifyCurrentCount = false);
 }
 
-/// <summary>A list that tells its changes.</summary>
+/// <summary>A list that reports its changes.</summary>
 public sealed class ReactiveCollection<T> : System.Collections.ObjectModel.Collection<T>, IReadOnlyReactiveCollection<T>, IDisposable
 {
     private readonly Subject<CollectionAdd<T>> added = new();

@@ -23,6 +23,7 @@ public static class CarFraming
             var seen = Vector3.Transform(place + middle + side * size - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
             reach = Math.Max(reach, Math.Max(MathF.Abs(seen.Y), MathF.Abs(seen.X) / camera.Aspect) / seen.Z);
         }
+        // Twice the angle to the farthest corner, and a little air round the car.
         camera.FieldOfView = 2.12f * MathF.Atan(reach) / Maths.ToRadians;
     }
 }

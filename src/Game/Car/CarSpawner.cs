@@ -78,7 +78,7 @@ public static class CarSpawner
     public static List<TuningPart> LoadAllTuningParts(CarConfig config, FittedParts fitted, bool useLOD) =>
         [.. ChooseParts(fitted).Select(part => LoadTuningPartDataSync(config, part.Point, part.Index, useLOD)).OfType<TuningPart>()];
 
-    // Together, as each wait for a single one would take a frame.
+    // All at once, since waiting for them one by one would take a frame each.
     public static async Task<List<TuningPart>> LoadAllTuningPartsAsync(CarConfig config, FittedParts fitted, bool useLOD) =>
         [.. (await Task.WhenAll(ChooseParts(fitted).Select(part => LoadTuningPartDataAsync(config, part.Point, part.Index, useLOD))))
             .OfType<TuningPart>()];

@@ -30,7 +30,7 @@ public static class DrivenCar
     /// <summary>The same with a car as it left the works.</summary>
     public static Tarvo_CarControllerV3 Build(string model, Vector3 place) => Build(CarLook.Stock(model), place);
 
-    /// <summary>What every car drives on, whoever dresses it: wheels where its model has them, nitro, and places to look from.</summary>
+    /// <summary>What every car needs to drive, whatever builds its looks: wheels where its model has them, nitro, and places for cameras.</summary>
     public static Tarvo_CarControllerV3 BuildChassis(SceneObject thing, CarConfig config)
     {
         var car = BareCar.Build(thing, CarMeasures.Of(config));

@@ -17,7 +17,7 @@ public sealed partial class ChatController
     /// <summary>Seconds by which two clients may date the same words differently.</summary>
     private const double ClocksApart = 0.5;
 
-    /// <summary>Players who have told this one what they had said before he came.</summary>
+    /// <summary>Players who have sent what they had said before this player came.</summary>
     private readonly HashSet<RoomPlayer> tellers = [];
 
     public void OnMessageRecieved(string message, CallInfo info)
@@ -30,7 +30,7 @@ public sealed partial class ChatController
     public void OnPrivateMessageRecieved(string message, CallInfo info)
     {
         if (!IsHeard(info)) return;
-        // A private message travels with the car of whoever gets it: the player's own ones come back from his partner's.
+        // A private message travels with the recipient's car, so the player's own messages arrive with his partner's.
         if ((info.Sender.IsLocal ? info.View.Owner : info.Sender) is { } partner)
             Add(ChannelWith(partner), MessageOf(info.Sender, ObsceneWordsFilter.GetFilteredString(Cut(message)), info.SentAt, isPrivate: true));
     }

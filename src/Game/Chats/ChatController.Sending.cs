@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
-// What the player says. Messages travel with cars: those for everybody with his own, a private one with the car of whoever gets it.
+// What the player says. Messages travel with cars: those for everybody with his own, a private one with the recipient's.
 public sealed partial class ChatController
 {
     private const string CommandMark = "/";

@@ -41,7 +41,7 @@ public sealed partial class ChatController : NetworkComponent, IMatchChat
         return channel;
     }
 
-    /// <summary>How many of a player's private messages the player has not read yet.</summary>
+    /// <summary>How many private messages from this other player are still unread.</summary>
     public int UnreadFrom(RoomPlayer player) => whispers.GetValueOrDefault(player.UserId)?.Unread ?? 0;
 
     /// <summary>Players whose private messages wait to be read, also those who have left.</summary>

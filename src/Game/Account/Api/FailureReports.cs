@@ -5,8 +5,8 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Account.Api;
 
 /// <summary>
-/// Notes for the makers of the game when the server breaks in a purchase, a sale or a reward, with what the player did shortly before. The next
-/// report waits for a while, however much fails.
+/// Tells the makers of the game when a fault of the server makes a purchase, a sale or a reward fail, and what the player did shortly before. After a
+/// report, none is sent for a while.
 /// </summary>
 internal static class FailureReports
 {

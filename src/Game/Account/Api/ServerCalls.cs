@@ -12,10 +12,10 @@ namespace Orvo.Game.Account.Api;
 /// </summary>
 internal static class ServerCalls
 {
-    /// <summary>After so many seconds the same request is a new purchase, and no repetition of the one that got no answer.</summary>
+    /// <summary>After this many seconds, the same request is a new purchase instead of a repetition of the one that got no answer.</summary>
     private const double SecondsToAskAgain = 600;
 
-    /// <summary>Deals that got neither a yes nor a no, with the request id that the server knows the last try by.</summary>
+    /// <summary>Deals that got no answer, with the request id of the last try. By that id the server recognises a repetition.</summary>
     private static readonly Dictionary<string, (string Argument, string Request, double Until)> Unanswered = [];
 
     static ServerCalls() => Loop.Restarted += Unanswered.Clear;
@@ -36,7 +36,10 @@ internal static class ServerCalls
     public static Task<ScriptResult> Once<T>(Script<T> script, T argument) =>
         Once(script.Path + ContractJson.Write(argument), "", request => Backend.Run(script, argument, request));
 
-    /// <summary>Like <see cref="Once(Script)"/>, for what replaces something on a car: after another such change it is paid anew.</summary>
+    /// <summary>
+    /// Like <see cref="Once(Script)"/>, for a change that replaces an earlier one on the same car. Once the player has asked for another, this one
+    /// counts as new, and is paid again.
+    /// </summary>
     public static Task<ScriptResult> Change<T>(Script<T> script, T argument) where T : ITuningChange =>
         Once(script.Path + argument.cid, ContractJson.Write(argument), request => Backend.Run(script, argument, request));
 

@@ -16,7 +16,7 @@ public sealed class GiftsApi
     /// <summary>Unpacks a gift.</summary>
     public Task<Reply<GiftData>> ReceiveGift(string giftId, string instanceId) => Once(GiftScripts.Receive, new(giftId, instanceId)).Read<GiftData>();
 
-    /// <summary>Declined while no gift waits, be it to be unpacked or to be given.</summary>
+    /// <summary>Declined while no gift waits to be unpacked or to be given.</summary>
     public Task<Reply<List<GiftData>>> CheckReceivingGift() => Run(GiftScripts.CheckReceiving).Read(LatestFirst);
 
     /// <summary>What a friend already has.</summary>
@@ -59,6 +59,6 @@ public sealed class CharacterApi
 
 public sealed class ClanApi
 {
-    /// <summary>The rules that clans live by.</summary>
+    /// <summary>The rules for all clans.</summary>
     public Task<Reply<ClanMetaData>> GetMetaData() => Run(ClanScripts.GetMetaData).Read<ClanMetaData>();
 }

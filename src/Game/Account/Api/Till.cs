@@ -21,7 +21,7 @@ internal sealed class Till
 
     public Task Fill(Currency currency, int balance) => Settle([currency], () => purse.Fill(currency, balance));
 
-    // When two answers were on their way together, nobody knows which is the newer one: the server is asked for the balances.
+    // When two answers were on their way at the same time, either may be the newer one, so the server is asked for the balances.
     private async Task Settle(IEnumerable<Currency> concerned, Action take)
     {
         if (purse.Answers == before || await ServerApi.User.GetUserVirtualCurrency() is not { Success: true, Data: var balances })

@@ -5,7 +5,7 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Game.Car.Dashboards;
 
 /// <summary>
-/// A cluster of texts, bars and needles. A model names those that it has a place for; what it does not name, it does not show.
+/// A cluster of texts, bars and needles. Each model sets only those that it shows.
 /// </summary>
 public abstract partial class Cluster : CustomDashboard
 {

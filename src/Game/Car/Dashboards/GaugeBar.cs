@@ -48,7 +48,7 @@ public sealed class GaugeBar : Graphic
         return at < amount ? color : Off(color);
     }
 
-    // Darker instead of transparent: where the pieces of a bent bar overlap, one would see it.
+    // Darker instead of transparent: transparent pieces of a bent bar would show where they overlap.
     private Color Off(Color color) => color * Faint;
 
     private void DrawStraight(Brush brush)
@@ -137,7 +137,7 @@ public sealed class Gauge(float full = 1)
     public (float From, float To) Fill { get; init; } = (0, 1);
     public Transform? Needle { get; init; }
 
-    /// <summary>Degrees against the clock.</summary>
+    /// <summary>Degrees anticlockwise.</summary>
     public (float From, float To) Angle { get; init; }
 
     public void Show(float value)

@@ -83,7 +83,7 @@ public static class Instruments
         return Axle(hand, x, y, rest, hub);
     }
 
-    /// <summary>Puts a lit part with a shader of its own just in front of the face, and answers its material.</summary>
+    /// <summary>Puts a lit part with a shader of its own just in front of the face, and returns its material.</summary>
     public static Material Light(Canvas face, string shader, Vector2 size, Vector2 place)
     {
         var thing = new SceneObject("Light", face.Object);

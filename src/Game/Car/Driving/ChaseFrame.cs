@@ -10,7 +10,7 @@ public readonly record struct ChaseFrame(float Distance, float Height, float Pit
     private const float Width = 0.235f, Bumper = 0.78f, Sight = 0.065f;
     private const float BumperHeight = 0.18f, ShoulderHeight = 0.6f;
 
-    /// <summary>How far before its end a car looks widest, and highest, as shares of its length.</summary>
+    /// <summary>How far ahead of its rear end a car looks widest, and highest, as shares of its length.</summary>
     private const float Shoulders = 0.14f, Roof = 0.45f;
 
     // The least share of the picture above the horizon: to leave it free, a tall car on a wide screen is drawn smaller.

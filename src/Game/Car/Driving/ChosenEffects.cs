@@ -24,7 +24,7 @@ public static class ChosenEffects
 
     private static long Megabytes => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
-    /// <summary>A computer that tells no figure is not taken for a small one.</summary>
+    /// <summary>Whether this is enough memory for the effects. 0, from a computer that does not tell, counts as enough.</summary>
     public static bool IsEnough(long megabytes) => megabytes is 0 or > SmallMemory;
 
     /// <summary>Brings the scene in line with what is stored.</summary>

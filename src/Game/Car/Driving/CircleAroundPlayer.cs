@@ -23,7 +23,10 @@ public sealed class CircleAroundPlayer : Component
 
     private OrbitCamera camera = null!;
     private Tarvo_CarControllerV3? car;
-    private float sinceLook, clearness, way;
+    private float sinceLook, clearness;
+
+    /// <summary>In which direction the camera circles: 1, -1, or 0 while something is in the way on both sides.</summary>
+    private float turning;
 
     protected override void OnEnabled()
     {
@@ -32,7 +35,7 @@ public sealed class CircleAroundPlayer : Component
         camera = orbit;
         (camera.Follow, camera.LookAt, camera.Binding, camera.Obstacles) = (car.TPCameraAnchor, car.TPCameraAnchor, Binding.World, GameLayers.HidesCars);
         (camera.Orbits[0], camera.Orbits[1], camera.Orbits[2]) = (new(3, 6.5f * Away), new(0.6f, 7 * Away), new(0, 6.5f * Away));
-        (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, way = 1);
+        (camera.X.Value, camera.X.Speed, camera.X.Input) = (car.Transform.Angles.Y + FirstHeading, DegreesPerSecond, turning = 1);
         camera.Y.Value = Heights[0];
         FindSide();
     }
@@ -40,13 +43,13 @@ public sealed class CircleAroundPlayer : Component
     protected override void OnFrame()
     {
         if (car.Alive() is null) return;
-        camera.X.Input = Maths.MoveTowards(camera.X.Input, way, Clock.RealFrameTime);
+        camera.X.Input = Maths.MoveTowards(camera.X.Input, turning, Clock.RealFrameTime);
         if ((sinceLook += Clock.RealFrameTime) < SecondsBetweenLooks) return;
         sinceLook = 0;
         // The car may roll on, and things may move.
         if (Clearness(camera.X.Value, camera.Y.Value) < clearness - 0.01f) FindSide();
-        if (IsClear(way == 0 ? 1 : way)) way = way == 0 ? 1 : way;
-        else way = IsClear(-way) ? -way : 0;
+        if (IsClear(turning == 0 ? 1 : turning)) turning = turning == 0 ? 1 : turning;
+        else turning = IsClear(-turning) ? -turning : 0;
 
         bool IsClear(float side) => side != 0 && Clearness(camera.X.Value + side * Ahead, camera.Y.Value) >= clearness - 0.01f;
     }

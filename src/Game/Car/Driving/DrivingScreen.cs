@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>What one drives by: the dashboard, and the buttons for those who drive by touch or mouse.</summary>
+/// <summary>The screen of a drive: the dashboard, and the buttons for players who drive by touch or mouse.</summary>
 public static class DrivingScreen
 {
     private static readonly Color Glass = Theme.Ink.WithAlpha(0.45f);

@@ -95,7 +95,7 @@ public sealed class Quiet : Component, IHoverable
 
 public static class Quieting
 {
-    /// <summary>Makes a widget faint and smaller while the player drives. Without alpha nothing of it is left for that time.</summary>
+    /// <summary>Makes a widget faint and smaller while the player watches the road. At alpha 0 it disappears for that time.</summary>
     public static T QuietOnRoad<T>(this T widget, float alpha = 0, float scale = 1) where T : Component =>
         widget.And<T, Quiet>(quiet => (quiet.Alpha, quiet.Scale) = (alpha, scale));
 }

@@ -8,7 +8,7 @@ public sealed class Headbeam : Component
 {
     private const float Strength = 12000;
 
-    /// <summary>How much of a night it is when the sun stops outshining lamps.</summary>
+    /// <summary>The share of the night at which the sun no longer outshines the lamps.</summary>
     private const float LastSun = 0.35f;
 
     // White light on a road below a red sky looks like fog.

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Names the keys that one drives or walks by, each until the player has pressed it for the first time.</summary>
+/// <summary>Shows the keys for driving or walking, each until the player has pressed it for the first time.</summary>
 public sealed class KeyHints : Component
 {
     private const string Known = "knownKey";

@@ -34,7 +34,7 @@ internal static class NearPlane
         foreach (var edge in Edges)
         {
             if (near <= Usual) return Usual;
-            // One length of this way leads a metre ahead.
+            // Not normalised: its whole length leads one metre ahead.
             var way = ahead + half * (edge.X * aspect * eye.Right + edge.Y * eye.Up);
             if (PhysicsWorld.Ray(eye.Position, way, near * way.Length(), out var hit, Solid, car)) near = hit.Distance / way.Length() - BeforeWall;
         }

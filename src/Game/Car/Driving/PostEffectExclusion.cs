@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Keeps chosen things out of what happens to a camera's picture: a second camera draws them over the finished one.</summary>
+/// <summary>Keeps a camera's effects away from chosen things: a second camera draws them over the finished picture.</summary>
 /// <param name="ignoreLayer">The layer that the things are in meanwhile; the first camera does not draw it.</param>
 public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
 {
@@ -21,7 +21,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
         }
         ignored[target] = target.Layer;
         target.Layer = ignoreLayer;
-        Look();
+        ShowSecondCamera();
     }
 
     public void ReturnIncluding(SceneObject target)
@@ -33,7 +33,7 @@ public sealed class PostEffectExclusion(Camera effectRenderer, int ignoreLayer)
         if (ignored.Count == 0 && ignoredRenderer.Alive() is { } idle) idle.Object.Active = false;
     }
 
-    private void Look()
+    private void ShowSecondCamera()
     {
         if (ignoredRenderer.Alive() is null)
         {

@@ -2,7 +2,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Asks once a frame what lies over the road. Nobody else shows or hides the driving screen, or gives the keys to the car and takes them away.</summary>
+/// <summary>Checks once a frame what covers the road. Only this component shows and hides the driving screen, and turns the driving keys on and off.</summary>
 public sealed class RoadWatch : Component
 {
     /// <summary>The driving screen, if it has to make room for panels.</summary>

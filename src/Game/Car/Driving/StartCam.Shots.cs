@@ -18,7 +18,7 @@ public sealed partial class StartCam
     public SceneObject dollyTrack_cam2_2 = null!;
     public SceneObject dollyTrack_cam3_2 = null!;
 
-    /// <summary>Whether something that stops no car stands between two points: bicycles, boards, leaves. A map that has such things tells.</summary>
+    /// <summary>Whether something that stops no car, such as bicycles, boards or leaves, stands between two points. Maps with such things set it.</summary>
     public Func<Vector3, Vector3, bool> IsVeiled { get; set; } = static (_, _) => false;
 
     /// <summary>The player's driver, once he has got out and stands beside the car: the finish shots show him, too.</summary>

@@ -36,7 +36,7 @@ public sealed partial class StartCam : Component
         views.virtCam = driving.Add<VirtualCamera>(view => (view.Near, view.Far) = (NearPlane.Usual, 1500));
         // The driver's eyes are nearer to the steering wheel than the usual near plane.
         views.fpsVirtCam = View<VirtualCamera>("Hood view", 1);
-        // This view cuts in: on a way through the back of the car the camera would show no windows, and a driver without a head.
+        // A cut instead of a flight: on its way through the back of the car, the camera would show no windows and a headless driver.
         views.fpsVirtCam.BlendTime = 0;
         views.orbitCam = View<OrbitCamera>("Orbit view", 2);
         views.mainCamera = View<OrbitCamera>("Fixed view", 2);

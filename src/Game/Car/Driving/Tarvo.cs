@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>Short ways to what other parts of the game ask of cars.</summary>
+/// <summary>Shortcuts for what other parts of the game need from cars.</summary>
 public static class Tarvo
 {
     public static void RegisterPlayerVehicle(Tarvo_CarControllerV3 vehicle) => Tarvo_SceneManager.Instance.RegisterPlayer(vehicle);

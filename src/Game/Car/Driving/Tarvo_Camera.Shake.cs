@@ -9,7 +9,7 @@ public sealed partial class Tarvo_Camera
     // In metres: a harder crash would throw the camera through the car.
     private const float FarthestKnock = 0.8f;
     private const float TremblesASecond = 9;
-    // Degrees by km/h.
+    // Degrees, by the speed in km/h.
     private static readonly Curve SpeedTremble = Curve.Through((0, 0), (60, 0), (100, 0.05f), (140, 0.1f), (240, 0.24f), (350, 0.4f));
 
     private Vector3 collisionPos;

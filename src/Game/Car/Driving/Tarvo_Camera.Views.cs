@@ -15,7 +15,7 @@ public sealed partial class Tarvo_Camera
     /// <summary>How far below the middle the view of the ball keeps the car, as a share of the picture's height.</summary>
     private const float CarBelowMiddle = 0.3f;
 
-    // By km/h.
+    // By the speed in km/h.
     private static readonly Curve SpeedBlur = Curve.Through((60, 0), (110, 0.4f), (220, 0.8f), (300, 1));
 
     /// <summary>How far ahead of the car the chase camera looks, in metres: in a bend one sees where it leads, and the car's flank.</summary>
@@ -211,7 +211,7 @@ public sealed partial class Tarvo_Camera
         var sideways = playerVelocity.X;
         var tilt = -TPSTiltMultiplier * TPSTiltMaximum * Math.Clamp(sideways, -1, 1) * Math.Min(MathF.Abs(sideways) / 50, 1);
         var anchor = (car.TPCameraAnchor ?? car.Transform).Position;
-        // How far away the camera stands goes by this steady lens, and not by the one that an impact narrows.
+        // The camera's distance depends on this steady lens, and not on the one that an impact narrows.
         var wide = Maths.Lerp(TPSMinimumFOV, TPSMaximumFOV, Pace) + Rush(car);
         lens = wasSeen ? Maths.Lerp(lens, wide, 5 * time) : wide;
         var frame = ChaseFrame.Of(car.Outline, lens, thisCam.Aspect);
@@ -246,7 +246,7 @@ public sealed partial class Tarvo_Camera
         collisionFOVModifier = Maths.Lerp(collisionFOVModifier, 0, FOVRestoreSpeed * time);
     }
 
-    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge; 0 for a player who drives another way.</summary>
+    /// <summary>Degrees by which <see cref="Overhead"/> is above the picture's upper edge; 0 for a player who drives in another direction.</summary>
     private float CutOff(Vector3 eye, float heading, float edge)
     {
         const float Margin = 3, Aside = 30;
@@ -345,7 +345,7 @@ public sealed partial class Tarvo_Camera
         return 9 * OrvoSettings.Instance.nosFOVEffectCurve.Evaluate(nosTime) - 4 * car._brakeInput * Math.Min(car.Speed / 100, 1);
     }
 
-    /// <summary>The view swings round for reversing, after a moment, and sooner back.</summary>
+    /// <summary>After a moment in reverse gear the view swings round to the back. It swings forwards again sooner.</summary>
     private void LookBackInReverse(Tarvo_CarControllerV3 car)
     {
         var since = Clock.Time - timeTpsTurningCamera;

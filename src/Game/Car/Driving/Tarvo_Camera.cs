@@ -101,8 +101,8 @@ public sealed partial class Tarvo_Camera : Component
     public bool IsForDriving => cameraMode is CameraMode.TPS or CameraMode.FPS && IsShown;
 
     /// <summary>
-    /// The car out of which the player looks, as its driver or beside him. Before the start, at the finish and on foot he is shown from outside, whatever view he
-    /// has chosen. Whatever looks different from within asks for this in each view frame, so that no view has to tell it.
+    /// The car that the player sees from inside, as its driver or a passenger. Before the start, at the finish and on foot he sees it from outside, whatever
+    /// view he has chosen. Parts that look different from inside read this in each view frame.
     /// </summary>
     public static Tarvo_CarControllerV3? Inside => Instance is { cameraMode: CameraMode.FPS, IsShown: true } eye ? eye.playerCar.Alive() : null;
 
@@ -297,7 +297,7 @@ public sealed partial class Tarvo_Camera : Component
         _ => Views.virtCam,
     };
 
-    // The driver left the wheel to fly the drone; he takes it again.
+    // Gives the wheel back to the driver, who left it to fly the drone.
     private void LandDrone()
     {
         var match = Current<IDrivingMatch>.It;

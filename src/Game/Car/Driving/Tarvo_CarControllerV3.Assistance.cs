@@ -327,15 +327,15 @@ public sealed partial class Tarvo_CarControllerV3
     {
         const float Widest = 0.8f, Pull = 14, Calm = 4, Slow = 25, Fast = 45;
         if (Handling is not { HoldsSlide: true }) return;
-        var way = RigidBody.LocalVelocity;
-        var slide = MathF.Atan2(way.X, way.Z);
+        var velocity = RigidBody.LocalVelocity;
+        var slide = MathF.Atan2(velocity.X, velocity.Z);
         var over = MathF.Abs(slide) - Widest;
         if (over <= 0) return;
         var push = MathF.Sign(slide) * over * Pull + swing * Calm;
         RigidBody.TurnLocal(Vector3.UnitY * (push * Math.Clamp((Speed - Slow) / (Fast - Slow), 0, 1)), PushMode.Acceleration);
     }
 
-    /// <summary>Gas carries a drift on: it pushes the tail the way it slides.</summary>
+    /// <summary>Gas keeps a drift going: it pushes the tail in the direction in which it slides.</summary>
     private void PushDrift()
     {
         if (!IsDrifting || OnBurnout || !RearLeftWheelCollider.IsGrounded) return;

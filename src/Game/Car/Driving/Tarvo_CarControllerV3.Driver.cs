@@ -19,7 +19,7 @@ public sealed partial class Tarvo_CarControllerV3
     private const float Tap = 0.2f, LeanIn = 0.5f;
     private static readonly Curve HeldKeySlip = Curve.Through((100, StickSlip), (150, 0.4f), (300, 0.2f));
 
-    // In km/h: slower, the wheels turn as far as they can.
+    // In km/h. Below the first the wheels turn as far as they can, from the second on only as far as the tyres hold.
     private const float ParkingSpeed = 15;
     private const float RoadSpeed = 45;
 
@@ -46,7 +46,7 @@ public sealed partial class Tarvo_CarControllerV3
     private int heldSide;
     private float heldFor;
 
-    // Seconds for which a car has to stand until it counts as parked, and the speed in km/h up to which it stands.
+    // A car counts as parked after standing for so many seconds. Up to this speed in km/h it stands.
     private const float ParkingTime = 0.5f, StandingSpeed = 0.5f;
     private float stoodFor;
     private bool isBumped;
@@ -180,8 +180,8 @@ public sealed partial class Tarvo_CarControllerV3
     private void WatchNose()
     {
         var axle = (FrontLeftWheelCollider.Transform.LocalPosition.Z + FrontRightWheelCollider.Transform.LocalPosition.Z) / 2 - RigidBody.CenterOfMass.Z;
-        var way = RigidBody.LocalVelocity;
-        var angle = Speed > 5 ? MathF.Atan2(way.X + RigidBody.AngularVelocity.Y * axle, MathF.Abs(way.Z)) : 0;
+        var velocity = RigidBody.LocalVelocity;
+        var angle = Speed > 5 ? MathF.Atan2(velocity.X + RigidBody.AngularVelocity.Y * axle, MathF.Abs(velocity.Z)) : 0;
         noseWay = Maths.Lerp(noseWay, angle, WatchSpeed * Clock.PhysicsStep);
         noseCounter = Maths.Lerp(noseCounter, _counterSteerInput, WatchSpeed * Clock.PhysicsStep);
     }
@@ -204,8 +204,8 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>Radians a second by which the slide grows to the right, a little smoothed.</summary>
     private float WatchSwing()
     {
-        var way = RigidBody.LocalVelocity;
-        var slide = Speed > 10 && way.Z > 1 ? MathF.Atan2(way.X, way.Z) : 0;
+        var velocity = RigidBody.LocalVelocity;
+        var slide = Speed > 10 && velocity.Z > 1 ? MathF.Atan2(velocity.X, velocity.Z) : 0;
         swing = Maths.Lerp(swing, (slide - slideBefore) / StepTime, WatchSpeed * StepTime);
         slideBefore = slide;
         return swing;

@@ -170,7 +170,7 @@ public sealed partial class Tarvo_CarControllerV3
 
     public void InitCarSoundConfiguration(string carName) => InitCarSoundConfiguration(OrvoSettings.Instance.GetCarSoundConfig(carName));
 
-    /// <summary>How the revolutions answer, as it suits the sound of the car's engine.</summary>
+    /// <summary>Sets how quickly the revolutions follow the gas and the gears, to suit the sound of the car's engine.</summary>
     public void InitCarSoundConfiguration(CarSoundConfig carSoundConfig)
     {
         fakeEngineInertia = carSoundConfig.engineResponse;

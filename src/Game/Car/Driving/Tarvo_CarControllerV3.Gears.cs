@@ -74,7 +74,7 @@ public sealed partial class Tarvo_CarControllerV3
         engineTorqueCurve = curves;
     }
 
-    /// <summary>What a gear pulls: first gear most, every higher one less and later. These hold the car back beyond their top speed.</summary>
+    /// <summary>What a gear pulls: first gear most, every higher one less and later. The higher ones brake the car beyond their top speed.</summary>
     internal static Curve GearCurve(int gear, int gears, float topSpeed)
     {
         if (gear == 0)

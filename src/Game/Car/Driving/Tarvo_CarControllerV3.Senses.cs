@@ -21,7 +21,7 @@ public sealed partial class Tarvo_CarControllerV3
     /// <summary>The car's engine, as it is heard.</summary>
     public Tarvo_RES_camera? ResCamera { get; set; }
 
-    /// <summary>Answers the colour of the car's tyre smoke, if its owner chose one.</summary>
+    /// <summary>Returns the colour of the car's tyre smoke, if its owner chose one.</summary>
     public Func<Color?> CloudColor { get; set; } = static () => null;
 
     /// <summary>The splash of one puddle is heard once and not for each wheel.</summary>

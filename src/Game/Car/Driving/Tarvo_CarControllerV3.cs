@@ -7,7 +7,7 @@ using Orvo.Game.Data;
 namespace Orvo.Game.Car.Driving;
 
 /// <summary>
-/// Drives one car: the player's, another player's, a bot's. Whoever drives writes the inputs; each physics step they become
+/// Drives one car: the player's, another player's, a bot's. Its driver writes the inputs; each physics step turns them into
 /// forces on the body, and the four wheels do their share.
 /// </summary>
 public sealed partial class Tarvo_CarControllerV3 : Component
@@ -19,7 +19,7 @@ public sealed partial class Tarvo_CarControllerV3 : Component
     public delegate void onTarvoPlayerCollision(Tarvo_CarControllerV3 car, Contact collision);
     public delegate void VoidDelegate();
 
-    /// <summary>A car is ready that no bot, path or replay drives.</summary>
+    /// <summary>A car is ready to drive. Not raised for one that a bot, a path or a replay drives.</summary>
     public static event onTarvoPlayerSpawned? OnTarvoPlayerSpawned;
     public static event onTarvoPlayerDestroyed? OnTarvoPlayerDestroyed;
     /// <summary>Any car was put back on the road.</summary>

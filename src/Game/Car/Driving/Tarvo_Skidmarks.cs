@@ -50,7 +50,7 @@ public sealed class Tarvo_Skidmarks : Component
     }
 
     /// <summary>
-    /// Continues a trail. Answers the section that now ends it, to be given back next time, or -1 when the mark is too
+    /// Continues a trail. Returns the section that now ends it, which the caller passes in next time, or -1 when the mark is too
     /// faint and the trail ends. A new trail begins with -1.
     /// </summary>
     public int AddSkidMark(Vector3 pos, Vector3 normal, float width, float intensity, int groundIndex, int lastIndex)

@@ -73,7 +73,7 @@ public sealed partial class Tarvo_WheelCollider
         var dragged = !_isFrontAxisWheel && car._handbrakeInput > 0.75f ? 0.75f : 1;
         // Good tyres are better on any ground, but none turns snow into a road.
         var hold = TyreShare * LoadShare;
-        // So a slow car gets out of every hollow that it can roll into.
+        // Lets a slow car drive out of any hollow that it can roll into.
         var dug = DugIn * Math.Clamp((Trot - car.Speed) / (Trot - Walk), 0, 1);
         var forward = hold * Math.Max(ground.forwardStiffness, dug) * (0.25f * tyre + 1);
         var sideways = hold * ground.sidewaysStiffness * (0.25f * tyre + dragged * tractionHelpedSidewaysStiffness
@@ -121,7 +121,7 @@ public sealed partial class Tarvo_WheelCollider
     }
 
     /// <summary>
-    /// The wider a drift, the less the tyres grip, so that only gas and steering hold the car in it. Answers the grip that comes back
+    /// The wider a drift, the less the tyres grip, so that only gas and steering hold the car in it. Returns the grip that comes back
     /// when the driver lifts off.
     /// </summary>
     private float SlideGrip(Tarvo_CarControllerV3 car, float tyre)

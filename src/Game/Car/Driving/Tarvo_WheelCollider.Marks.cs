@@ -2,7 +2,7 @@ using static Orvo.Game.Car.Driving.Tarvo_Settings;
 
 namespace Orvo.Game.Car.Driving;
 
-// The black lines that tell where somebody had fun.
+// The marks that the tyre leaves on the ground.
 public sealed partial class Tarvo_WheelCollider
 {
     /// <summary>The lowest intensity that still shows and sounds.</summary>

@@ -135,7 +135,7 @@ public sealed partial class Tarvo_WheelCollider
         debris.Rate = debris.RateByDistance * Digging(car);
     }
 
-    /// <summary>Metres a second that a driven tyre turns faster than it rolls: on loose ground it digs itself in, and throws out what it finds there.</summary>
+    /// <summary>How much faster a driven tyre turns than it rolls, in metres a second. On loose ground it then digs itself in and throws dirt.</summary>
     private float Digging(Tarvo_CarControllerV3 car)
     {
         const float Most = 8;

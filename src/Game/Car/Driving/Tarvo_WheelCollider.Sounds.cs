@@ -35,7 +35,7 @@ public sealed partial class Tarvo_WheelCollider
         skidding ??= new SeatSound(Object, "event:/Cars/Skid", "event:/Cars/SkidInside");
     }
 
-    private void Sing(Tarvo_CarControllerV3 car)
+    private void UpdateSounds(Tarvo_CarControllerV3 car)
     {
         Roll(car);
         Skid(car);

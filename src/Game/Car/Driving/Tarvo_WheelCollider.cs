@@ -136,7 +136,7 @@ public sealed partial class Tarvo_WheelCollider : Component
         if (!_isInitialized || carController.Alive() is not { } car) return;
         if (car.IsHighQuality) WheelAlign();
         if (!car.Enabled || (car.isSleeping && MathF.Abs(RPM) < 0.1f && currCloudPartsPower <= 0)) return;
-        if (speaks) Sing(car);
+        if (speaks) UpdateSounds(car);
         Soak(car);
         if (_useParticles && isParticlesEmissionEnabled) Smoke(car);
     }

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Car.Driving;
 
-/// <summary>A car that slides along a wall throws sparks all the way, and leaves a scuff there. The physics tell only of the first touch.</summary>
+/// <summary>A car that slides along a wall throws sparks all the way, and leaves a scuff there. The physics engine reports only the first touch.</summary>
 internal sealed class WallScrape : Component
 {
     // Metres per second.

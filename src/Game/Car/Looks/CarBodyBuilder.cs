@@ -17,14 +17,14 @@ internal static class CarBodyBuilder
     private const double LongestWork = 1.5;
 
     // Without useAsync this never waits, so that its task is done when it returns.
-    /// <param name="fill">Fits the parts in another way than out of the car's own data.</param>
+    /// <param name="fill">Fits the parts itself; without it they come from the car's own data.</param>
     public static async Task<CarVisuals> Build(BodyVisualsProviderArguments wish, bool useAsync, bool merges, Action<CarParts, SceneObject>? fill = null)
     {
         var (look, config) = (wish.Look, wish.Look.Config);
         var root = new SceneObject(config.CarName + "_Visuals");
         if (useAsync)
         {
-            // The player may go elsewhere meanwhile; whoever asked for the car then throws it away.
+            // The scene may end meanwhile; the caller then destroys the finished car.
             root.Survive();
             root.Transform.Position = Workbench;
         }
@@ -108,7 +108,7 @@ internal static class CarBodyBuilder
         }
     }
 
-    /// <summary>What every body has beside its parts. Answers its effects.</summary>
+    /// <summary>Mounts what every body has besides its parts. Returns its effects.</summary>
     private static CarVFX? Mount(SceneObject root, CarConfig config, int kit)
     {
         var effects = Template.Create<CarVFX>("CommonParts/CarVFX", root);

@@ -188,7 +188,7 @@ public class TuningPointConfig(string name = "")
 
     [JsonIgnore] public int PartsCount => tuningPartConfigs.Count;
 
-    /// <summary>The part of this index. A wrong index is reported, and becomes 0 for its owner too.</summary>
+    /// <summary>The part of this index. A wrong index is reported, and becomes 0 for the caller too.</summary>
     public TuningPartConfig GetPartConfig(ref int index, Action? onWrongIndex = null)
     {
         if (index >= 0 && index < PartsCount) return tuningPartConfigs[index];

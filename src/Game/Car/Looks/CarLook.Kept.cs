@@ -10,7 +10,7 @@ public sealed partial record CarLook
     /// <summary>The car that stood in the garage last, as it looked then.</summary>
     public static CarLook Last => LastCar.Look is { } kept && FromText(kept) is { } look && look.Model == LastCar.Model ? look : Stock(LastCar.Model);
 
-    /// <summary>Null when the text is damaged, or tells of a car that the game no longer has.</summary>
+    /// <summary>Null when the text is damaged, or names a car that the game no longer has.</summary>
     public static CarLook? FromText(string text)
     {
         try

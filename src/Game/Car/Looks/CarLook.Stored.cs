@@ -79,7 +79,7 @@ public sealed partial record CarLook
         static string? Instance(string? item) => item is null ? null : Inventory.Now.Parts.GetValueOrDefault(item) ?? (IsTest ? item : null);
     }
 
-    /// <param name="own">The player's car whose tuning it is; none for that of a pack, which also tells how the wheels stand.</param>
+    /// <param name="own">The id of the player's car that has this tuning. Null for the tuning of a pack, which also says how the wheels stand.</param>
     private static CarLook Read(string model, CarInstanceTuning from, string? own)
     {
         var stock = Stock(model);

@@ -11,7 +11,7 @@ public sealed partial record CarLook
     private const int LongestPlate = 8;
 
     /// <summary>
-    /// The car that another player tells about. Whatever is missing, broken or impossible looks as it left the works, so that nobody can harm the
+    /// The look that another player has sent. Values that are missing, broken or impossible are replaced by the stock ones, so that nobody can harm the
     /// others in the room. These checks are made here, and nowhere else.
     /// </summary>
     /// <param name="model">The car's model, where it is known already.</param>

@@ -3,8 +3,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// How a car looks: its model, what is fitted to it and what is painted on it. It is a value: to try something on is to take the look
-/// <c>with</c> it, and cars with equal looks cannot be told apart. <see cref="CarSkin.Wear"/> shows it.
+/// How a car looks: its model, what is fitted to it and what is painted on it. It is a value: to try something on, copy the look
+/// <c>with</c> the change. Cars with equal looks cannot be told apart. <see cref="CarSkin.Wear"/> shows a look.
 /// </summary>
 /// <param name="Model">Every look is of a model that the game has.</param>
 public sealed partial record CarLook(string Model)

@@ -17,7 +17,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     /// <summary>Metres from which the light form stands for the full one at the lowest detail: nearer than the camera that follows the player.</summary>
     private const float LightFrom = 2;
 
-    /// <summary>Metres: where shadows are too coarse for a thing of this radius, wheels throw none, since the car's shadow covers theirs.</summary>
+    /// <summary>Metres. Where shadows are too coarse for a thing of this radius, wheels throw none: the car's shadow covers theirs.</summary>
     private const float WheelShadow = 0.7f;
 
     private const string NothingName = "Nothing";
@@ -57,7 +57,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
     }
 
     /// <summary>Takes the simple twin of a part, which rides on the same object.</summary>
-    /// <param name="own">Answers the material that this car uses in place of a shared one.</param>
+    /// <param name="own">Returns the material that this car uses in place of a shared one.</param>
     public void AddSimple(TuningPart part, Func<Material, Material> own, Matrix4x4? above = null)
     {
         var place = part.TRS * (above ?? Matrix4x4.Identity);
@@ -68,7 +68,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         foreach (var child in part.ChildParts) AddSimple(child, own, place);
     }
 
-    /// <summary>Merges in the background, or at once, and draws the result. Answers how many corners the full car has.</summary>
+    /// <summary>Merges in the background, or at once, and draws the result. Returns how many corners the full car has.</summary>
     public async Task<int> Merge(Material rest, Bounds box, List<MeshRenderer> renderers, bool useAsync)
     {
         var (groups, far, shadow) = useAsync ? await Task.Run(() => MergeAll(rest)) : MergeAll(rest);
@@ -128,7 +128,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         var share = piece.Material == paint ? Math.Clamp(AreaOf(mesh) / (Grain * mesh.TriangleCount), Least, 1) : Inside;
         if (share > 0.8f) return mesh;
         var kept = Array.ConvertAll(mesh.Positions, corner => MathF.Abs(Vector3.Transform(corner, piece.Place).Z - box.Center.Z) > box.Size.Z * Ends);
-        // Of a part that reaches an end of the car only what lies between both ends is thinned out, as much as elsewhere.
+        // A part that reaches an end of the car is thinned out only between the ends, there as much as other parts.
         var free = mesh.Triangles.Sum(list => list.Chunk(3).Count(corners => !corners.All(corner => kept[corner])));
         return mesh.Simplify(mesh.TriangleCount - (int)(free * (1 - share)), keepsLists: true, keeps: corner => kept[corner]);
     }
@@ -174,7 +174,7 @@ internal sealed class CarMerger(SceneObject root, Material paint, Material glass
         }
     }
 
-    /// <summary>What throws the shadow lies a little below the skin, so that it never stains the finer shape of the car.</summary>
+    /// <summary>Pulls the shape that throws the shadow a little below the skin, so that it never stains the finer shape of the car.</summary>
     private static Mesh Shrink(Mesh mesh)
     {
         const float Depth = 0.035f;

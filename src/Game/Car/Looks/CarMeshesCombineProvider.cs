@@ -19,7 +19,7 @@ public sealed class CarMeshesCombineProviderV1
 {
     private const string Textures = "Textures", Windows = "Window Copy";
 
-    /// <summary>Materials that take the player's colours later: the merged car uses them, and no copies.</summary>
+    /// <summary>Materials that take the player's colours later: the merged car uses these themselves, and not copies.</summary>
     private static readonly string[] Painted = ["Brenk/CarShaders/CarPaint", "Brenk/CarShaders/CarWindows"];
 
     /// <summary>Parts that are not merged: they turn by themselves, break off, or do not belong to the body.</summary>

@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>One type of paint. Its place in the catalogue is its number everywhere.</summary>
+/// <summary>One type of paint. Its index in the catalogue is its number everywhere.</summary>
 public class CarPaintConfig
 {
     public enum PaintingPlace

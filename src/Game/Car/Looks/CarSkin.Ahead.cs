@@ -5,7 +5,7 @@ public sealed partial class CarSkin
 {
     private bool isOthers;
 
-    /// <summary>Builds a car for later. It waits hidden below the holder, and belongs to whoever takes it.</summary>
+    /// <summary>Builds a car for later. It waits hidden below the holder until a <see cref="CarSkin"/> puts it on.</summary>
     /// <param name="isOthers">Another player will drive it, so that the settings may make it plainer.</param>
     /// <returns>None when the holder ended meanwhile.</returns>
     public static async Task<PoolCarInstance?> BuildAhead(SceneObject holder, CarLook look, bool isOthers)

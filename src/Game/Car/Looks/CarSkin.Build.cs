@@ -13,7 +13,7 @@ public sealed partial class CarSkin
     private const int BuildsAtOnce = 2;
     private static SemaphoreSlim turns = new(BuildsAtOnce);
 
-    private int wish;
+    private int latestBuild;
     private Task building = Task.CompletedTask;
     private CarVisuals? body;
     private PoolCarInstance? borrowed;
@@ -46,17 +46,17 @@ public sealed partial class CarSkin
     /// <param name="redrawVinyls">Paints the car first.</param>
     public async Task SetSkin(bool useAsync, bool redrawVinyls)
     {
-        building = useAsync ? BuildInTurn(++wish, redrawVinyls) : Build(++wish, useAsync: false, redrawVinyls);
+        building = useAsync ? BuildInTurn(++latestBuild, redrawVinyls) : Build(++latestBuild, useAsync: false, redrawVinyls);
         for (Task? waited = null; waited != building;) await (waited = building);
     }
 
-    private async Task BuildInTurn(int mine, bool redrawVinyls)
+    private async Task BuildInTurn(int number, bool redrawVinyls)
     {
         var turn = turns;
         await turn.WaitAsync();
         try
         {
-            if (mine == wish && !IsDestroyed) await Build(mine, useAsync: true, redrawVinyls);
+            if (number == latestBuild && !IsDestroyed) await Build(number, useAsync: true, redrawVinyls);
         }
         finally
         {
@@ -64,7 +64,7 @@ public sealed partial class CarSkin
         }
     }
 
-    private async Task Build(int mine, bool useAsync, bool redrawVinyls)
+    private async Task Build(int number, bool useAsync, bool redrawVinyls)
     {
         if (TakeFromPool() is { } ready)
         {
@@ -73,7 +73,7 @@ public sealed partial class CarSkin
             return;
         }
         if (redrawVinyls || !isPainted) await DrawVinyls(useAsync);
-        if (await Make(useAsync, () => mine == wish && !IsDestroyed) is { } made) PutOn(made.Body, made.Wheels);
+        if (await Make(useAsync, () => number == latestBuild && !IsDestroyed) is { } made) PutOn(made.Body, made.Wheels);
     }
 
     /// <summary>Builds body and wheels. None when they are no longer wanted.</summary>
@@ -171,7 +171,7 @@ public sealed partial class CarSkin
         foreach (var pipe in body.ExhaustsControllers) pipe.Init(car, body.Exhausts, engine.FlameEvent, engine.FlameTailEvent, range);
     }
 
-    // Cars of the skills test stay the pool's; others are given away.
+    // Cars of the skills test go back to the pool later; others are taken for good.
     private PoolCarInstance? TakeFromPool()
     {
         if (!OrvoSettings.Instance.useCarsPool || IsInGarage || Current<ICarsPool>.It is not { } pool) return null;

@@ -6,7 +6,7 @@ namespace Orvo.Game.Car.Looks;
 public sealed partial class CarSkin
 {
     private CarMaterialSet materials = new();
-    private int paintWish;
+    private int latestPaint;
     private bool isPainted;
     private bool hasGuest;
 
@@ -21,15 +21,15 @@ public sealed partial class CarSkin
         if (isPlain) SetSkin(useAsync: true, redrawVinyls: true).ByItself("A car for its guest");
     }
 
-    /// <summary>Paints the car as it looks now. Of several wishes that run at once the last one counts.</summary>
+    /// <summary>Paints the car as it looks now. Of several calls that run at once, the last one counts.</summary>
     public async Task DrawVinyls(bool useAsync)
     {
-        var mine = ++paintWish;
+        var number = ++latestPaint;
         var look = Look;
         if (useAsync)
             await Task.WhenAll(look.Pictures.SelectMany(static picture => new[] { picture, picture + CarMaterialsDrawer.GlossEnd })
                 .Select(AssetsLoader.LoadAssetAsync<Texture>));
-        if (mine != paintWish || IsDestroyed) return;
+        if (number != latestPaint || IsDestroyed) return;
         CarSpawner.MaterialsDrawingProvider.PaintCarMaterials(materials, look, IsSimplified);
         isPainted = true;
     }

@@ -50,7 +50,7 @@ public sealed partial class CarSkin
             if (park.Tuning.TryGetValue(car.carId, out var tuned)) await Install(tuned, car.carId, type, item);
     }
 
-    /// <summary>A part's name begins with its model, or with "Any". What fits every car is put on none, only what has a list of models.</summary>
+    /// <summary>A part's name begins with its model, or with "Any". A part for any model is put on those of its list, and on none if it has no list.</summary>
     private static bool IsMadeFor(string itemName, string model)
     {
         var owner = string.Join('_', itemName.Split('_')[..^3]);

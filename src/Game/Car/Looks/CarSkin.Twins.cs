@@ -11,7 +11,7 @@ public sealed partial class CarSkin
     /// <summary>The wheels now stand further out, deeper or at another angle.</summary>
     public event Action? StanceChanged;
 
-    /// <summary>Loads in the background what the chosen car is built of, in full and simple, so that building it takes but a moment.</summary>
+    /// <summary>Loads in the background what the chosen car is built of, in full and simple, so that building it then takes only a moment.</summary>
     public Task Prepare()
     {
         var (config, look) = (CarConfig, Look);

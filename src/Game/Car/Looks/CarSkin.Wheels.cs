@@ -43,7 +43,7 @@ public sealed partial class CarSkin
     {
         InitWheels();
         if (CarController is not { } car) return;
-        // As high as its designer drew it, the car leans just as its handling says.
+        // At the height for which it was designed, the car leans just as its handling says.
         var usual = Sway(CarConfig.frontHeightRange.Percentage, CarConfig.rearHeightRange.Percentage);
         var lean = CarHandling.UsualLean * CarHandling.Of(CarName).Lean * Sway(Look.Front.Stance.Height, Look.Rear.Stance.Height) / usual;
         car.chassisVerticalLean = car.chassisHorizontalLean = lean;
@@ -99,10 +99,10 @@ public sealed partial class CarSkin
     {
         if (body is null || Wheels.Count < 4) return;
         var (front, rear) = (PoseOf(0), PoseOf(2));
-        var (low, high) = (front.Place.Y - front.Radius, rear.Place.Y - rear.Radius);
-        var slope = (low - high) / (front.Place.Z - rear.Place.Z);
+        var (frontFoot, rearFoot) = (front.Place.Y - front.Radius, rear.Place.Y - rear.Radius);
+        var slope = (frontFoot - rearFoot) / (front.Place.Z - rear.Place.Z);
         var turn = Maths.FromAngles(MathF.Atan(slope) * Maths.ToDegrees, 0, 0);
-        var place = new Vector3(0, -(low - slope * front.Place.Z), 0);
+        var place = new Vector3(0, -(frontFoot - slope * front.Place.Z), 0);
         foreach (var part in new[] { body.VisualsObject, wheels!.VisualsObject }) part.Transform.SetLocalPose(place, turn);
         for (var i = 0; i < 4; i++)
         {

@@ -15,8 +15,8 @@ public static class Flank
         foreach (var part in car.GetInChildren<MeshRenderer>())
         {
             if (part is SkinnedRenderer || part.Mesh is not { } mesh) continue;
-            var here = part.Transform.World * place.WorldInverse;
-            var corners = Array.ConvertAll(mesh.Positions, corner => Vector3.Transform(corner, here));
+            var toMiddle = part.Transform.World * place.WorldInverse;
+            var corners = Array.ConvertAll(mesh.Positions, corner => Vector3.Transform(corner, toMiddle));
             foreach (var list in mesh.Triangles)
                 for (var i = 0; i < list.Length; i += 3)
                 {

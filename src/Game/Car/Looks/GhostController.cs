@@ -11,7 +11,7 @@ public sealed class GhostController : Component
     private float _timer, sinceFright = Fright;
     private bool wasSettingOff;
 
-    /// <summary>What one sees of it.</summary>
+    /// <summary>The visible part, which moves while the object itself stays on its seat.</summary>
     public Transform _visual = null!;
 
     /// <summary>Kilometres an hour from which the car has set off.</summary>
@@ -20,7 +20,7 @@ public sealed class GhostController : Component
     /// <summary>Seconds in which nothing startles it again.</summary>
     public float _cooldownTime = 6;
 
-    /// <summary>Of a hundred times.</summary>
+    /// <summary>How often it is startled when the car sets off, in percent.</summary>
     public int _animationChance = 75;
 
     public bool CanPlay() => Draw.Int(0, 100) <= _animationChance;

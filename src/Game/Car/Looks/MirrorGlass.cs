@@ -2,7 +2,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Car.Looks;
 
-/// <summary>The glass of one mirror, shown to whoever looks out of the car: its part of what <see cref="RearView"/> films.</summary>
+/// <summary>The glass of one mirror, shown while the player looks out of the car: its part of what <see cref="RearView"/> films.</summary>
 public sealed class MirrorGlass : Component
 {
     /// <summary>How far each mirror sees to the side and up, as shares of the way back: the one in the cabin straight back, the others along a flank.</summary>

@@ -24,7 +24,7 @@ public class MovablePart : Component
         (_invertedPositionCurve, _invertedRotationCurve) = (trsDelta.positionCurve.Inverse(), trsDelta.rotationCurve.Inverse());
     }
 
-    /// <summary>Starts to move. A part that is on its way goes on, and the call is forgotten.</summary>
+    /// <summary>Starts to open or close. A call while the part is still moving is ignored.</summary>
     public virtual void SetState(bool state)
     {
         if (_trsDelta is not { } way) throw new InvalidOperationException("TRS Delta is null!");

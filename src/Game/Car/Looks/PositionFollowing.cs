@@ -16,7 +16,7 @@ public class PositionFollowing : Component
     /// <summary>The share of the way to a part that has to be free: the part's own surface does not hide its marker.</summary>
     private const float SightLength = 0.75f;
 
-    /// <summary>From a marker's middle to the window's edge, for each unit that it is wide.</summary>
+    /// <summary>The least distance between a marker's middle and the window's edge, as a share of the marker's width.</summary>
     private const float EdgeRoom = 0.7f;
 
     private static readonly Vector3 OutOfSight = new(-999, -999, -999);

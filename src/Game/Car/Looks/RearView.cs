@@ -1,8 +1,8 @@
 namespace Orvo.Game.Car.Looks;
 
 /// <summary>
-/// Films the road behind the car in which the player sits, for all of its mirrors. Where there is no time for a second picture, the glass draws
-/// a road that runs away behind him.
+/// Films the road behind the car in which the player sits, for all of its mirrors. At low detail, which leaves no time for a second picture, the
+/// glass draws a plain road that runs away behind him.
 /// </summary>
 internal sealed class RearView : Component
 {
@@ -22,7 +22,7 @@ internal sealed class RearView : Component
     /// <summary>What all mirrors are made of: there is one driver's seat to look from.</summary>
     public static Material Glass { get; } = new Material("Car/Mirror") { Name = "Mirrors" }.Set("_Reach", new Vector4(Reach, Reach * Height / Width, 0, 0));
 
-    /// <summary>The place in the picture of what lies so far to the right and up for every metre back.</summary>
+    /// <summary>Where a direction appears in the picture. It leads so far to the right and up for every metre back.</summary>
     public static Vector2 At(float right, float up) => new(0.5f - right / (2 * Reach), 0.5f - up * Width / (2 * Reach * Height));
 
     /// <param name="tail">The end of the car, at the height of the driver's eye.</param>

@@ -22,7 +22,7 @@ public sealed class WheelsVisualsCreator
 
     public Task<WheelVisuals> CreateWheelsVisualsAsync(WheelsVisualsProviderArguments arguments) => Build(arguments, useAsync: true);
 
-    /// <summary>The template of a rim. One that does not exist, whoever asked for it, is replaced by the car's own.</summary>
+    /// <summary>The template of a rim, or of the car's own one if there is no such rim.</summary>
     public static string RimPath(CarConfig config, Rim rim)
     {
         var path = rim != default && rim.Group < RimGroups.Length ? $"rims/{RimGroups[rim.Group]}/Rim_{rim.Id:00}" : "";

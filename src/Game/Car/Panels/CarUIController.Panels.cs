@@ -1,6 +1,6 @@
 namespace Orvo.Game.Car.Panels;
 
-// The panels that cars themselves bring. Those of later floors are asked for by their class.
+// The panels that belong to cars. Panels of other parts of the game are asked for by their class.
 public sealed partial class CarUIController
 {
     private PlayerNamePanel? playerName;

@@ -17,16 +17,16 @@ public static class CarClasses
 
     public static CarClass Of(float rating)
     {
-        var place = Array.FindIndex(Limits, limit => rating <= limit);
-        return place < 0 ? CarClass.S : (CarClass)(place + 1);
+        var index = Array.FindIndex(Limits, limit => rating <= limit);
+        return index < 0 ? CarClass.S : (CarClass)(index + 1);
     }
 
     /// <summary>How far a rating has come in its class, from 0 to 1. In the highest there is nothing more to reach.</summary>
     public static float Progress(CarClass carClass, float rating)
     {
         if (carClass == CarClass.S) return 1;
-        var place = (int)carClass - 1;
-        var lower = place == 0 ? 0 : Limits[place - 1];
-        return Math.Clamp((rating - 1 - lower) / (Limits[place] - lower), 0, 1);
+        var index = (int)carClass - 1;
+        var lower = index == 0 ? 0 : Limits[index - 1];
+        return Math.Clamp((rating - 1 - lower) / (Limits[index] - lower), 0, 1);
     }
 }

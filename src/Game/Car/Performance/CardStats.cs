@@ -33,7 +33,7 @@ internal static class CardStats
         [DetailPerk.CollectionDetailBoost] = (Rarity.Collectional, ANOMChooser.A, false),
     };
 
-    /// <summary>The cards of a car that do something: of two in one place the first, and no worn-out ones.</summary>
+    /// <summary>The cards of a car that have an effect: the first one in each place, unless it is worn out.</summary>
     public static ItemSettings[] Working(IEnumerable<ItemSettings> cards) =>
         [.. cards.DistinctBy(static card => card.typeID).Where(static card => card.condition > 0)];
 
@@ -46,7 +46,7 @@ internal static class CardStats
         return Clamp(sum);
     }
 
-    /// <summary>The cards of a car after the best of others have taken their places, each judged alone.</summary>
+    /// <summary>The cards of a car, each replaced by the best other card for its place if that has better stats.</summary>
     public static ItemSettings[] Improved(IEnumerable<ItemSettings> cards, IEnumerable<ItemSettings> others)
     {
         var best = others.Where(static card => card.condition > 0).ToLookup(static card => card.typeID);

@@ -32,7 +32,7 @@ public class RandomAccessorySounds : Component
     {
         if (_playingMap.Remove(sound, out var playing)) playing.Stop();
         if (!on || sound.Car != _carController!.LerpCar!.CarName || sound.BodyKitTarget != Object.Get<CarSkin>()?.SelectedBodyKit) return;
-        // The higher the figure, the rarer the sound: existing settings count on it.
+        // A higher chance makes the sound rarer. Existing settings rely on that.
         if (Draw.Float(0, 100) < sound.Chance) return;
         var instance = Sound.Create(sound.Sound);
         instance.Attach(Object);

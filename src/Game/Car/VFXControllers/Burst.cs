@@ -29,8 +29,8 @@ public sealed class Burst : Component
         for (var time = 0f; time < Seconds; time += Clock.FrameTime)
         {
             var share = time / Seconds;
-            var way = Ease.OutCubic(share) * Rise;
-            Sign.Transform.LocalPosition = new Vector3(0, Height + (Falls ? Rise * 0.6f - way : way), 0);
+            var moved = Ease.OutCubic(share) * Rise;
+            Sign.Transform.LocalPosition = new Vector3(0, Height + (Falls ? Rise * 0.6f - moved : moved), 0);
             Sign.Transform.LocalScale = new Vector3(Ease.OutBack(Math.Min(share * 4, 1)));
             Sign.Tint = Color.White.WithAlpha(Math.Clamp((1 - share) * 4, 0, 1));
             yield return null;

@@ -95,7 +95,7 @@ internal static class EffectLooks
         });
     }
 
-    // Coins or stars that drift up: it pays to drive on.
+    // Coins or stars that drift up while the car carries a bonus.
     private static void Rain(VFXController effect, string sign)
     {
         var bounds = BoundsOf(effect);

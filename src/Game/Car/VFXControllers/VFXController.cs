@@ -2,7 +2,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Car.VFXControllers;
 
-/// <summary>One effect of a car: an object that is shown while it lasts. What is seen of it is made when it is first needed.</summary>
+/// <summary>One effect of a car: an object that is shown while the effect lasts. Its visible parts are made when they are first needed.</summary>
 public abstract class VFXController(bool endsOthers = true) : Component
 {
     private bool isBuilt;
@@ -16,7 +16,7 @@ public abstract class VFXController(bool endsOthers = true) : Component
     /// <summary>Starting it ends the other effects first. Short effects leave them alone.</summary>
     public bool DisableOtherVFX { get; set; } = endsOthers;
 
-    /// <summary>It ends when such an effect starts.</summary>
+    /// <summary>This effect ends when one with <see cref="DisableOtherVFX"/> starts.</summary>
     public bool CanBeDisableByOthers { get; set; } = true;
 
     public bool Initialized { get; private set; }
@@ -68,13 +68,13 @@ public sealed class Nitro() : VFXController(endsOthers: false);
 public sealed class Nitro50() : VFXController(endsOthers: false);
 public sealed class NitroCooldown : VFXController;
 
-/// <summary>The car earns more silver for a while.</summary>
+/// <summary>The car carries a bonus, and earns silver if it keeps it until the time is over.</summary>
 public sealed class SilverDuration : VFXController;
 public sealed class SilverEnd : VFXController;
 public sealed class SilverSteal : VFXController;
 public sealed class Slowdown : VFXController;
 
-/// <summary>The car earns more special points for a while.</summary>
+/// <summary>The same for a bonus of special points.</summary>
 public sealed class SpDuration : VFXController;
 public sealed class SpEnd : VFXController;
 public sealed class SpSteal : VFXController;
