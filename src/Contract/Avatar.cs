@@ -60,7 +60,7 @@ public class CustomizationPlayerData
     public List<string> maleItems = [];
     public List<string> femaleItems = [];
     public List<string> animations = [];
-    /// <summary>The places for saved looks that were bought.</summary>
+    /// <summary>The slots for saved looks that the player has bought.</summary>
     public List<int> samples = [];
 }
 

@@ -31,7 +31,7 @@ internal sealed class Arrow(Action<bool> show)
         if (isHidden || Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + SecondsBetween;
         // A click may begin and end between two looks, so it counts, too, that the mouse was used last.
-        if ((Devices.LastUse <= usedAt || Devices.Last == DeviceKind.Mouse) && IsAwaited) return;
+        if ((Devices.LastUse <= usedAt || Devices.Last == DeviceKind.Mouse) && IsNeeded) return;
         Show(false);
         PointNowhere();
         place = Devices.Pointer;
@@ -40,7 +40,7 @@ internal sealed class Arrow(Action<bool> show)
     private static bool IsPressed => Devices.IsHeld(MouseButton.Left) || Devices.IsHeld(MouseButton.Right) || Devices.IsHeld(MouseButton.Middle);
 
     /// <summary>Whether there is something to click besides the way back to a hidden menu.</summary>
-    private static bool IsAwaited => Focus.AllForMouse().Any(static control => control is not Button { GoesBack: true });
+    private static bool IsNeeded => Focus.AllForMouse().Any(static control => control is not Button { GoesBack: true });
 
     private void Show(bool value)
     {

@@ -61,7 +61,6 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Show()
     {
-        // The window appears once there is something to click.
         if (appears)
         {
             SDL_ShowWindow(window);
@@ -71,7 +70,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         appears = false;
     }
 
-    /// <summary>Does what the player wants of the window.</summary>
+    /// <summary>Applies the player's display settings to the window.</summary>
     private void Follow()
     {
         SDL_GL_SetSwapInterval(Display.WaitsForScreen ? 1 : 0);
@@ -203,11 +202,11 @@ internal sealed unsafe partial class GameWindow : IDisposable
     // Text input is on in text fields only. Elsewhere keys steer, and no input method or keyboard on the screen may get in their way.
     private void ListenToLetters()
     {
-        var isAwaited = Devices.IsTyping || Focus.AwaitsLetters;
-        if (isAwaited == SDL_TextInputActive(window)) return;
+        var takesText = Devices.IsTyping || Focus.AwaitsLetters;
+        if (takesText == SDL_TextInputActive(window)) return;
         // The system's keyboard on the screen stays away while the game shows its own, and while the focus only passes over a field.
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, ScreenKeyboard.IsOpen || !Devices.IsTyping ? "0"u8 : "auto"u8);
-        if (isAwaited) SDL_StartTextInput(window);
+        if (takesText) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
     }
 

@@ -2,7 +2,7 @@ namespace Orvo.Contract;
 
 public class RewardTable
 {
-    /// <summary>The presents of the days in a row; after the last one they begin anew.</summary>
+    /// <summary>The presents for consecutive days; after the last one they start again.</summary>
     public List<DailyReward> Daily = [];
     public DailySpinData Spin = new();
     public List<TotalDonateLvl> PurchaseTotal = [];
@@ -11,7 +11,7 @@ public class RewardTable
     /// <summary>What the player gets once for each network where he follows the game, and for a review.</summary>
     public Dictionary<string, CurrencyAmount> Subscriptions = [];
     public ClubMembershipAward Membership = new();
-    /// <summary>The avatar parts of whoever finds all cans of the event.</summary>
+    /// <summary>The avatar parts that a player gets for finding all cans of the event.</summary>
     public string[] EventSet = [];
     public ReportRules Reports = new();
 }
@@ -42,7 +42,7 @@ public class AvatarTable
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
 
-    /// <summary>The look with which each place for a saved look begins; its items come with the place.</summary>
+    /// <summary>The look that each slot for a saved look starts with; its items come with the slot.</summary>
     public AvatarSample[] Samples = [];
 
     public int MostSlots => Samples.Length;
@@ -93,7 +93,7 @@ public class AvatarGroup
     public Currency Currency;
     public int[] Prices = [];
 
-    /// <summary>Where the items are won that nobody sells, by their numbers.</summary>
+    /// <summary>Where a player wins the items that aren't for sale, by item number.</summary>
     public Dictionary<int, ReceivingType> Prizes = [];
 
     /// <summary>The numbers of new items, which carry a mark until the player has looked at them.</summary>

@@ -38,7 +38,7 @@ public class ServicePrices
     /// <summary>How many of the discounts won for a car its purchase uses up.</summary>
     public static int DiscountsSpent(int won) => Math.Clamp(won, 0, 5);
 
-    /// <summary>Whether only members of the club wear it. Paints travel as numbers, and not every number is one.</summary>
+    /// <summary>Whether the paint is only for members of the club. Paints travel as numbers, so a client may send one that doesn't exist.</summary>
     public bool IsForMembers(Paint paint) => Paints.GetValueOrDefault((PaintType)paint.type) is { ForMembers: true };
 }
 

@@ -104,8 +104,8 @@ public abstract class Motion
             var share = 1f;
             for (var j = 0; j < choices.Length; j++)
             {
-                var way = choices[j].At - choices[i].At;
-                if (way != 0) share = Math.Min(share, 1 - (at - choices[i].At) / way);
+                var gap = choices[j].At - choices[i].At;
+                if (gap != 0) share = Math.Min(share, 1 - (at - choices[i].At) / gap);
             }
             return Math.Max(share, 0);
         }

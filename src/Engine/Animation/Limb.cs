@@ -65,7 +65,7 @@ public sealed class Limb
         End.Rotation = turn;
     }
 
-    // The bone points along its new way, and its hinge lies along the axis: upper arms do not wring.
+    // Turns the bone to its new direction and its hinge to the axis, so that upper arms do not twist.
     private void Aim(Transform bone, Vector3 now, Vector3 wanted, Vector3 axis)
     {
         var before = Maths.LookRotation(now, Upper == bone ? bone.DirectionToWorld(hinge) : axis);
