@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// An upright pillar of the world in which a camera sees only a share of whatever <see cref="MeshRenderer.GivesWay"/>: so a tree can fade that is
-/// drawn in one piece with its whole street. Its shadow stays.
+/// An upright pillar of the world in which a camera sees only a share of whatever <see cref="MeshRenderer.GivesWay"/>. So a single tree can fade,
+/// although it is drawn in one piece with its whole street. Its shadow stays.
 /// </summary>
 /// <param name="Extents">Half its size each way. Its ground is round, or oval.</param>
 /// <param name="Turn">Degrees around its axis.</param>

@@ -131,8 +131,8 @@ internal sealed class Letters
             for (var i = 0; i < count; i++)
             {
                 while (borders[at + 1] < i) at++;
-                var way = i - hills[at];
-                grid[start + i * step] = way * way + line[hills[at]];
+                var distance = i - hills[at];
+                grid[start + i * step] = distance * distance + line[hills[at]];
             }
         }
     }

@@ -95,7 +95,7 @@ public sealed partial class Mesh
     private int Used => UsedCorners >= 0 ? UsedCorners : Positions.Length;
 
     /// <summary>Bytes that a list of corners takes.</summary>
-    private int Room(int corner) => corner == 0 ? 0 : Math.Max(Used * corner, ApartEnough);
+    private int Room(int cornerSize) => cornerSize == 0 ? 0 : Math.Max(Used * cornerSize, ApartEnough);
 
     private unsafe void Upload()
     {
@@ -149,9 +149,9 @@ public sealed partial class Mesh
     }
 
     /// <summary>
-    /// Software drivers join the lists of a vertex array that stays the same, and part them after its fifth change. They need versions of their own
-    /// of all programs for both states, which hold up the picture. Each draw changes an array, so all would come to that soon: this makes the five
-    /// changes at once.
+    /// Software drivers join the lists of a vertex array at first, and part them after its fifth change. Each state needs its own version of every
+    /// program, and building one holds up the picture. Every draw changes an array, so all arrays would soon reach the second state anyway: this makes
+    /// the five changes at once.
     /// </summary>
     private static unsafe void Unsettle()
     {

@@ -69,7 +69,7 @@ public sealed class Wave
         return this;
     }
 
-    /// <summary>Rises for a moment, then fades to a third again and again.</summary>
+    /// <summary>Rises for a moment, then fades: after <paramref name="fade"/> seconds about a third is left, after as many again a third of that.</summary>
     public Wave Decay(float fade, float rise = 0.001f)
     {
         var rising = (int)(rise * SoundClip.Rate);
