@@ -23,7 +23,7 @@ public partial class MeshRenderer : Component
     private Bounds? localBounds;
     private Bounds worldBounds;
     private (Mesh? Mesh, int Version, int Pose, Material[]? Materials) measured;
-    private long changed;
+    private long changedAt;
 
     public Mesh? Mesh { get; set; }
 
@@ -77,7 +77,7 @@ public partial class MeshRenderer : Component
             if (Mesh is null) return new Bounds(Transform.Position, Transform.Position);
             var now = (Mesh, Mesh.Version, Transform.Version, Materials);
             if (measured == now) return worldBounds;
-            (measured, changed, KeptIn) = (now, Clock.Frame, default);
+            (measured, changedAt, KeptIn) = (now, Clock.Frame, default);
             var box = (localBounds ?? Mesh.Bounds).Transformed(Matrix);
             Radius = box.Extents.Length();
             return worldBounds = box;
@@ -104,7 +104,7 @@ public partial class MeshRenderer : Component
     internal ShadowMarks KeptIn;
 
     /// <summary>Whether it has looked the same for a while.</summary>
-    internal virtual bool Rests => Clock.Frame - changed > 10;
+    internal virtual bool Rests => Clock.Frame - changedAt > 10;
 
     /// <summary>From the mesh's space to the world's.</summary>
     internal virtual Matrix4x4 Matrix => Transform.World;

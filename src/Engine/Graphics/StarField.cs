@@ -79,7 +79,7 @@ internal sealed class StarField : MeshRenderer
             }
         }
         points.Changed();
-        // Those out of view cost nothing.
+        // With patches, the stars that are out of view cost nothing.
         points.MeasurePatches();
     }
 
