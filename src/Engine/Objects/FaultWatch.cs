@@ -1,6 +1,6 @@
 namespace Orvo.Engine;
 
-/// <summary>Notes every logged error from its making to its end, so that whoever tests the game can fail on those that nobody announced.</summary>
+/// <summary>Notes every error that is logged until it is disposed, so that a test can fail on those that it did not announce.</summary>
 public sealed class FaultWatch : IDisposable
 {
     private readonly Lock gate = new();

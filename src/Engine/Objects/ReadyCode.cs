@@ -44,7 +44,7 @@ public static class ReadyCode
 
     private sealed class Search(IReadOnlyCollection<Type> types)
     {
-        private readonly HashSet<Assembly> houses = [.. types.Select(static type => type.Assembly)];
+        private readonly HashSet<Assembly> ownAssemblies = [.. types.Select(static type => type.Assembly)];
         private readonly HashSet<Type> made = [];
         private readonly HashSet<MethodBase> known = [];
         private readonly Stack<MethodBase> waiting = [];
@@ -62,7 +62,7 @@ public static class ReadyCode
         private void Follow(MethodBase called, bool isNew)
         {
             var type = called.DeclaringType;
-            if (type is null || !houses.Contains(type.Assembly) && !IsOfValues(called)) return;
+            if (type is null || !ownAssemblies.Contains(type.Assembly) && !IsOfValues(called)) return;
             Add(called);
             if (type.TypeInitializer is { } start) Add(start);
             // Objects of a type that is not public are used through its interfaces, so no call names their methods.

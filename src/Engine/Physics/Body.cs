@@ -209,14 +209,14 @@ public sealed partial class Body : Component
     public void Push(Vector3 push, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || push == Vector3.Zero) return;
-        Speed(push * SpeedFactor(mode), Vector3.Zero, mode);
+        AddSpeed(push * SpeedFactor(mode), Vector3.Zero, mode);
     }
 
     public void PushAt(Vector3 push, Vector3 point, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || push == Vector3.Zero) return;
         var change = push * SpeedFactor(mode);
-        Speed(change, SpinFrom(Vector3.Cross(point - core.Position, change * mass)), mode);
+        AddSpeed(change, SpinFrom(Vector3.Cross(point - core.Position, change * mass)), mode);
     }
 
     /// <summary>Pushes at the centre of mass along the body's own axes.</summary>
@@ -226,7 +226,7 @@ public sealed partial class Body : Component
     public void Turn(Vector3 torque, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || torque == Vector3.Zero) return;
-        Speed(Vector3.Zero, mode switch
+        AddSpeed(Vector3.Zero, mode switch
         {
             PushMode.Force => SpinFrom(torque * Clock.PhysicsStep),
             PushMode.Impulse => SpinFrom(torque),
@@ -444,7 +444,7 @@ public sealed partial class Body : Component
 
     internal Vector3 SpinFrom(Vector3 angularImpulse) => JVector.Transform(angularImpulse, core!.Data.InverseInertiaWorld);
 
-    private void Speed(Vector3 change, Vector3 turn, PushMode mode)
+    private void AddSpeed(Vector3 change, Vector3 turn, PushMode mode)
     {
         if (mode is PushMode.Force or PushMode.Acceleration)
         {
