@@ -27,7 +27,7 @@ public sealed partial class NavSurface
     private readonly byte[] walls;
     private readonly float step;
     private readonly float[] costs;
-    private readonly int[] from;
+    private readonly int[] cameFrom;
     private readonly int[] visited;
     private readonly PriorityQueue<int, float> open = new();
     private readonly List<int> cells = [];
@@ -42,7 +42,7 @@ public sealed partial class NavSurface
         columns = Math.Max(1, (int)MathF.Ceiling(area.Size.X / cell));
         rows = Math.Max(1, (int)MathF.Ceiling(area.Size.Z / cell));
         var count = columns * rows;
-        (heights, room, walls, costs, from, visited) = (new float[count], new byte[count], new byte[count], new float[count], new int[count], new int[count]);
+        (heights, room, walls, costs, cameFrom, visited) = (new float[count], new byte[count], new byte[count], new float[count], new int[count], new int[count]);
     }
 
     /// <summary>Measures an area from above. What may be walked or driven on is chosen by layer and, if wanted, by what lies there.</summary>
@@ -139,17 +139,17 @@ public sealed partial class NavSurface
 
         if (comesFromBelow) path.Add(first);
         cells.Clear();
-        for (var at = goal; at != from; at = this.from[at]) cells.Add(at);
+        for (var at = goal; at != from; at = cameFrom[at]) cells.Add(at);
         cells.Add(from);
         cells.Reverse();
         // As far as one can see along the ground, the cells between do not matter.
-        var corner = 0;
-        while (corner < cells.Count - 1)
+        var reached = 0;
+        while (reached < cells.Count - 1)
         {
-            var next = corner + 1;
-            while (next + 1 < cells.Count && IsClear(cells[corner], cells[next + 1])) next++;
-            corner = next;
-            path.Add(Middle(cells[corner]));
+            var next = reached + 1;
+            while (next + 1 < cells.Count && IsClear(cells[reached], cells[next + 1])) next++;
+            reached = next;
+            path.Add(Middle(cells[reached]));
         }
         if (path.Count == 0) path.Add(last);
         if (endsBelow) path.Add(end);
@@ -184,7 +184,7 @@ public sealed partial class NavSurface
                 if (!Neighbour(at, way, out var next)) continue;
                 var cost = costs[at] + (IsDiagonal(way) ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
                 if (visited[next] == search && costs[next] <= cost) continue;
-                (visited[next], costs[next], from[next]) = (search, cost, at);
+                (visited[next], costs[next], cameFrom[next]) = (search, cost, at);
                 open.Enqueue(next, cost + Distance(next, goal));
             }
         }

@@ -12,10 +12,14 @@ internal struct WheelState
     public Vector3 Forward;
     public Vector3 Sideways;
     public Vector3 GroundSpeed;
+
+    /// <summary>Metres by which the suspension is pressed in.</summary>
     public float Pressed;
     public float RestLoad;
     public float Load;
     public float Radius;
+
+    /// <summary>The wheel's push on what it stands on.</summary>
     public Vector3 GivenBack;
 }
 
