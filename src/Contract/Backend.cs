@@ -170,7 +170,7 @@ public record CharacterDataRequest(string CharacterId, string[] Keys);
 
 public record PlayerEvent(string Name, Dictionary<string, string> Body);
 
-/// <summary>Where each operation of the backend lives, below the server's address. All are posts of JSON.</summary>
+/// <summary>The path of each operation of the backend, below the server's address. All take JSON by POST.</summary>
 public static class BackendRoutes
 {
     public const string SignIn = "/backend/sign-in";

@@ -229,7 +229,7 @@ internal sealed partial class Playtest
     }
 
     /// <summary>
-    /// Clicks every few seconds until a text is to be seen, because some screens show what others have done only when the player looks again.
+    /// Clicks every few seconds until a text appears, because some screens show what others have done only when the player looks again.
     /// </summary>
     private IEnumerator ClickAgain(PlayCommand command)
     {

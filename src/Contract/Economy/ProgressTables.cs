@@ -10,7 +10,7 @@ public class ChestTable
     public float[] PerkChance = [];
     /// <summary>By card rarity.</summary>
     public DetailPerk[][] Perks = [];
-    /// <summary>How many sets of cards the settings of the cars name; cards carry a set's number, from 0.</summary>
+    /// <summary>How many sets of cards there are in the settings of the cars. A card carries the number of its set, from 0.</summary>
     public int Collections;
 }
 

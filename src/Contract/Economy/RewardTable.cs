@@ -16,7 +16,7 @@ public class RewardTable
     public ReportRules Reports = new();
 }
 
-/// <summary>Who may report others, and how many reports bring a ban. Its hours are listed for the first, the second and each later time.</summary>
+/// <summary>Who may report others, and how many reports bring a ban. The hours of a ban are listed for the first one, the second and each later one.</summary>
 public class ReportRules
 {
     public int ReportsPerDay;

@@ -175,7 +175,7 @@ public static class KnownProperties
     public const string Password = "pass";
     public const string Hidden = "*";
 
-    /// <summary>The kind of match, as a number. The service tells it to whoever looks for a player in the room.</summary>
+    /// <summary>The kind of match, as a number. The service tells it to players who look for somebody in the room.</summary>
     public const string Mode = "mode";
 
     /// <summary>The room's voice channel. Only the service sets it, whatever players write, and the lobby never lists it.</summary>

@@ -115,7 +115,7 @@ public sealed record CompanyQuery(string[] ProfileIds);
 
 /// <param name="Others">How many others have the game open.</param>
 /// <param name="Few">The names of these players, as long as they are few.</param>
-/// <param name="Here">Those of the players looked for who have the game open.</param>
+/// <param name="Here">Which of the players in the query have the game open.</param>
 public sealed record Company(int Others, Acquaintance[] Few, string[] Here)
 {
     public const int MostNamed = 8;

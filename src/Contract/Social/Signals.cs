@@ -15,7 +15,7 @@ public static class SocialSignals
 
     /// <summary>How the founding of a clan ended, for the founder.</summary>
     public static readonly PushSignal<ClanResultSignal> ClanCreation = new("ClanCreationSignal");
-    /// <summary>How joining a clan ended, for whoever wanted to join.</summary>
+    /// <summary>How joining a clan ended, for the player who wanted to join.</summary>
     public static readonly PushSignal<ClanResultSignal> JoiningClan = new("JoiningClanSignal");
 
     public static readonly PushSignal<ClanDetailChangedSignal> ClanDetailChanged = new("ClanDetailChanged");

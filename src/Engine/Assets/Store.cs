@@ -57,8 +57,8 @@ public sealed class Store
     }
 
     /// <summary>
-    /// Holds a folder for this program alone, until the answer is disposed. The file behind it is private: whoever could open it could hold the
-    /// folder as well.
+    /// Holds a folder for this program alone, until the answer is disposed. The file behind it is private: another user who could open it could hold
+    /// the folder, too.
     /// </summary>
     /// <exception cref="IOException">Another program has it, if <see cref="IsHeld"/> says so.</exception>
     public static IDisposable Claim(string folder) => Private.Open(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);

@@ -29,7 +29,7 @@ public sealed class CameraBrain : Component
     /// <summary>What the camera goes round on its way from shot to shot, and never through; that takes up to twice as long.</summary>
     public Island? Island { get; set; }
 
-    /// <summary>Where the shots are to be seen, if not in the whole picture.</summary>
+    /// <summary>The part of the picture in which the shots appear, if that is not the whole.</summary>
     public PictureFrame? Frame { get; set; }
 
     /// <summary>Only virtual cameras on these layers count.</summary>

@@ -55,6 +55,7 @@ public sealed class DistantFigure : Component
         Renderer.Levels = [new DetailLevel(0, null), .. from.Zip(meshes, static (distance, mesh) => new DetailLevel(distance, mesh))];
     }
 
+    /// <summary>A number that changes whenever the figure looks different.</summary>
     private long Looks()
     {
         var sum = 17L;

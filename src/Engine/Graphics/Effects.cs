@@ -80,7 +80,7 @@ public sealed record Vignette : EssentialEffect
     public Color Color { get; set; } = Color.Black;
 }
 
-/// <summary>Only what lies at the focus distance is sharp. Nobody's picture has it unless the game asks, so it shows at every quality.</summary>
+/// <summary>Only what lies at the focus distance is sharp. It is off unless the game asks for it, so it shows at every quality.</summary>
 public sealed record DepthOfField : EssentialEffect
 {
     public DepthOfField() => (IsOn, AtEveryQuality) = (false, true);

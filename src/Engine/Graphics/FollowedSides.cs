@@ -137,8 +137,8 @@ public static class FollowedSides
                     var v = (ab.X * (y - a.Y) - ab.Y * (x - a.X)) / area;
                     if (u < 0 || v < 0 || u + v > 1) continue;
                     var near = a.Z + ab.Z * u + ac.Z * v;
-                    var place = y * Width + x;
-                    if (near > nearness[place]) (nearness[place], numbers[place]) = (near, number);
+                    var pixel = y * Width + x;
+                    if (near > nearness[pixel]) (nearness[pixel], numbers[pixel]) = (near, number);
                 }
         }
     }

@@ -13,6 +13,8 @@ internal sealed class Letters
     private static readonly Dictionary<string, Letters> Known = [];
     private readonly Dictionary<int, Letter> letters = [];
     private readonly SKFont font;
+
+    /// <summary>Where the next letter goes in the picture, and how high its row is.</summary>
     private int x, y, row;
 
     private Letters(string name)

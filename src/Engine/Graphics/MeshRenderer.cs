@@ -18,7 +18,7 @@ public readonly record struct DetailLevel(float From, Mesh? Mesh)
 public partial class MeshRenderer : Component
 {
     internal static readonly List<MeshRenderer> Shown = [];
-    private int place = -1;
+    private int shownIndex = -1;
     private Material[]? ownMaterials;
     private Bounds? localBounds;
     private Bounds worldBounds;
@@ -133,17 +133,17 @@ public partial class MeshRenderer : Component
 
     protected override void OnEnabled()
     {
-        place = Shown.Count;
+        shownIndex = Shown.Count;
         Shown.Add(this);
     }
 
     protected override void OnDisabled()
     {
-        if (place < 0) return;
+        if (shownIndex < 0) return;
         var last = Shown[^1];
-        Shown[place] = last;
-        last.place = place;
+        Shown[shownIndex] = last;
+        last.shownIndex = shownIndex;
         Shown.RemoveAt(Shown.Count - 1);
-        place = -1;
+        shownIndex = -1;
     }
 }

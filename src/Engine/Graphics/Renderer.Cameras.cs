@@ -256,8 +256,8 @@ public static partial class Renderer
     }
 
     /// <summary>
-    /// Whether a thing may drive past the furthest shadow while one looks at it. Its program always looks for shadows then: compiling another one
-    /// right there would hold up the picture.
+    /// Whether a thing may drive past the furthest shadow while the player looks at it. Such a thing always has a program with shadows: building
+    /// another one at that moment would hold up the picture.
     /// </summary>
     private static bool Travels(MeshRenderer renderer) =>
         renderer.Radius < 4 || renderer.GetType() != typeof(MeshRenderer);

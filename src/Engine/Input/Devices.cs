@@ -201,10 +201,10 @@ public static class Devices
         }
     }
 
-    private static bool IsFollowed(int place)
+    private static bool IsFollowed(int index)
     {
-        for (var i = place + 1; i < Fingers.Count; i++)
-            if (Fingers[i].Id == Fingers[place].Id) return true;
+        for (var i = index + 1; i < Fingers.Count; i++)
+            if (Fingers[i].Id == Fingers[index].Id) return true;
         return false;
     }
 

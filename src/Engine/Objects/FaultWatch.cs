@@ -40,8 +40,8 @@ public sealed class FaultWatch : IDisposable
         if (kind != LogKind.Error) return;
         lock (gate)
         {
-            var place = announced.FindIndex(fault => message.Contains(fault.Text, StringComparison.Ordinal));
-            if (place >= 0) announced[place] = announced[place] with { HasCome = true };
+            var index = announced.FindIndex(fault => message.Contains(fault.Text, StringComparison.Ordinal));
+            if (index >= 0) announced[index] = announced[index] with { HasCome = true };
             else surprise ??= stack is null ? message : $"{message}\n{stack}";
         }
     }

@@ -229,8 +229,8 @@ public sealed class Transform
     public void ToLast() => SiblingIndex = int.MaxValue;
 
     /// <summary>
-    /// Takes apart the tree below an object that has ended. Whoever still holds one of its parts, if only for a late call, then does not keep the whole scene
-    /// in memory.
+    /// Takes apart the tree below an object that has ended. Otherwise code that still holds one of its parts, if only for a late call, would keep the
+    /// whole scene in memory.
     /// </summary>
     internal void Detach()
     {

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Engine.Physics;
 
 /// <summary>
-/// Knows the way to a destination and says where to go next. Whoever drives or walks follows <see cref="DesiredVelocity"/>,
-/// or lets the agent move the object itself.
+/// Knows the way to a destination and says where to go next. A driver or walker follows <see cref="DesiredVelocity"/>, or lets the agent move the
+/// object itself.
 /// </summary>
 public sealed class NavAgent : Component
 {
@@ -51,7 +51,7 @@ public sealed class NavAgent : Component
     /// <summary>The corners that still lie ahead.</summary>
     public ReadOnlySpan<Vector3> Ahead => CollectionsMarshal.AsSpan(path)[Math.Min(next, path.Count)..];
 
-    /// <summary>Where it shall go. The same goal keeps its path, so it may be set in every frame.</summary>
+    /// <summary>Where it should go. The same goal keeps its path, so it may be set in every frame.</summary>
     public Vector3? Destination
     {
         get => destination;

@@ -116,7 +116,7 @@ public sealed partial class NavSurface
                 var place = Middle(at);
                 var distance = Vector3.DistanceSquared(place, point);
                 if (distance >= best || distance > (within + cell) * (within + cell)) continue;
-                // The ray starts at the place that was found: from the other end it would first hit whoever asks.
+                // The ray starts at the place that was found: from the other end it would first hit the thing that looks for its way.
                 if (inSight && (MathF.Abs(place.Y - point.Y) > step || Meets(place, point))) continue;
                 (best, found) = (distance, place);
             }

@@ -157,7 +157,7 @@ public sealed class Mixer
         foreach (var voice in voices) Play(voice, left, right);
         voices.RemoveAll(static voice => voice.IsOver);
 
-        // Shorter paths stand first, so every bus comes before the one that it flows into.
+        // Shorter paths stand first, so from the end of the list every bus gets its turn before the one that it flows into.
         for (var i = buses.Count - 1; i >= 0; i--) buses[i].Flow(outLeft, outRight, echoLeft, echoRight);
         Echo();
         limiter.Apply(outLeft, outRight);
