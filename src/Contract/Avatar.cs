@@ -123,7 +123,7 @@ public class CustomizationTitleData
     public List<CustomizationItem> maleItems = [];
     public List<CustomizationItem> femaleItems = [];
     public List<CustomizationItem> animations = [];
-    /// <summary>The price of one more place for a saved look.</summary>
+    /// <summary>The price of one more slot for a saved look.</summary>
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public int maxSamplesCount = 5;
 

@@ -39,7 +39,7 @@ public class BackendError
     [JsonPropertyName("message")] public string ErrorMessage = "";
     /// <summary>For a ban: its reason, with the moment of its end. For a session that has ended: <see cref="UnknownSession"/>, or nothing.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
-    /// <summary>The session with which the request was sent, by the number of the client's sign-in.</summary>
+    /// <summary>Which of the client's sign-ins the request was sent with, by its number.</summary>
     [JsonIgnore] public int Session;
 
     [JsonIgnore] public bool IsSessionUnknown => Error == BackendErrorCode.InvalidSessionTicket && ErrorDetails?.ContainsKey(UnknownSession) == true;

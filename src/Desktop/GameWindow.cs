@@ -100,7 +100,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     private static bool IsOnSomeDisplay(int x, int y)
     {
-        // So many pixels of the window have to be visible that the player can pull the rest back.
+        // At least this many pixels of the window have to be visible, so that the player can pull the rest back.
         const int Grip = 50;
         var point = new SDL_Point { x = x + Grip, y = y + Grip / 2 };
         return SDL_GetDisplayForPoint(&point) != 0;

@@ -72,7 +72,7 @@ internal sealed partial class Playtest
         {
             throw new FormatException($"\"{wanted}\" is no number");
         }
-        // What has no number yet is neither more nor less.
+        // A value that is no number yet is neither more nor less than any other.
         var areNumbers = TryNumber(value, out var a) & TryNumber(wanted, out var b);
         var holds = order switch
         {

@@ -85,7 +85,7 @@ internal sealed partial class Playtest : Component
             var words = Split(lines[line].Text);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
-            // While the game shows its sign to wait nothing can be pressed, as a player would see.
+            // Nothing can be pressed while the game shows its waiting sign. A player would see that, and wait.
             var deadline = new Deadline(LongestWait);
             while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver) yield return null;
             yield return Obey(command);
@@ -101,7 +101,7 @@ internal sealed partial class Playtest : Component
         Result = 0;
     }
 
-    /// <summary>Works a command with all that it calls. Whatever goes wrong there is the command's problem: the script has to hear of it and go on.</summary>
+    /// <summary>Runs a command with all that it calls. Whatever goes wrong becomes the command's problem, so that the script can tell it and go on.</summary>
     private IEnumerator Obey(PlayCommand command)
     {
         var calls = new Stack<IEnumerator>();

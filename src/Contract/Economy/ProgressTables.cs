@@ -20,7 +20,7 @@ public class ChestOffer
     public int Cards;
     /// <summary>By card rarity: the weight in the draw.</summary>
     public int[] Weights = [];
-    /// <summary>Cards of at least this rarity; 0 for no promise.</summary>
+    /// <summary>How many of the cards are at least of the promised rarity; 0 for no promise.</summary>
     public int Promised;
     public Rarity PromisedRarity;
 }

@@ -103,7 +103,7 @@ public class AvatarGroup
         new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price), receivingType = Prizes.GetValueOrDefault(number) });
 }
 
-/// <summary>Inventory items that open something as soon as it can be opened.</summary>
+/// <summary>Inventory items that are traded in for a pass or the membership as soon as that can be opened.</summary>
 public static class Tokens
 {
     public const string RacePass = "racepass_premium";
@@ -122,9 +122,9 @@ public class Product
     /// <summary>Inventory items, such as tokens for a pass.</summary>
     public string[] Items = [];
     public string? CarPack;
-    /// <summary>The event that makes the shop offer another product in place of this one for a while.</summary>
+    /// <summary>The event during which the shop offers another version of this product for a while.</summary>
     public ChangeType Change;
-    /// <summary>Which of those products this is; the usual one is 0.</summary>
+    /// <summary>Which version this is; the usual one is 0.</summary>
     public int ChangeId;
     /// <summary>Per cent that the price is already lowered by.</summary>
     public int Discount;

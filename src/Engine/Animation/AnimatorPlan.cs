@@ -70,7 +70,7 @@ public abstract class Motion
     /// <summary>A clip that is made when it is first played.</summary>
     public static Motion Made(Func<Clip> make) => new Single(make);
 
-    /// <summary>Movements in a row, by one number.</summary>
+    /// <summary>Blends from one movement to the next by one number: each is alone where the number is at its own place.</summary>
     public static Motion Blend(string parameter, params (float At, Motion Motion)[] choices) => new Mixed(parameter, choices);
 
     /// <summary>Lists each clip that has a part in the movement, and how large that part is.</summary>

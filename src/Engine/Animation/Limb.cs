@@ -25,7 +25,7 @@ public sealed class Limb
     public Transform? BendGoal { get; set; }
     public float Weight { get; set; } = 1;
 
-    /// <summary>How much further the target is than it reaches, in metres.</summary>
+    /// <summary>Metres by which the limb is too short for its target.</summary>
     public float Missing => Target is null ? 0
         : Vector3.Distance(Upper.Position, Target.Position) - (Vector3.Distance(Upper.Position, Lower.Position)
             + Vector3.Distance(Lower.Position, End.Position)) * Longest;

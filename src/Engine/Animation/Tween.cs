@@ -151,7 +151,7 @@ public class Tween : Wait
         ended?.Invoke();
     }
 
-    /// <summary>Goes to a time since its start, delay included, and ends once that is its last.</summary>
+    /// <summary>Goes to a time, counted from its start with the delay, and ends if that is its last moment.</summary>
     internal void Seek(double to)
     {
         if (!IsPlaying) return;

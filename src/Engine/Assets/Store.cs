@@ -5,7 +5,7 @@ namespace Orvo.Engine;
 
 /// <summary>
 /// Small things that stay on this computer, by key. Changes reach the disk within a second, or at once with <see cref="Save"/>.
-/// A crash in the middle of writing leaves the last complete file. It holds the keys to the player's accounts, so nobody else may read it.
+/// A crash in the middle of writing leaves the last complete file. The file holds the keys to the player's accounts, so nobody else may read it.
 /// </summary>
 public sealed class Store
 {

@@ -28,7 +28,7 @@ internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2
     /// <summary>Bytes from one row to the next, with four for a pixel. The driver begins each row at a multiple of 64.</summary>
     public static int PitchOf(int width) => (width * 4 + 63) / 64 * 64;
 
-    /// <summary>Makes room for a picture of this size, which is bound for reading then. What was there is gone.</summary>
+    /// <summary>Makes room for a picture of this size and binds it for reading. What it showed before is lost.</summary>
     /// <param name="sizes">How many sizes it has, each half as large as the one before.</param>
     public void Resize(InternalFormat format, int width, int height, int sizes = 1)
     {

@@ -12,7 +12,7 @@ public sealed class Effects
     public ChromaticAberration ChromaticAberration { get; init; } = new();
     public SpeedBlur SpeedBlur { get; init; } = new();
 
-    /// <summary>Whether any is shown even where effects are too dear.</summary>
+    /// <summary>Whether any of them is drawn even at a quality without effects.</summary>
     internal bool HasEssential => Grading.IsEssential || Vignette.IsEssential || DepthOfField.IsEssential || AmbientOcclusion.IsEssential;
 
     /// <summary>A profile of its own with the same values.</summary>

@@ -184,7 +184,7 @@ internal sealed class Finish
         var focal = lens.FocalLength / 1000;
         var blur = focal * focal / (lens.Aperture * Math.Max(0.001f, lens.FocusDistance - focal)) / 0.024f;
         var far = Picture("blurred", size.Width, size.Height);
-        // On a large photograph, and in a wide blur, one would see the single samples if they were few.
+        // A large photograph and a wide blur need more samples, or each of them could be seen.
         var samples = view.Width > 2600 ? 90 : blur > 0.01f ? 60 : 20;
         var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {samples}\n");
         SetLens(program);

@@ -40,7 +40,7 @@ public static class FollowedSides
             {
                 var (turn, tilt) = ((column / 2f - Across / 2) * Turn * Maths.ToRadians, row * Tilt * Maths.ToRadians);
                 var way = new Vector3(MathF.Sin(turn) * MathF.Cos(tilt), MathF.Sin(tilt), -MathF.Cos(turn) * MathF.Cos(tilt));
-                // From near by one sees less of the flanks, from afar less of the top.
+                // A near camera sees less of the flanks, a far one less of the top.
                 witness.Look(way * Nearest, sides, Around(column, row));
                 witness.Look(way * Furthest, sides, Around(column, row));
             }

@@ -9,7 +9,7 @@ namespace Orvo.Engine.Graphics;
 /// <param name="Presence">From 0 to 1: the share that is left.</param>
 public readonly record struct Gap(Vector3 Middle, Vector3 Extents, float Turn, float Presence)
 {
-    /// <summary>A camera minds no more than these.</summary>
+    /// <summary>How many of them a camera can have.</summary>
     public const int Most = 8;
 
     private Matrix4x4 Pose => Maths.Pose(Middle, Maths.FromAngles(0, Turn, 0), Extents);

@@ -31,7 +31,7 @@ public sealed class SoundEmitter : Component
     /// <summary>What plays at the moment.</summary>
     public SoundInstance? Instance { get; private set; }
 
-    /// <summary>Replace the event's own distances when set.</summary>
+    /// <summary>This and <see cref="MaxDistance"/> replace the event's own distances when set.</summary>
     public float? MinDistance
     {
         get => minDistance;

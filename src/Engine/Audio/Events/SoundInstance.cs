@@ -44,7 +44,7 @@ public sealed class SoundInstance
     public float Pitch { get; set; } = 1;
     public bool Paused { get; set; }
 
-    /// <summary>Replace the event's own distances when set.</summary>
+    /// <summary>This and <see cref="MaxDistance"/> replace the event's own distances when set.</summary>
     public float? MinDistance { get; set; }
     public float? MaxDistance { get; set; }
 

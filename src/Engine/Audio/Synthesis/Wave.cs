@@ -169,7 +169,7 @@ public sealed class Wave
 
     public SampledClip ToClip() => new(samples);
 
-    /// <summary>A loop of noise that surrounds the listener: the right ear hears it from its middle on, which is as good as another one.</summary>
+    /// <summary>A loop of noise that surrounds the listener: the right ear hears it from its middle on, which sounds like a second noise.</summary>
     public SampledClip ToWideClip() => new(samples, [.. samples[(samples.Length / 2)..], .. samples[..(samples.Length / 2)]]);
 
     // A sine that fades: each sample follows from the two before it.
