@@ -226,6 +226,6 @@ public static class RoomLimits
     public const int Listing = 1024;
     public const int Name = 200;
 
-    /// <summary>How often a client sends the state of its views, a second.</summary>
+    /// <summary>How many times a second a client sends the state of its views.</summary>
     public const int Ticks = 8;
 }

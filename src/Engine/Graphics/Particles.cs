@@ -103,7 +103,7 @@ public sealed class Particles : MeshRenderer
     public float StartTile { get; set; }
     public float TilesOverLife { get; set; }
 
-    /// <summary>Draws particles longer by the way that they fly in so many seconds.</summary>
+    /// <summary>Draws particles longer by the distance that they fly in this many seconds.</summary>
     public float Stretch { get; set; }
 
     /// <summary>Where its random numbers begin: it looks the same each time it is shown.</summary>

@@ -6,15 +6,18 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Where no graphics card is, the driver builds a program when something is first drawn with it, and the picture stands still meanwhile. So while a place is
-/// loaded, one invisible triangle of each kind that will be seen there is drawn, one after the other and beside the loading itself.
+/// Without a graphics card, the driver builds a program when something is first drawn with it, and the picture stands still meanwhile. So while a place
+/// is loaded, one invisible triangle of each kind that will be seen there is drawn, one after the other and beside the loading itself.
 /// </summary>
 public static class Warmup
 {
     /// <summary>The name under which canvases in the world are noted. They have programs of their own.</summary>
     private const string Canvas = "Canvas";
 
-    /// <summary>Milliseconds of a picture with a kind: about 30 where the driver knows them, and 90 where it doesn't.</summary>
+    /// <summary>
+    /// A picture that prepares kinds is slow if it takes more milliseconds than this. It takes about 30 if the driver has their programs on its disk,
+    /// and 90 if not.
+    /// </summary>
     private const double SlowPicture = 60;
 
     private static readonly HashSet<Role> Prepared = [];
@@ -32,7 +35,7 @@ public static class Warmup
     private static int preparedNow, mayPrepare = 1;
     private static long lastPicture;
 
-    /// <summary>How many more pictures with kinds were slow than quick, since the preparing of a place began.</summary>
+    /// <summary>Of the pictures that prepared kinds for this place, how many more were slow than quick.</summary>
     private static int slow;
 
     /// <summary>What the driver asks of a texture when it builds a program: it builds another one for each combination.</summary>

@@ -33,8 +33,8 @@ public static class ReadyCode
         }
     }
 
-    // When the game has computed turns for some seconds, the framework puts faster code in their place. Its sines would be compiled in the middle of
-    // a frame, had this method not used them before.
+    // When the game has computed turns for some seconds, the framework replaces the code that does so by a faster one. The sines that this one uses
+    // would be compiled in the middle of a frame, had this method not called them before.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Vector128<float> Turn(Vector128<float> angles)
     {

@@ -46,8 +46,8 @@ internal static class WheelSolver
     // How much harder the last bit of the suspension is than its spring.
     private const float BumpStop = 6;
 
-    // Metres a second squared at most with which a wheel lifts its share of the car, and as much again for each metre a second that the car falls: a kerb
-    // rises faster than any spring gives way and would throw it, while a landing needs all that spring and damper have.
+    // A wheel lifts its share of the car with at most this acceleration in m/s², and as much again for each m/s that the car falls. A kerb rises faster
+    // than any spring gives way and would throw the car, while a landing needs all that spring and damper have.
     private const float MostLift = 150;
 
     public static void Solve(Body body)
