@@ -51,7 +51,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
         SDL_GL_SetSwapInterval(1);
         Display.IsFullScreen = place.FullScreen;
-        Display.Changed += Follow;
+        Display.Changed += ApplyDisplay;
         TakeScreen();
         TakeSize();
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
@@ -71,7 +71,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
     }
 
     /// <summary>Applies the player's display settings to the window.</summary>
-    private void Follow()
+    private void ApplyDisplay()
     {
         SDL_GL_SetSwapInterval(Display.WaitsForScreen ? 1 : 0);
         if (place.FullScreen == Display.IsFullScreen) return;
@@ -108,7 +108,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Dispose()
     {
-        Display.Changed -= Follow;
+        Display.Changed -= ApplyDisplay;
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();

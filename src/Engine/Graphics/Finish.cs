@@ -208,18 +208,18 @@ internal sealed class Finish
     private uint BlurMotion(uint color, MotionBlur motion)
     {
         if (beforeCamera != view.Camera) before = view.ViewProjection;
-        Matrix4x4.Invert(view.ViewProjection, out var back);
+        Matrix4x4.Invert(view.ViewProjection, out var toWorld);
         var picture = Picture("moved", view.Width, view.Height);
         var program = Begin("Motion", picture.Framebuffer, view.Width, view.Height);
         Bind(program, "scene", 0, color);
         BindDepth(program);
-        program.Set("toBefore", back * before);
+        program.Set("toBefore", toWorld * before);
         // Without a companion the box has no size, and nothing lies in it.
         var (toBox, ownToBefore) = (default(Matrix4x4), default(Matrix4x4));
         if (motion.Companion is var (thing, box) && !thing.Object.IsDestroyed)
         {
             if (companion != thing) (companion, companionBefore) = (thing, thing.World);
-            var toThing = back * thing.WorldInverse;
+            var toThing = toWorld * thing.WorldInverse;
             toBox = toThing * Matrix4x4.CreateTranslation(-box.Center) * Matrix4x4.CreateScale(Vector3.One / box.Extents);
             ownToBefore = toThing * companionBefore * before;
             companionBefore = thing.World;

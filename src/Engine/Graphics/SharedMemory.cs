@@ -94,8 +94,8 @@ internal sealed unsafe partial class SharedMemory
     private static partial nint Write(int file, ReadOnlySpan<byte> bytes, nint count, long place);
 
     [LibraryImport("libc", EntryPoint = "mmap")]
-    private static partial nint Map(nint place, nint size, int access, int flags, int file, long from);
+    private static partial nint Map(nint address, nint size, int access, int flags, int file, long from);
 
     [LibraryImport("libc", EntryPoint = "munmap")]
-    private static partial int Unmap(nint place, nint size);
+    private static partial int Unmap(nint address, nint size);
 }

@@ -299,6 +299,6 @@ public static class Warmup
             Triangles = [[0, 1, 2]],
         };
 
-        T[] List<T>(int place) => (lists & 1 << place) != 0 ? new T[3] : [];
+        T[] List<T>(int slot) => (lists & 1 << slot) != 0 ? new T[3] : [];
     }
 }

@@ -490,19 +490,19 @@ public sealed partial class Body : Component
 
     private void Travel()
     {
-        var (way, turn) = (velocity, spin);
+        var (speed, turn) = (velocity, spin);
         if (goal is { } place)
         {
             goal = null;
-            way = (place.Position + Vector3.Transform(center, place.Rotation) - core!.Position) / Clock.PhysicsStep;
+            speed = (place.Position + Vector3.Transform(center, place.Rotation) - core!.Position) / Clock.PhysicsStep;
             var delta = Quaternion.Normalize(place.Rotation * Quaternion.Inverse(Rotation));
             if (delta.W < 0) delta = -delta;
             var axis = new Vector3(delta.X, delta.Y, delta.Z);
             var sine = axis.Length();
             turn = sine < 1e-6f ? Vector3.Zero : axis / sine * (2 * MathF.Atan2(sine, delta.W) / Clock.PhysicsStep);
         }
-        if (way == Vector3.Zero && turn == Vector3.Zero) return;
-        core!.Velocity = way;
+        if (speed == Vector3.Zero && turn == Vector3.Zero) return;
+        core!.Velocity = speed;
         core.AngularVelocity = turn;
     }
 

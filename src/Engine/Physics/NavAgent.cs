@@ -69,9 +69,9 @@ public sealed class NavAgent : Component
         get
         {
             if (!HasPath) return 0;
-            var way = Flat(path[next] - Transform.Position).Length();
-            for (var i = next + 1; i < path.Count; i++) way += Vector3.Distance(path[i - 1], path[i]);
-            return way;
+            var distance = Flat(path[next] - Transform.Position).Length();
+            for (var i = next + 1; i < path.Count; i++) distance += Vector3.Distance(path[i - 1], path[i]);
+            return distance;
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class NavAgent : Component
             wanted = Vector3.Normalize(way) * speed;
         }
         DesiredVelocity = Maths.MoveTowards(DesiredVelocity, wanted, Acceleration * Clock.FrameTime);
-        if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) Go();
+        if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) MoveObject();
     }
 
     /// <summary>Whether it was pushed off its way, or swung wide of a corner: another way may be better from here.</summary>
@@ -118,7 +118,7 @@ public sealed class NavAgent : Component
         surface?.FindPath(searchedFrom, goal, path);
     }
 
-    private void Go()
+    private void MoveObject()
     {
         var turn = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(DesiredVelocity), TurnRate * Clock.FrameTime);
         var place = Transform.Position + DesiredVelocity * Clock.FrameTime;

@@ -23,7 +23,7 @@ public sealed partial class NavSurface
     private readonly int rows;
     private readonly float[] heights;
     private readonly byte[] room;
-    /// <summary>One bit for each way in <see cref="Around"/> that a wall closes.</summary>
+    /// <summary>One bit for each direction in <see cref="Around"/> that a wall closes.</summary>
     private readonly byte[] walls;
     private readonly float step;
     private readonly float[] costs;
@@ -70,8 +70,8 @@ public sealed partial class NavSurface
         });
         Parallel.For(0, surface.heights.Length, i =>
         {
-            for (var way = 0; way < Around.Length; way += 2)
-                if (surface.Beside(i, way, out var next) && HasWall(surface.Middle(i), surface.Middle(next))) surface.walls[i] |= (byte)(1 << way);
+            for (var direction = 0; direction < Around.Length; direction += 2)
+                if (surface.Beside(i, direction, out var next) && HasWall(surface.Middle(i), surface.Middle(next))) surface.walls[i] |= (byte)(1 << direction);
         });
         surface.CloseWaysBack();
         surface.MeasureRoom();
@@ -179,10 +179,10 @@ public sealed partial class NavSurface
         {
             if (at == goal) return true;
             if (guess > costs[at] + Distance(at, goal) + 0.01f) continue;
-            for (var way = 0; way < Around.Length; way++)
+            for (var direction = 0; direction < Around.Length; direction++)
             {
-                if (!Neighbour(at, way, out var next)) continue;
-                var cost = costs[at] + (IsDiagonal(way) ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
+                if (!Neighbour(at, direction, out var next)) continue;
+                var cost = costs[at] + (IsDiagonal(direction) ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
                 if (visited[next] == search && costs[next] <= cost) continue;
                 (visited[next], costs[next], cameFrom[next]) = (search, cost, at);
                 open.Enqueue(next, cost + Distance(next, goal));
@@ -191,16 +191,16 @@ public sealed partial class NavSurface
         return false;
     }
 
-    private bool Neighbour(int at, int way, out int next) => Beside(at, way, out next) && (walls[at] & 1 << way) == 0
+    private bool Neighbour(int at, int direction, out int next) => Beside(at, direction, out next) && (walls[at] & 1 << direction) == 0
         // No squeezing through between two corners.
-        && (!IsDiagonal(way) || (room[at + Around[way].X] > 0 && room[at + Around[way].Z * columns] > 0));
+        && (!IsDiagonal(direction) || (room[at + Around[direction].X] > 0 && room[at + Around[direction].Z * columns] > 0));
 
-    private static bool IsDiagonal(int way) => Around[way] is not ((0, _) or (_, 0));
+    private static bool IsDiagonal(int direction) => Around[direction] is not ((0, _) or (_, 0));
 
     /// <summary>The next cell, if there is ground about as high as here.</summary>
-    private bool Beside(int at, int way, out int next)
+    private bool Beside(int at, int direction, out int next)
     {
-        var (column, row) = (at % columns + Around[way].X, at / columns + Around[way].Z);
+        var (column, row) = (at % columns + Around[direction].X, at / columns + Around[direction].Z);
         next = row * columns + column;
         return column >= 0 && row >= 0 && column < columns && row < rows && MathF.Abs(heights[next] - heights[at]) <= step;
     }
@@ -208,8 +208,8 @@ public sealed partial class NavSurface
     private void CloseWaysBack()
     {
         for (var i = 0; i < walls.Length; i++)
-            for (var way = 0; way < Around.Length; way += 2)
-                if ((walls[i] & 1 << way) != 0 && Beside(i, way, out var next)) walls[next] |= (byte)(2 << way);
+            for (var direction = 0; direction < Around.Length; direction += 2)
+                if ((walls[i] & 1 << direction) != 0 && Beside(i, direction, out var next)) walls[next] |= (byte)(2 << direction);
     }
 
     private bool IsClear(int a, int b)
@@ -237,7 +237,7 @@ public sealed partial class NavSurface
             room[i] = float.IsNaN(heights[i]) ? (byte)0 : byte.MaxValue;
             if (room[i] == 0) continue;
             var inside = walls[i] == 0;
-            for (var way = 0; way < Around.Length; way++) inside &= Beside(i, way, out _);
+            for (var direction = 0; direction < Around.Length; direction++) inside &= Beside(i, direction, out _);
             if (inside) continue;
             room[i] = 1;
             edge.Enqueue(i);

@@ -101,11 +101,11 @@ internal static class WheelSolver
     private static void Weigh(Body body)
     {
         var weight = body.Mass * body.Pull.Length();
-        var back = Quaternion.Inverse(body.Core!.Orientation);
+        var toBody = Quaternion.Inverse(body.Core!.Orientation);
         float n = 0, sx = 0, sz = 0, sxx = 0, szz = 0, sxz = 0;
         foreach (var wheel in body.Wheels)
         {
-            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, back);
+            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, toBody);
             n++;
             sx += arm.X;
             sz += arm.Z;
@@ -122,7 +122,7 @@ internal static class WheelSolver
                 wheel.State.RestLoad = weight / n;
                 continue;
             }
-            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, back);
+            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, toBody);
             var a = sxx * szz - sxz * sxz;
             var b = sxz * sz - sx * szz;
             var c = sx * sxz - sxx * sz;

@@ -108,21 +108,21 @@ public sealed partial class Canvas
             item.Redrawn = -1;
             var pose = item.Rect.Transform.Version;
             var moved = item.Pose != pose || item.Size != item.Rect.SizeVersion;
-            var look = item.Look != graphic.Version;
+            var lookChanged = item.Look != graphic.Version;
             ref readonly var scope = ref scopes[item.Scope];
             if (item.ShadeVersion != scope.Version)
             {
                 item.ShadeVersion = scope.Version;
-                look |= item.Shade != scope.Shade;
+                lookChanged |= item.Shade != scope.Shade;
                 item.Shade = scope.Shade;
             }
-            if (!moved && !look && !redrawsAll && !clipsMoved) continue;
+            if (!moved && !lookChanged && !redrawsAll && !clipsMoved) continue;
             var matrix = PlaceOf(item.Rect.Transform);
             // A canvas that moves through the world takes its parts along as they are.
             if (InWorld && item.Pose != pose && item.Size == item.Rect.SizeVersion && item.Place == matrix)
             {
                 (item.Pose, moved) = (pose, false);
-                if (!look && !redrawsAll && !clipsMoved) continue;
+                if (!lookChanged && !redrawsAll && !clipsMoved) continue;
             }
             item.Place = matrix;
             if (moved || redrawsAll) Measure(ref item, matrix);
@@ -136,7 +136,7 @@ public sealed partial class Canvas
                 (item.Pose, item.Size) = (pose, item.Rect.SizeVersion);
                 continue;
             }
-            if (!moved && !look && !redrawsAll && seen == item.Seen) continue;
+            if (!moved && !lookChanged && !redrawsAll && seen == item.Seen) continue;
             (item.Pose, item.Size, item.Look) = (pose, item.Rect.SizeVersion, graphic.Version);
             item.Seen = seen;
             if (!draws) continue;

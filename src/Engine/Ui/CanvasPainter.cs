@@ -277,10 +277,10 @@ internal static unsafe class CanvasPainter
         Part(5, 2, VertexAttribPointerType.Short, false, 28);
         Part(6, 4, VertexAttribPointerType.UnsignedByte, true, 32);
 
-        static void Part(uint place, int count, VertexAttribPointerType type, bool fraction, int offset)
+        static void Part(uint slot, int count, VertexAttribPointerType type, bool fraction, int offset)
         {
-            Gl.EnableVertexAttribArray(place);
-            Gl.VertexAttribPointer(place, count, type, fraction, (uint)sizeof(Vertex), (void*)offset);
+            Gl.EnableVertexAttribArray(slot);
+            Gl.VertexAttribPointer(slot, count, type, fraction, (uint)sizeof(Vertex), (void*)offset);
         }
     }
 
