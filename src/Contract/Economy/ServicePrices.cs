@@ -35,7 +35,7 @@ public class ServicePrices
     /// <summary>How many won discounts make a car free.</summary>
     public int MostDiscounts;
 
-    /// <summary>How many of the discounts won for a car its purchase uses up.</summary>
+    /// <summary>How many of the discounts won for a car its purchase uses up. The rest lower the price of the next one.</summary>
     public static int DiscountsSpent(int won) => Math.Clamp(won, 0, 5);
 
     /// <summary>Whether the paint is only for members of the club. Paints travel as numbers, so a client may send one that doesn't exist.</summary>

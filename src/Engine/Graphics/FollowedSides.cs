@@ -52,6 +52,7 @@ public static class FollowedSides
     internal static uint Weigh(uint sides)
     {
         var weight = 0u;
+        // From the middle column outwards, and in each column the middle row first.
         for (var column = 0; column < Across; column++)
             for (var row = 0; row < Up; row++)
             {
