@@ -60,7 +60,7 @@ public class CustomizationPlayerData
     public List<string> maleItems = [];
     public List<string> femaleItems = [];
     public List<string> animations = [];
-    /// <summary>The places for saved looks that were bought.</summary>
+    /// <summary>The slots for saved looks that the player has bought.</summary>
     public List<int> samples = [];
 }
 
@@ -123,7 +123,7 @@ public class CustomizationTitleData
     public List<CustomizationItem> maleItems = [];
     public List<CustomizationItem> femaleItems = [];
     public List<CustomizationItem> animations = [];
-    /// <summary>The price of one more place for a saved look.</summary>
+    /// <summary>The price of one more slot for a saved look.</summary>
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public int maxSamplesCount = 5;
 

@@ -24,22 +24,22 @@ public enum BackendErrorCode
     Refused = 2000,
     /// <summary>The disk that keeps what players own has no room for a change. Nothing was changed.</summary>
     StorageFull = 2001,
-    /// <summary>The player has signed in at another computer, which ended this session. Only he can say where he wants to go on.</summary>
+    /// <summary>The player has signed in on another computer, which ended this session. The game asks him where he wants to go on.</summary>
     PlayingElsewhere = 2002,
-    /// <summary>What players own can't be read whole any more. Nothing is changed until the owner of the server has gone back to a copy.</summary>
+    /// <summary>The stored data of the players is damaged. The server changes nothing until its owner has restored a backup.</summary>
     StorageDamaged = 2003,
 }
 
 public class BackendError
 {
-    /// <summary>A key in the details: the server does not know the session at all, so what was read with it may be gone there, too.</summary>
+    /// <summary>A key in the details: the server does not know the session at all, so data that the game read with it may be lost on the server, too.</summary>
     public const string UnknownSession = "unknownSession";
 
     [JsonPropertyName("code")] public BackendErrorCode Error;
     [JsonPropertyName("message")] public string ErrorMessage = "";
     /// <summary>For a ban: its reason, with the moment of its end. For a session that has ended: <see cref="UnknownSession"/>, or nothing.</summary>
     [JsonPropertyName("details"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public Dictionary<string, List<string>>? ErrorDetails;
-    /// <summary>The session with which the request was sent, by the number of the client's sign-in.</summary>
+    /// <summary>Which of the client's sign-ins the request was sent with, by its number.</summary>
     [JsonIgnore] public int Session;
 
     [JsonIgnore] public bool IsSessionUnknown => Error == BackendErrorCode.InvalidSessionTicket && ErrorDetails?.ContainsKey(UnknownSession) == true;
@@ -48,7 +48,7 @@ public class BackendError
 /// <summary>A device is known by a secret that the game made up at its first start; a platform account by a code that works once.</summary>
 public record SignInRequest(string? Secret = null, string? Code = null, bool Create = true, string? Country = null);
 
-/// <summary>Adds another way to sign in. A session alone is not enough: its owner shows again what opens his account.</summary>
+/// <summary>Adds another way to sign in. A session alone is not enough: the player must also sign in to his own account again.</summary>
 public record LinkRequest(SignInRequest Account, SignInRequest Own);
 
 /// <summary>Makes a code from the platform account's own secret; a sign-in or a link then uses it up.</summary>
@@ -62,7 +62,7 @@ public record KnownAccount(string PlayerId, string? DisplayName, bool IsPlatform
 
 /// <param name="Sells">Whether the server hands out what costs real money.</param>
 /// <param name="Driving">
-/// If the player sits in a room with another session, that one's mark. The first request with this new session takes him out of the room.
+/// The mark of the player's older session if that one is in a room. The first request with the new session takes him out of the room.
 /// </param>
 public record SignInAnswer(string PlayerId, string EntityId, string Session, bool Created, bool Sells = false, string? Driving = null)
 {
@@ -170,14 +170,14 @@ public record CharacterDataRequest(string CharacterId, string[] Keys);
 
 public record PlayerEvent(string Name, Dictionary<string, string> Body);
 
-/// <summary>Where each operation of the backend lives, below the server's address. All are posts of JSON.</summary>
+/// <summary>The path of each operation of the backend, below the server's address. All take JSON by POST.</summary>
 public static class BackendRoutes
 {
     public const string SignIn = "/backend/sign-in";
     public const string PlatformCode = "/backend/platform-code";
     /// <summary>Makes a code that brings a platform account to another computer.</summary>
     public const string Carry = "/backend/carry";
-    /// <summary>Takes the account's secret for such a code.</summary>
+    /// <summary>Answers such a code with the account's secret.</summary>
     public const string Carried = "/backend/carried";
     /// <summary>Tells what each of several secrets opens, without signing anybody in.</summary>
     public const string Accounts = "/backend/accounts";

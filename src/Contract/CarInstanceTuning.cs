@@ -63,7 +63,7 @@ public class CarInstanceTuning
     public bool vinylOneIsPaint = true;
     public bool vinylTwoIsPaint = true;
 
-    /// <summary>Which wheels drive the car: those that drove it when it left the works, until somebody has changed that.</summary>
+    /// <summary>The driven wheels: those of the stock car, until the owner has changed them.</summary>
     public WheelType DriveOf(WheelType stock) => WheelType == WheelType.BIASED ? stock : WheelType;
 }
 
@@ -126,7 +126,7 @@ public class TireInfo
     [JsonPropertyName("h")] public float height = 0.5f;
     [JsonPropertyName("w")] public float width = 0.5f;
     [JsonPropertyName("s")] public int radius = 1;
-    /// <summary>Whether somebody has chosen this radius. If not, 1 stands for the radius with which the model left the works.</summary>
+    /// <summary>Whether the owner has chosen the radius. If not, 1 means the radius of the stock car.</summary>
     [JsonPropertyName("c")] public bool isChosen;
     /// <summary>The lettering on the side wall.</summary>
     [JsonPropertyName("lbl")] public Colorable label = new();

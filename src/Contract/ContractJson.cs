@@ -15,7 +15,7 @@ public static class ContractJson
         Converters = { new JsonStringEnumConverter() },
     };
 
-    /// <summary>Told about values that were read as something harmless instead of failing.</summary>
+    /// <summary>Raised when a value is not understood and something harmless is read in its place.</summary>
     public static event Action<string>? Problem;
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);

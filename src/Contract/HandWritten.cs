@@ -5,15 +5,15 @@ using System.Text.Json.Serialization.Metadata;
 namespace Orvo;
 
 /// <summary>
-/// How files are read that people write by hand: a name that nothing knows is an error, and each error names its line. Engine and Contract know
-/// nothing of each other, so both compile this file.
+/// Reads files that people write by hand: an unknown name in them is an error, and each error names its line. Engine and Contract don't reference
+/// each other, so both compile this file.
 /// </summary>
 internal static class HandWritten
 {
     public static JsonSerializerOptions Strict(JsonSerializerOptions format) => new(format)
     {
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { ForgetWhatFollows } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { DropComputed } },
     };
 
     public static InvalidDataException Fault(string file, JsonException slip)
@@ -26,7 +26,7 @@ internal static class HandWritten
     /// <summary>
     /// Drops the properties that are worked out from others: a value for one of them in a file would be ignored in silence, and so becomes an error.
     /// </summary>
-    private static void ForgetWhatFollows(JsonTypeInfo type)
+    private static void DropComputed(JsonTypeInfo type)
     {
         if (type.Kind != JsonTypeInfoKind.Object) return;
         for (var i = type.Properties.Count - 1; i >= 0; i--)

@@ -148,11 +148,11 @@ public class BattlePassSeason
     [JsonPropertyName("sd")] public string? startDate;
     [JsonPropertyName("ed")] public string? endDate;
 
-    /// <summary>Cars and parts that the season gives. Nobody sells them.</summary>
+    /// <summary>Whether the season gives this car or part. Nobody sells those.</summary>
     public bool Keeps(string item) => freeAwards.Concat(premiumAwards)
         .Any(award => award.type is BattlePassAwardType.CarPack or BattlePassAwardType.Item && award.Is(item));
 
-    /// <summary>Finds the award that gives an item, first among the premium ones, which are more.</summary>
+    /// <summary>Finds the award that gives an item, looking among the premium ones first.</summary>
     public bool TryFindAward(string item, out int level, out bool isPremium)
     {
         isPremium = (level = premiumAwards.FindIndex(award => award.Is(item))) >= 0;

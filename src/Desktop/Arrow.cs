@@ -21,8 +21,7 @@ internal sealed class Arrow(Action<bool> show)
     /// <summary>To be called each frame, after the devices were read.</summary>
     public void Follow()
     {
-        // Without the focus the arrow stays visible: beside this window another program needs it, and over the window the player looks for his way
-        // back.
+        // Without the focus the arrow stays visible: outside this window another program needs it, and over it the player needs it to come back.
         if (Devices.Pointer != place || Devices.Wheel != Vector2.Zero || IsPressed || !App.HasFocus)
         {
             (place, usedAt, nextLook) = (Devices.Pointer, Clock.RealTime, Clock.RealTime + SecondsOfRest);
@@ -30,8 +29,8 @@ internal sealed class Arrow(Action<bool> show)
         }
         if (isHidden || Clock.RealTime < nextLook) return;
         nextLook = Clock.RealTime + SecondsBetween;
-        // A click may begin and end between two looks, so it counts, too, that the mouse was used last.
-        if ((Devices.LastUse <= usedAt || Devices.Last == DeviceKind.Mouse) && IsAwaited) return;
+        // A click may begin and end between two checks, so the arrow also stays when the mouse was used last.
+        if ((Devices.LastUse <= usedAt || Devices.Last == DeviceKind.Mouse) && IsNeeded) return;
         Show(false);
         PointNowhere();
         place = Devices.Pointer;
@@ -40,7 +39,7 @@ internal sealed class Arrow(Action<bool> show)
     private static bool IsPressed => Devices.IsHeld(MouseButton.Left) || Devices.IsHeld(MouseButton.Right) || Devices.IsHeld(MouseButton.Middle);
 
     /// <summary>Whether there is something to click besides the way back to a hidden menu.</summary>
-    private static bool IsAwaited => Focus.AllForMouse().Any(static control => control is not Button { GoesBack: true });
+    private static bool IsNeeded => Focus.AllForMouse().Any(static control => control is not Button { GoesBack: true });
 
     private void Show(bool value)
     {

@@ -39,7 +39,7 @@ internal static class Game
         Open(data);
         if (Options.Data.Value is { } own) HiResScreenShots.Pictures = own;
         MadeThings.Folder = Options.Made.Value ?? Path.Combine(data, "made");
-        // The hidden copy of the game that prepares things stores nothing that another program could spoil.
+        // The hidden copy of the game, which prepares things, needs no claim: it stores nothing that another program could spoil.
         using var claim = Options.Hidden ? null : Claim(data);
         using var farewell = new Farewell();
         if ((Options.Scene.Value ?? FirstScene) == FirstScene) StartMainMenu.Prepare();
@@ -74,7 +74,7 @@ internal static class Game
         while (window is not { IsClosed: true } && !App.IsQuitting && playtest?.Result is null)
         {
             window?.Listen();
-            // The game's own clock can stand still until the one who writes the script has written on.
+            // The game's own clock can stand still until the next line of the script is written.
             if (fixedClock && playtest is { IsLive: true, IsThinking: true })
             {
                 Thread.Sleep(UnseenFrames);

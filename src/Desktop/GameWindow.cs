@@ -51,7 +51,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
         if (context == null) throw new StartException("The graphics card offers no OpenGL 3.3: " + SDL_GetError());
         SDL_GL_SetSwapInterval(1);
         Display.IsFullScreen = place.FullScreen;
-        Display.Changed += Follow;
+        Display.Changed += ApplyDisplay;
         TakeScreen();
         TakeSize();
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
@@ -61,7 +61,6 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Show()
     {
-        // The window appears once there is something to click.
         if (appears)
         {
             SDL_ShowWindow(window);
@@ -71,8 +70,8 @@ internal sealed unsafe partial class GameWindow : IDisposable
         appears = false;
     }
 
-    /// <summary>Does what the player wants of the window.</summary>
-    private void Follow()
+    /// <summary>Applies the player's display settings to the window.</summary>
+    private void ApplyDisplay()
     {
         SDL_GL_SetSwapInterval(Display.WaitsForScreen ? 1 : 0);
         if (place.FullScreen == Display.IsFullScreen) return;
@@ -101,7 +100,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     private static bool IsOnSomeDisplay(int x, int y)
     {
-        // So many pixels of the window have to be visible that the player can pull the rest back.
+        // At least this many pixels of the window have to be visible, so that the player can pull the rest back.
         const int Grip = 50;
         var point = new SDL_Point { x = x + Grip, y = y + Grip / 2 };
         return SDL_GetDisplayForPoint(&point) != 0;
@@ -109,7 +108,7 @@ internal sealed unsafe partial class GameWindow : IDisposable
 
     public void Dispose()
     {
-        Display.Changed -= Follow;
+        Display.Changed -= ApplyDisplay;
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_Quit();
@@ -203,11 +202,11 @@ internal sealed unsafe partial class GameWindow : IDisposable
     // Text input is on in text fields only. Elsewhere keys steer, and no input method or keyboard on the screen may get in their way.
     private void ListenToLetters()
     {
-        var isAwaited = Devices.IsTyping || Focus.AwaitsLetters;
-        if (isAwaited == SDL_TextInputActive(window)) return;
+        var takesText = Devices.IsTyping || Focus.AwaitsLetters;
+        if (takesText == SDL_TextInputActive(window)) return;
         // The system's keyboard on the screen stays away while the game shows its own, and while the focus only passes over a field.
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, ScreenKeyboard.IsOpen || !Devices.IsTyping ? "0"u8 : "auto"u8);
-        if (isAwaited) SDL_StartTextInput(window);
+        if (takesText) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
     }
 

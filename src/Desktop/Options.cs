@@ -7,7 +7,7 @@ using Orvo.Places;
 
 namespace Orvo.Desktop;
 
-/// <summary>What the command line can ask of the program itself, and the way to all that it can ask for.</summary>
+/// <summary>The options of the program itself. Reads the command line and writes the help for these and all others.</summary>
 internal static class Options
 {
     public static readonly Option<string?> Scene = new("scene", "NAME", null, "start in this scene");

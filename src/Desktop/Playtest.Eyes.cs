@@ -14,7 +14,7 @@ internal sealed partial class Playtest
             case "until":
                 var compares = command.Count > 2;
                 var deadline = new Deadline(command.Count == 2 ? command.Number(1) : command.Count > 3 ? command.Number(3) : LongestWait);
-                // A value may be missing until the part of the game is there that tells it.
+                // A value may be missing until the part of the game that tells it has started.
                 while (compares ? Objection(command) is not null : !Eyes.See(command.Text(0)))
                 {
                     if (deadline.IsOver)
@@ -72,7 +72,7 @@ internal sealed partial class Playtest
         {
             throw new FormatException($"\"{wanted}\" is no number");
         }
-        // What has no number yet is neither more nor less.
+        // A value that is no number yet is neither more nor less than any other.
         var areNumbers = TryNumber(value, out var a) & TryNumber(wanted, out var b);
         var holds = order switch
         {

@@ -11,8 +11,8 @@ internal sealed partial class Playtest
     private const int MostSteps = 80;
 
     /// <summary>
-    /// How often a key repeats that is held too long. The first time may give the focus to a panel that the key has opened, the second time would
-    /// press a button there.
+    /// How often a key that is held too long repeats. The first repeat may give the focus to a panel that the key has opened, the second would press a
+    /// button there.
     /// </summary>
     private const int Repeats = 2;
 
@@ -56,12 +56,12 @@ internal sealed partial class Playtest
                 if (Place(command) is not { } from) break;
                 // Not every widget is dragged by its middle.
                 if (command.Count > 3) from += new Vector2(command.Number(3), command.Number(4));
-                var way = new Vector2(command.Number(1), command.Number(2));
+                var move = new Vector2(command.Number(1), command.Number(2));
                 Devices.FeedPointer(from, from - Devices.Pointer);
                 yield return null;
                 Devices.Feed(MouseButton.Left, true);
                 yield return null;
-                stroke = Stroke(from, way);
+                stroke = Stroke(from, move);
                 while (stroke is not null) yield return null;
                 yield return null;
                 break;
@@ -100,9 +100,10 @@ internal sealed partial class Playtest
     }
 
     /// <summary>
-    /// Drags as quickly on a slow computer, because a list that is thrown goes on by its speed. The button is released while the mouse still moves.
+    /// A drag takes as long on a slow computer as on a fast one, because a list that is thrown goes on at its speed. The button is released while the
+    /// mouse still moves.
     /// </summary>
-    private Action<float> Stroke(Vector2 from, Vector2 way)
+    private Action<float> Stroke(Vector2 from, Vector2 move)
     {
         const float Seconds = 0.4f, AsGoodAsAll = 0.999f;
         var done = 0f;
@@ -110,7 +111,7 @@ internal sealed partial class Playtest
         {
             var next = done + seconds / Seconds;
             if (next > AsGoodAsAll) next = 1;
-            Devices.FeedPointer(from + way * next, way * (next - done));
+            Devices.FeedPointer(from + move * next, move * (next - done));
             done = next;
             if (done < 1) return;
             Devices.Feed(MouseButton.Left, false);
@@ -228,7 +229,7 @@ internal sealed partial class Playtest
     }
 
     /// <summary>
-    /// Clicks every few seconds until a text is to be seen, because some screens show what others have done only when the player looks again.
+    /// Clicks every few seconds until a text appears, because some screens show what others have done only when the player looks again.
     /// </summary>
     private IEnumerator ClickAgain(PlayCommand command)
     {
@@ -242,7 +243,7 @@ internal sealed partial class Playtest
                 command.Fail("it never appeared");
                 yield break;
             }
-            // What there is to press may come later, or not at all when the text comes first.
+            // The thing to press may appear later, or never if the text comes first.
             while (!deadline.IsOver && !Eyes.See(command.Text(2)) && Eyes.Find(command.Text(0)) is null && PlaceOfThing(command.Text(0)) is null) yield return null;
             if (deadline.IsOver || Eyes.See(command.Text(2))) continue;
             var click = new PlayCommand(["click", command.Text(0)]);

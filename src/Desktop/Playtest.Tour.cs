@@ -15,7 +15,7 @@ namespace Orvo.Desktop;
 // A walk through a garage screen that leaves no button out, and tells what each one did.
 internal sealed partial class Playtest
 {
-    /// <summary>Of a long list, so many entries stand for all.</summary>
+    /// <summary>Only so many entries of a long list are tried.</summary>
     private const int MostAlike = 10;
 
     private const float Patience = 3;
@@ -30,7 +30,7 @@ internal sealed partial class Playtest
         var route = command.Text(0).Split('/');
         if (!int.TryParse(route[0], CultureInfo.InvariantCulture, out var screen) || (route.Length > 1 && !int.TryParse(route[1], CultureInfo.InvariantCulture, out _)))
             throw new FormatException($"\"{command.Text(0)}\" is no screen");
-        var left = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
+        var skipped = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var tried = new HashSet<string>();
         var flaws = new HashSet<string>();
         var first = Array.Empty<string>();
@@ -79,7 +79,7 @@ internal sealed partial class Playtest
                 yield return Wait.Seconds(0.8f);
             }
             var signs = Focus.All().Select(SignOf).ToHashSet();
-            var control = Focus.All().FirstOrDefault(one => !left.Contains(one.Object.Name) && IsOneOfFew(one) && tried.Add(SignOf(one)));
+            var control = Focus.All().FirstOrDefault(one => !skipped.Contains(one.Object.Name) && IsOneOfFew(one) && tried.Add(SignOf(one)));
             if (control is null)
             {
                 if (!doors.TryDequeue(out door)) yield break;
@@ -87,11 +87,11 @@ internal sealed partial class Playtest
                 continue;
             }
             var (name, path, goesBack) = (control.Object.Name, PathOf(control), control is Button { GoesBack: true });
-            var way = new List<string>();
-            yield return Reach(control, way);
+            var troubles = new List<string>();
+            yield return Reach(control, troubles);
             if (!IsReached(control))
             {
-                Console.WriteLine($"  {name}: {string.Concat(way)}");
+                Console.WriteLine($"  {name}: {string.Concat(troubles)}");
                 continue;
             }
             // First the control shows that it lies under the pointer or has the focus, which is no effect of the press.
@@ -123,7 +123,7 @@ internal sealed partial class Playtest
                 : value is true ? "is chosen"
                 : Focus.IsTyping ? "takes letters"
                 : "NOTHING";
-            Console.WriteLine($"  {name}: {string.Concat(way)}{effect}");
+            Console.WriteLine($"  {name}: {string.Concat(troubles)}{effect}");
             TellFlaws(flaws);
             if (hands != DeviceKind.Mouse && !goesBack && Focus.Current is Button { GoesBack: true } && Focus.All().Any(static one => one is not (Button { GoesBack: true } or Button { IsAside: true })))
                 Console.WriteLine("    BEGINS ON THE WAY BACK");

@@ -17,7 +17,7 @@ internal sealed partial class Playtest
     /// </summary>
     private IEnumerator TourHere(PlayCommand command)
     {
-        var left = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
+        var skipped = Enumerable.Range(1, command.Count - 1).Select(command.Text).ToHashSet();
         var scene = Scenes.Active.Name;
         Console.WriteLine($"{LocalizationService.Instance.Localization}, {hands}:");
         // For each control that was seen, the one that opened it; none for those on the road.
@@ -31,7 +31,7 @@ internal sealed partial class Playtest
             if (control is null)
             {
                 // A control that was seen before may lie behind another one.
-                var wanted = openers.Keys.FirstOrDefault(path => !tried.Contains(path) && !left.Contains(NameOf(path)) && vain.GetValueOrDefault(path) < MostTries);
+                var wanted = openers.Keys.FirstOrDefault(path => !tried.Contains(path) && !skipped.Contains(NameOf(path)) && vain.GetValueOrDefault(path) < MostTries);
                 if (wanted is null) break;
                 vain[wanted] = vain.GetValueOrDefault(wanted) + 1;
                 yield return GoBack(road);
@@ -74,11 +74,11 @@ internal sealed partial class Playtest
         if (Scenes.Active.Name != scene) yield break;
         yield return GoBack(road);
         if (!IsThere(road)) Console.WriteLine("  NO WAY BACK from " + string.Join(", ", Sight().Select(NameOf).Take(8)));
-        Console.WriteLine($"  worked {tried.Count}; never reached again: {string.Join(", ", openers.Keys.Where(path => !tried.Contains(path) && !left.Contains(NameOf(path))).Select(NameOf))}");
+        Console.WriteLine($"  worked {tried.Count}; never reached again: {string.Join(", ", openers.Keys.Where(path => !tried.Contains(path) && !skipped.Contains(NameOf(path))).Select(NameOf))}");
 
         bool IsNew(Control one)
         {
-            if (left.Contains(one.Object.Name) || IsOneOfMany(one)) return false;
+            if (skipped.Contains(one.Object.Name) || IsOneOfMany(one)) return false;
             // A control that has a key of its own takes no focus: only a mouse presses it.
             return (hands == DeviceKind.Mouse || one.TakesFocus) && !tried.Contains(PathOf(one));
         }

@@ -13,14 +13,14 @@ internal sealed partial class Playtest : Component
     private const float LongestWait = 120;
 
     private readonly List<Line> lines = [];
-    private StreamReader? pen;
+    private StreamReader? liveScript;
     private string name = "";
     private string folder = "";
     private readonly FaultWatch faults = new();
     private int line;
 
     /// <summary>Whether somebody writes the script while it plays.</summary>
-    public bool IsLive => pen is not null;
+    public bool IsLive => liveScript is not null;
 
     /// <summary>Whether the next line has yet to be written.</summary>
     public bool IsThinking => line == lines.Count && !ReadOn();
@@ -60,7 +60,7 @@ internal sealed partial class Playtest : Component
         faults.Dispose();
         if (Result is 1) return 1;
         var left = lines.Skip(line).Select(static one => Split(one.Text)).Where(static words => words.Count > 0).ToArray();
-        var isWhole = Result is 0 || (pen is null && left is [] or [not ["until", ..]]);
+        var isWhole = Result is 0 || (liveScript is null && left is [] or [not ["until", ..]]);
         var problem = FindFault() ?? (isWhole ? null : "the game ended here");
         if (problem is null && faults.Missing is { } missing) problem = $"the error \"{missing}\" never came";
         Console.WriteLine(problem is null ? $"{name}: played to the end" : Tell(problem));
@@ -71,7 +71,7 @@ internal sealed partial class Playtest : Component
 
     protected override void OnFrame()
     {
-        if (Result is null && pen is null && FindFault() is { } fault) Fail(fault);
+        if (Result is null && liveScript is null && FindFault() is { } fault) Fail(fault);
     }
 
     private IEnumerator Play()
@@ -79,17 +79,17 @@ internal sealed partial class Playtest : Component
         // A player too sees the first picture before he acts.
         yield return Wait.EndOfFrame;
         yield return null;
-        for (line = 0; line < lines.Count || pen is not null; line++)
+        for (line = 0; line < lines.Count || liveScript is not null; line++)
         {
             while (line == lines.Count && !ReadOn()) yield return null;
             var words = Split(lines[line].Text);
             if (words.Count == 0) continue;
             var command = new PlayCommand(words);
-            // While the game shows its sign to wait nothing can be pressed, as a player would see.
+            // Nothing can be pressed while the game shows its waiting sign. A player would see that, and wait.
             var deadline = new Deadline(LongestWait);
             while (command.Name is "click" or "press" && AnimationManager.IsWaiting && !deadline.IsOver) yield return null;
             yield return Obey(command);
-            if (pen is not null)
+            if (liveScript is not null)
             {
                 Console.WriteLine(command.Problem is { } told ? Tell(told) : $"{lines[line].Place}: done");
                 continue;
@@ -101,7 +101,7 @@ internal sealed partial class Playtest : Component
         Result = 0;
     }
 
-    /// <summary>Works a command with all that it calls. Whatever goes wrong there is the command's problem: the script has to hear of it and go on.</summary>
+    /// <summary>Runs a command with all that it calls. Whatever goes wrong becomes the command's problem, so that the script can tell it and go on.</summary>
     private IEnumerator Obey(PlayCommand command)
     {
         var calls = new Stack<IEnumerator>();
@@ -124,7 +124,7 @@ internal sealed partial class Playtest : Component
 
     private bool ReadOn()
     {
-        if (pen!.ReadLine() is not { } written) return false;
+        if (liveScript!.ReadLine() is not { } written) return false;
         lines.Add(new Line(written, name, lines.Count + 1));
         return true;
     }
@@ -160,17 +160,17 @@ internal sealed partial class Playtest : Component
                 while (!rest.IsOver) yield return null;
                 break;
             case "follow":
-                // From now on it plays what is written to that file, line by line, until "close": someone sits there, who sees what fails and goes on.
-                // By the game's own clock ("--clock fixed") time stands still while he thinks, and runs up to five times as fast while he plays.
-                pen = new StreamReader(new FileStream(command.Text(0), FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
+                // From now on the test plays what somebody writes to that file, line by line, until "close". He sees what fails and writes on. By the
+                // game's own clock ("--clock fixed") time stands still while he thinks, and runs up to five times as fast while he plays.
+                liveScript = new StreamReader(new FileStream(command.Text(0), FileMode.OpenOrCreate, FileAccess.Read, FileShare.ReadWrite));
                 break;
             case "close":
-                if (pen is null) command.Fail("it follows nobody");
-                pen?.Dispose();
-                pen = null;
+                if (liveScript is null) command.Fail("it follows nobody");
+                liveScript?.Dispose();
+                liveScript = null;
                 break;
             case "play":
-                command.Fail(pen is null ? "there is no such script beside this one, or it plays itself" : "only a script plays another one");
+                command.Fail(liveScript is null ? "there is no such script beside this one, or it plays itself" : "only a script plays another one");
                 break;
             case "fault":
                 faults.Announce(command.Text(0));

@@ -18,7 +18,7 @@ internal sealed class Services : IDisposable
         OnlineServices.Address = inside is null ? new ServerAddress(elsewhere!) : ServerAddress.Inside(Open(inside));
     }
 
-    // The game notes the mark of its own server, and so still trusts it when the player lets it run by itself one day, for his friends.
+    // The game notes the mark of its own server, so that it still trusts that server when the player one day runs it by itself, for his friends.
     private static async Task<Uri> Open(OrvoServer inside)
     {
         var address = await inside.Ready.ConfigureAwait(false);

@@ -12,7 +12,7 @@ internal sealed class SleepWatch : IDisposable
 
     public SleepWatch() => heart = new Timer(_ => Count(), null, Beat, Beat);
 
-    /// <summary>Tells each sleep once.</summary>
+    /// <summary>Reports each sleep once.</summary>
     public bool WasSeen()
     {
         lock (counting)

@@ -31,7 +31,7 @@ public class CarOffer
     /// <summary>The silver that the car's sale brings, without the cards on it.</summary>
     public double SalePrice(DetailRates rates) => rates.sellCarCoef * (GL > 0 ? GL / 2 * 2000 : SL / 2);
 
-    /// <summary>The car as it leaves the works: on the stand, in pictures, and in the garage of whoever has bought it.</summary>
+    /// <summary>The car as it leaves the works: on the stand, in pictures, and when its buyer gets it.</summary>
     public CarInstanceTuning Stock() => new()
     {
         paint = new Paint { color = Paint },

@@ -7,7 +7,7 @@ namespace Orvo.Contract;
 /// </summary>
 public sealed class EconomyTables
 {
-    // For the file of avatars, of which only the whole looks are read here: its other names are no mistakes.
+    // For the avatar file: only its whole looks are read here, so names that are unknown here are no mistakes.
     private static readonly JsonSerializerOptions lenient = new(ContractJson.Options)
     {
         PropertyNameCaseInsensitive = true,
@@ -64,7 +64,7 @@ public sealed class EconomyTables
     public RouletteConfigs Roulettes { get; }
     public AvatarTable Avatar { get; }
     public Dictionary<string, ChallengeGroup> Challenges { get; }
-    /// <summary>What each collection of the free ride brings to whoever completes it.</summary>
+    /// <summary>What a player gets for completing each collection of the free ride.</summary>
     public Dictionary<string, RewardDetail> Collections { get; }
     public CarPackData[] Packs { get; }
     public Product[] Products { get; }
@@ -91,7 +91,7 @@ public sealed class EconomyTables
 
     public Product? Product(string id) => Array.Find(Products, product => product.Id == id);
 
-    /// <summary>The garments of a prize: "preset-Male_3" is a whole look, everything else is one of them.</summary>
+    /// <summary>The garments of a prize: "preset-Male_3" is a whole look, any other prize a single garment.</summary>
     public IReadOnlyList<string> GarmentsOf(string prize)
     {
         const string Look = "preset-";

@@ -1,6 +1,6 @@
 namespace Orvo.Contract;
 
-/// <summary>What a daily task can count. In economy/tasks.json it is said which task counts what.</summary>
+/// <summary>What a daily task can count. economy/tasks.json says which task counts what.</summary>
 public enum Feat
 {
     Kilometre,

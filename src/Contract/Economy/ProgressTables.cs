@@ -10,7 +10,7 @@ public class ChestTable
     public float[] PerkChance = [];
     /// <summary>By card rarity.</summary>
     public DetailPerk[][] Perks = [];
-    /// <summary>How many sets of cards the settings of the cars name; cards carry a set's number, from 0.</summary>
+    /// <summary>How many sets of cards there are in the settings of the cars. A card carries the number of its set, from 0.</summary>
     public int Collections;
 }
 
@@ -20,7 +20,7 @@ public class ChestOffer
     public int Cards;
     /// <summary>By card rarity: the weight in the draw.</summary>
     public int[] Weights = [];
-    /// <summary>Cards of at least this rarity; 0 for no promise.</summary>
+    /// <summary>How many of the cards are at least of the promised rarity; 0 for no promise.</summary>
     public int Promised;
     public Rarity PromisedRarity;
 }
@@ -106,7 +106,7 @@ public class EventSeason
 
 public class TaskTable
 {
-    /// <summary>The collection of gears: whoever has completed it gets no more tasks to find one.</summary>
+    /// <summary>The collection of gears: a player who has completed it gets no more tasks to find one.</summary>
     public const string Gears = "Gears";
 
     /// <summary>Given once, in this order, before the draw begins. They can't be replaced.</summary>
@@ -133,9 +133,9 @@ public class MatchTable
     public int[] MedalExperience = [];
     public int[] MedalSpecialPoints = [];
     public int[] MedalPassPoints = [];
-    /// <summary>The share of a place's rewards that a player gets who plays alone.</summary>
+    /// <summary>The share of a place's rewards that a player gets when he plays alone.</summary>
     public float Alone = 1;
-    /// <summary>How many hours a day the server believes that a player drives while he is in no room.</summary>
+    /// <summary>The server believes at most this many hours a day of driving outside any room.</summary>
     public float HoursAlone = 24;
     /// <summary>Silver for a video after a match.</summary>
     public int Video;
@@ -143,14 +143,14 @@ public class MatchTable
     public Dictionary<string, EarningLimit> Limits = [];
 }
 
-/// <summary>The most that may come at once after a rest, and the most that an hour brings back.</summary>
+/// <summary>How much a player can earn at once after a rest, and how much of that allowance each hour restores.</summary>
 public class EarningLimit
 {
     public int AtOnce;
     public int PerHour;
     /// <summary>
-    /// Only for what is earned by driving: how much an hour outside any room brings back, as the best driver earns alone. 0 for what takes other
-    /// players.
+    /// Only for what is earned by driving: how much an hour outside any room restores, which is what the best driver earns alone. 0 for what needs
+    /// other players.
     /// </summary>
     public int? Alone;
 }

@@ -2,7 +2,7 @@ namespace Orvo.Contract;
 
 public class RewardTable
 {
-    /// <summary>The presents of the days in a row; after the last one they begin anew.</summary>
+    /// <summary>The presents for consecutive days; after the last one they start again.</summary>
     public List<DailyReward> Daily = [];
     public DailySpinData Spin = new();
     public List<TotalDonateLvl> PurchaseTotal = [];
@@ -11,12 +11,12 @@ public class RewardTable
     /// <summary>What the player gets once for each network where he follows the game, and for a review.</summary>
     public Dictionary<string, CurrencyAmount> Subscriptions = [];
     public ClubMembershipAward Membership = new();
-    /// <summary>The avatar parts of whoever finds all cans of the event.</summary>
+    /// <summary>The avatar parts that a player gets for finding all cans of the event.</summary>
     public string[] EventSet = [];
     public ReportRules Reports = new();
 }
 
-/// <summary>Who may report others, and how many reports bring a ban. Its hours are listed for the first, the second and each later time.</summary>
+/// <summary>Who may report others, and how many reports bring a ban. The hours of a ban are listed for the first one, the second and each later one.</summary>
 public class ReportRules
 {
     public int ReportsPerDay;
@@ -42,7 +42,7 @@ public class AvatarTable
     public string[] FirstAnimations = [];
     public CurrencyAmount SlotPrice = new();
 
-    /// <summary>The look with which each place for a saved look begins; its items come with the place.</summary>
+    /// <summary>The look that each slot for a saved look starts with; its items come with the slot.</summary>
     public AvatarSample[] Samples = [];
 
     public int MostSlots => Samples.Length;
@@ -93,7 +93,7 @@ public class AvatarGroup
     public Currency Currency;
     public int[] Prices = [];
 
-    /// <summary>Where the items are won that nobody sells, by their numbers.</summary>
+    /// <summary>Where a player wins the items that aren't for sale, by item number.</summary>
     public Dictionary<int, ReceivingType> Prizes = [];
 
     /// <summary>The numbers of new items, which carry a mark until the player has looked at them.</summary>
@@ -103,7 +103,7 @@ public class AvatarGroup
         new CustomizationItem { id = $"{Group}_{number}", price = new(Currency, price), receivingType = Prizes.GetValueOrDefault(number) });
 }
 
-/// <summary>Inventory items that open something as soon as it can be opened.</summary>
+/// <summary>Inventory items that are traded in for a pass or the membership as soon as that can be opened.</summary>
 public static class Tokens
 {
     public const string RacePass = "racepass_premium";
@@ -122,9 +122,9 @@ public class Product
     /// <summary>Inventory items, such as tokens for a pass.</summary>
     public string[] Items = [];
     public string? CarPack;
-    /// <summary>The event that makes the shop offer another product in place of this one for a while.</summary>
+    /// <summary>The event during which the shop offers another version of this product for a while.</summary>
     public ChangeType Change;
-    /// <summary>Which of those products this is; the usual one is 0.</summary>
+    /// <summary>Which version this is; the usual one is 0.</summary>
     public int ChangeId;
     /// <summary>Per cent that the price is already lowered by.</summary>
     public int Discount;

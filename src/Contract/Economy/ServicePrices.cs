@@ -35,10 +35,10 @@ public class ServicePrices
     /// <summary>How many won discounts make a car free.</summary>
     public int MostDiscounts;
 
-    /// <summary>How many of the discounts won for a car its purchase uses up.</summary>
+    /// <summary>How many of the discounts won for a car its purchase uses up. The rest lower the price of the next one.</summary>
     public static int DiscountsSpent(int won) => Math.Clamp(won, 0, 5);
 
-    /// <summary>Whether only members of the club wear it. Paints travel as numbers, and not every number is one.</summary>
+    /// <summary>Whether the paint is only for members of the club. Paints travel as numbers, so a client may send one that doesn't exist.</summary>
     public bool IsForMembers(Paint paint) => Paints.GetValueOrDefault((PaintType)paint.type) is { ForMembers: true };
 }
 

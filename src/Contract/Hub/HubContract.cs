@@ -13,7 +13,7 @@ public static class HubRoutes
     /// <summary>The push message that only carries a number, from which a client goes on counting.</summary>
     public const string Mark = "mark";
 
-    /// <summary>How often the server is heard when there is nothing to tell. After three silent pulses a client looks for it anew.</summary>
+    /// <summary>How often the server sends a sign of life when it has no news. After three silent pulses a client connects anew.</summary>
     public static readonly TimeSpan Pulse = TimeSpan.FromSeconds(3);
 }
 
@@ -60,10 +60,10 @@ public interface IChatClient
 public interface IPushHub
 {
     /// <summary>
-    /// Lets the messages begin, each with its number behind its text: first those that came since the given one, in order.
+    /// Starts the flow of messages, each with its number after its text: first those that came after <paramref name="heard"/>, in order.
     /// </summary>
     /// <param name="heard">The last number that this client heard, 0 for a client who begins.</param>
-    /// <returns>False when some are gone for good, and the client should load anew what they would have told.</returns>
+    /// <returns>False when some of them are lost for good: the client should then load anew whatever messages tell it.</returns>
     Task<bool> Listen(long heard);
 }
 

@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Orvo.Contract.Rooms;
 
 /// <summary>
-/// A pass into a datagram service, which the player gets over the web connection. He shows it when he connects, all but the key at its end: with that
-/// key both sides seal everything that follows.
+/// A pass into a datagram service, which the player gets over the web connection. When he connects he shows all of it except the key at its end; with
+/// that key both sides seal everything that follows.
 /// </summary>
 public readonly record struct KeyedPass(string Shown, byte[] Key)
 {
@@ -20,7 +20,7 @@ public readonly record struct KeyedPass(string Shown, byte[] Key)
     public string Write() => Shown + Between + Convert.ToHexString(Key);
 }
 
-/// <summary>Seals the datagrams between a client and a service, so that nobody on the way reads, changes or forges them. Each side has its own.</summary>
+/// <summary>Seals the datagrams between a client and a service, so that nobody on the way reads, changes or forges them. Each side has its own instance.</summary>
 public sealed class DatagramSeal(byte[] key, bool isService) : IDisposable
 {
     public const int KeyLength = 32;
@@ -65,7 +65,7 @@ public sealed class DatagramSeal(byte[] key, bool isService) : IDisposable
 
     public void Dispose() => cipher.Dispose();
 
-    // No number is used twice with one key: each side counts its own.
+    // No nonce may be used twice with one key: each side counts for itself, and the last byte tells the sides apart.
     private byte[] Nonce(uint number, bool byService)
     {
         BinaryPrimitives.WriteUInt32LittleEndian(nonce, number);

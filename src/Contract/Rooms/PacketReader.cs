@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Orvo.Contract.Rooms;
 
-/// <summary>A message that does not hold what its kind promises. Whoever sent it is broken or hostile.</summary>
+/// <summary>A message that does not hold what its kind promises. Its sender is broken or hostile.</summary>
 public sealed class BadPacketException(string message) : Exception(message);
 
 /// <summary>Reads a message. Every read is checked against the bytes that are left.</summary>

@@ -29,8 +29,8 @@ public enum RoomRequest : byte
 }
 
 /// <summary>
-/// Requests in a room that must not get lost in a drop. The service counts them and tells how many it has taken, so that
-/// a client who comes back sends the rest, and nothing twice.
+/// Requests in a room that must not get lost when the connection drops. The service counts them and tells how many it has taken, so that a client
+/// that comes back sends the rest, and nothing twice.
 /// </summary>
 public static class CountedRequest
 {
@@ -75,7 +75,7 @@ public enum RoomNotice : byte
     PlayersFound,
     /// <summary>States of others' views, each with its sender and its length before it.</summary>
     State,
-    /// <summary>The room asked for is with the service of another server, where the client asks again.</summary>
+    /// <summary>Another server has the room that was asked for. The client asks again there.</summary>
     Elsewhere,
 }
 
@@ -145,8 +145,8 @@ public readonly record struct RoomOptions()
     public bool IsOpen { get; init; } = true;
 
     /// <summary>
-    /// How long a player who dropped out may come back, in milliseconds. 0 is for rooms without a match whose results must last: there a player's
-    /// kept calls are forgotten as soon as he leaves.
+    /// How long a player who dropped out may come back, in milliseconds. 0 is for rooms in which no results have to last: there a player's kept calls
+    /// are forgotten as soon as he leaves.
     /// </summary>
     public int PlayerLifetime { get; init; }
 
@@ -175,10 +175,10 @@ public static class KnownProperties
     public const string Password = "pass";
     public const string Hidden = "*";
 
-    /// <summary>The kind of match, as a number. The service tells it to whoever looks for a player in the room.</summary>
+    /// <summary>The kind of match, as a number. The service tells it to players who look for somebody in the room.</summary>
     public const string Mode = "mode";
 
-    /// <summary>The room's voice channel. The service names it, whatever anybody writes, and the lobby never lists it.</summary>
+    /// <summary>The room's voice channel. Only the service sets it, whatever players write, and the lobby never lists it.</summary>
     public const string Voice = "vc";
 }
 
@@ -213,7 +213,7 @@ public static class RoomLimits
     /// <summary>The longest state of one view in one tick; it must fit one datagram.</summary>
     public const int State = 900;
 
-    /// <summary>The most bytes that a room's kept calls may take together, its table, and the table of each player.</summary>
+    /// <summary>The most bytes for all kept calls of a room, for the room's table, and for the table of each player.</summary>
     public const int KeptCalls = 4 * 1024 * 1024;
     public const int RoomTable = 256 * 1024;
     public const int PlayerTable = 32 * 1024;
@@ -226,6 +226,6 @@ public static class RoomLimits
     public const int Listing = 1024;
     public const int Name = 200;
 
-    /// <summary>How often a client sends the state of its views, a second.</summary>
+    /// <summary>How many times a second a client sends the state of its views.</summary>
     public const int Ticks = 8;
 }

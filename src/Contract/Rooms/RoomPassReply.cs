@@ -1,6 +1,6 @@
 namespace Orvo.Contract.Rooms;
 
-/// <summary>What a signed-in player gets who asks for the way to the room service.</summary>
+/// <summary>The answer to a signed-in player who asks for the way to the room service.</summary>
 /// <param name="Host">Where the service is; none for the host that he asked.</param>
 /// <param name="Server">What to ask for to come back to the same service, when there are several.</param>
 public sealed record RoomPassReply(string? Host, int Port, string Pass, string? Server = null)

@@ -1,8 +1,8 @@
 namespace Orvo.Contract.Rooms;
 
 /// <summary>
-/// Who may write what into the tables of a room. The master writes the room's table and each player his own; to others only what a match needs is
-/// open. A client that writes more gets back the value that still stands there.
+/// Who may write what into the tables of a room. The master writes the room's table and each player his own; others may write only what a match
+/// needs. A client that writes more gets back the value that still stands there.
 /// </summary>
 public static class TableRights
 {

@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 namespace Orvo.Contract.Scripts;
 
 /// <summary>
-/// Something that the server does for a player, by the path that it is known under. Whoever calls it and whoever answers use the same
-/// entry of the tables beside this file, so that a wrong name or argument doesn't compile.
+/// Something that the server does for a player, by the path that it is known under. The game and the server use the same entry of the tables beside
+/// this file, so that a wrong name or argument doesn't compile.
 /// </summary>
 public record Operation(string Path);
 

@@ -3,7 +3,7 @@ using Orvo.Contract.Social;
 namespace Orvo.Contract.Scripts;
 
 /// <summary>
-/// Functions of the social services. Whoever signed in acts, in the clan that he belongs to. Those without a value answer only whether it went well.
+/// Functions of the social services. They act for the player who is signed in, in his own clan. Those without a value answer only whether it went well.
 /// </summary>
 public static class SocialFunctions
 {
@@ -110,18 +110,18 @@ public sealed record GetProfileDetailQuery(string ProfileId, ProfileConstraints 
 
 public sealed record GetProfilesDetailsQuery(string[] ProfileIds, ProfileConstraints Constraints);
 
-/// <param name="ProfileIds">Players who should be looked for even if too many are there to name them all.</param>
+/// <param name="ProfileIds">Players to look for, even when too many are there to name them all.</param>
 public sealed record CompanyQuery(string[] ProfileIds);
 
 /// <param name="Others">How many others have the game open.</param>
 /// <param name="Few">The names of these players, as long as they are few.</param>
-/// <param name="Here">Those of the players looked for who have the game open.</param>
+/// <param name="Here">Which of the players in the query have the game open.</param>
 public sealed record Company(int Others, Acquaintance[] Few, string[] Here)
 {
     public const int MostNamed = 8;
 }
 
-/// <param name="Name">None for who has not chosen one yet.</param>
+/// <param name="Name">None for a player who has not chosen one yet.</param>
 public sealed record Acquaintance(string Id, string? Name);
 
 /// <summary>The server takes over only the background: it knows the rest better.</summary>

@@ -31,7 +31,7 @@ public sealed class ClanConfig
 
     public RangeValue<int> GetRecommendedClanRank() => new(MinRecommendedRankRarity, int.MaxValue);
 
-    /// <summary>Whoever asked after this moment has to wait.</summary>
+    /// <summary>A player whose last request is later than this has to wait.</summary>
     public DateTime GetValidDateToSendRequest(DateTime now) => now.AddMinutes(-SendRequestCooldown);
 }
 

@@ -26,7 +26,7 @@ public sealed class ClanSeasonConfig
 
 public sealed class ClanSeason
 {
-    /// <summary>Where a clan stands that has not played yet.</summary>
+    /// <summary>The position of a clan that has not played yet.</summary>
     public const int INITIAL_POSITION = 100;
 
     [JsonPropertyName("seasonId")] public string SeasonId = "";
@@ -39,7 +39,7 @@ public sealed class ClanSeason
 
     public SeasonRank GetInitialRank() => CalculateRank(InitialPoints, INITIAL_POSITION);
 
-    /// <summary>Points decide about all ranks that they can reach. Above these the clan's place in the table decides.</summary>
+    /// <summary>Points decide the lower ranks. Above those the clan's position in the table decides.</summary>
     /// <param name="position">From 0.</param>
     public SeasonRank CalculateRank(long points, int position)
     {

@@ -15,7 +15,7 @@ public static class SocialSignals
 
     /// <summary>How the founding of a clan ended, for the founder.</summary>
     public static readonly PushSignal<ClanResultSignal> ClanCreation = new("ClanCreationSignal");
-    /// <summary>How joining a clan ended, for whoever wanted to join.</summary>
+    /// <summary>How joining a clan ended, for the player who wanted to join.</summary>
     public static readonly PushSignal<ClanResultSignal> JoiningClan = new("JoiningClanSignal");
 
     public static readonly PushSignal<ClanDetailChangedSignal> ClanDetailChanged = new("ClanDetailChanged");
@@ -48,7 +48,7 @@ public static class SocialSignals
     public static readonly PushSignal<VsSubParticipantAddedSignal> VsSubParticipantAdded = new("VsSubParticipantAdded");
     public static readonly PushSignal<VsSubParticipantRemovedSignal> VsSubParticipantRemoved = new("VsSubParticipantRemoved");
 
-    /// <summary>To a player whom the one who runs the server has given something.</summary>
+    /// <summary>To a player to whom the server's owner has given money.</summary>
     public static readonly PushSignal<MoneyGivenSignal> MoneyGiven = new("MoneyGiven");
 }
 
@@ -96,7 +96,7 @@ public sealed record InviteSignal(Invite Invite);
 
 public sealed record InviteRemovedSignal(string ProfileId, string ClanId);
 
-/// <param name="ChangeAll">The members' lines are all that there are.</param>
+/// <param name="ChangeAll">The message holds the lines of all members: any other line is out of date.</param>
 public sealed record SeasonParticipantChangeSignal(string ClanId, SeasonParticipantDto Dto, bool ChangeAll = false);
 
 public sealed record FinishSeasonSignal(string ClanId, SeasonHistoryItem History, string SeasonId, string? NextSeasonId);
@@ -119,7 +119,7 @@ public sealed record VersusStartedSignal(VersusDto Dto);
 /// <param name="WinnersIds">Empty after a draw.</param>
 public sealed record VersusFinishedSignal(string VersusId, PointPerEntity[] Points, PointPerEntity[] VsPoints, string[] WinnersIds, VersusReward[] Reward);
 
-/// <param name="ChangeAllSubParticipants">The members' lines are all that there are.</param>
+/// <param name="ChangeAllSubParticipants">The message holds the lines of all members: any other line is out of date.</param>
 public sealed record VsParticipantChangedSignal(VersusParticipantDto Dto, bool ChangeAllSubParticipants = false);
 
 public sealed record VsSubParticipantAddedSignal(VersusParticipantDetail Participant);

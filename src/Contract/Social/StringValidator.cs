@@ -22,7 +22,7 @@ public sealed partial class StringValidator(string field, int minLength, int max
         return pattern.IsMatch(value) && isClean(value.ToLowerInvariant()) ? Result.Success() : Fail("contentIsNotValid");
     }
 
-    /// <summary>The first sign of a text that can't stand in this field, if any.</summary>
+    /// <summary>The first character of a text that this field doesn't allow, if any.</summary>
     public static string? FindWrongSign(string? field, string text)
     {
         var allowed = field == DescriptionField ? Sentence() : Word();

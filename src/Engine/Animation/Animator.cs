@@ -150,11 +150,11 @@ public sealed class Animator : Component
     {
         mixer ??= new PoseMixer(Transform);
         mixer.Clear();
-        foreach (var (clip, weight) in parts) mixer.Add(clip, Round(clip, NormalizedTime) * clip.Length, weight);
+        foreach (var (clip, weight) in parts) mixer.Add(clip, Phase(clip, NormalizedTime) * clip.Length, weight);
         mixer.Apply(Maths.Smooth(fade));
     }
 
-    private static float Round(Clip clip, float time) => clip.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
+    private static float Phase(Clip clip, float time) => clip.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
 
     private void TellEvents(float from, float to)
     {

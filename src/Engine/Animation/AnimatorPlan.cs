@@ -70,7 +70,7 @@ public abstract class Motion
     /// <summary>A clip that is made when it is first played.</summary>
     public static Motion Made(Func<Clip> make) => new Single(make);
 
-    /// <summary>Movements in a row, by one number.</summary>
+    /// <summary>Blends from one movement to the next by one number: each is alone where the number is at its own place.</summary>
     public static Motion Blend(string parameter, params (float At, Motion Motion)[] choices) => new Mixed(parameter, choices);
 
     /// <summary>Lists each clip that has a part in the movement, and how large that part is.</summary>
@@ -104,8 +104,8 @@ public abstract class Motion
             var share = 1f;
             for (var j = 0; j < choices.Length; j++)
             {
-                var way = choices[j].At - choices[i].At;
-                if (way != 0) share = Math.Min(share, 1 - (at - choices[i].At) / way);
+                var gap = choices[j].At - choices[i].At;
+                if (gap != 0) share = Math.Min(share, 1 - (at - choices[i].At) / gap);
             }
             return Math.Max(share, 0);
         }

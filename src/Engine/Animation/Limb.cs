@@ -25,7 +25,7 @@ public sealed class Limb
     public Transform? BendGoal { get; set; }
     public float Weight { get; set; } = 1;
 
-    /// <summary>How much further the target is than it reaches, in metres.</summary>
+    /// <summary>Metres by which the limb is too short for its target.</summary>
     public float Missing => Target is null ? 0
         : Vector3.Distance(Upper.Position, Target.Position) - (Vector3.Distance(Upper.Position, Lower.Position)
             + Vector3.Distance(Lower.Position, End.Position)) * Longest;
@@ -65,7 +65,7 @@ public sealed class Limb
         End.Rotation = turn;
     }
 
-    // The bone points along its new way, and its hinge lies along the axis: upper arms do not wring.
+    // Turns the bone to its new direction and its hinge to the axis, so that upper arms do not twist.
     private void Aim(Transform bone, Vector3 now, Vector3 wanted, Vector3 axis)
     {
         var before = Maths.LookRotation(now, Upper == bone ? bone.DirectionToWorld(hinge) : axis);

@@ -3,7 +3,7 @@ namespace Orvo.Engine.Animation;
 /// <summary>Adds up the poses of several clips on one tree of objects and lays the result on it.</summary>
 internal sealed class PoseMixer(Transform root)
 {
-    private readonly Dictionary<string, int> places = [];
+    private readonly Dictionary<string, int> jointIndices = [];
     private readonly Dictionary<Clip, int[]> bindings = [];
     private readonly List<Joint> joints = [];
     private Sum[] sums = [];
@@ -54,21 +54,21 @@ internal sealed class PoseMixer(Transform root)
         for (var i = 0; i < bound.Length; i++)
         {
             var path = clip.Tracks[i].Path;
-            if (!places.TryGetValue(path, out var place))
+            if (!jointIndices.TryGetValue(path, out var index))
             {
-                place = -1;
+                index = -1;
                 if (Find(root, path) is { } found)
                 {
-                    place = joints.FindIndex(joint => joint.Target == found.Object);
-                    if (place < 0)
+                    index = joints.FindIndex(joint => joint.Target == found.Object);
+                    if (index < 0)
                     {
-                        place = joints.Count;
+                        index = joints.Count;
                         joints.Add(new Joint(found.Object, LocalPose.Of(found)));
                     }
                 }
-                places[path] = place;
+                jointIndices[path] = index;
             }
-            bound[i] = place;
+            bound[i] = index;
         }
         if (sums.Length < joints.Count) Array.Resize(ref sums, joints.Count);
         if (before.Length > 0 && before.Length < joints.Count)

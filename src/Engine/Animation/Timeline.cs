@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Animation;
 
 /// <summary>
-/// A scene of fixed length: a camera's ride, a gate that opens, a lamp that fades. It leads outputs that have names; whoever plays it binds them to
-/// things of the world.
+/// A scene of fixed length: a camera's ride, a gate that opens, a lamp that fades. It moves named outputs, to which the code that plays it binds things
+/// of the world.
 /// </summary>
 public sealed class Timeline : Component
 {
@@ -23,7 +23,7 @@ public sealed class Timeline : Component
     /// <param name="show">Lays the moment, in seconds, on whatever is bound to the output.</param>
     public void Add(string output, Action<SceneObject, float> show) => outputs.Add((output, show));
 
-    /// <summary>Every output of this name leads the thing from now on. An output to which nothing is bound leads nothing.</summary>
+    /// <summary>Lets every output of this name move the thing from now on. An output to which nothing is bound does nothing.</summary>
     public void Bind(string output, SceneObject thing) => bound[output] = thing;
 
     public void Play()

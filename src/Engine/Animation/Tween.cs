@@ -151,7 +151,7 @@ public class Tween : Wait
         ended?.Invoke();
     }
 
-    /// <summary>Goes to a time since its start, delay included, and ends once that is its last.</summary>
+    /// <summary>Goes to a time, counted from its start with the delay, and ends if that is its last moment.</summary>
     internal void Seek(double to)
     {
         if (!IsPlaying) return;
@@ -163,7 +163,7 @@ public class Tween : Wait
             begin?.Invoke();
         }
         var length = Length;
-        // Parts of a sequence are told their end as a difference of floats.
+        // A sequence counts the time of its parts in floats, which may fall a little short of the end.
         var done = time >= Total - 1e-5;
         var round = length <= 0 ? 1 : (time - delay) / length;
         var index = done ? rounds - 1 : (int)Math.Floor(round);

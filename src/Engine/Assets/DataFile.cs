@@ -19,7 +19,7 @@ public static class DataFile
         Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
     };
 
-    /// <summary>The same for what was written by hand: a name that nothing knows is an error, for nobody would see it in the game.</summary>
+    /// <summary>The same for what was written by hand: an unknown name is an error, because nobody would notice it in the game.</summary>
     public static readonly JsonSerializerOptions Strict = HandWritten.Strict(Format);
 
     /// <exception cref="InvalidDataException">Something in the file is wrong; the message names the line.</exception>

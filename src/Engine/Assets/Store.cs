@@ -5,7 +5,7 @@ namespace Orvo.Engine;
 
 /// <summary>
 /// Small things that stay on this computer, by key. Changes reach the disk within a second, or at once with <see cref="Save"/>.
-/// A crash in the middle of writing leaves the last complete file. It holds the keys to the player's accounts, so nobody else may read it.
+/// A crash in the middle of writing leaves the last complete file. The file holds the keys to the player's accounts, so nobody else may read it.
 /// </summary>
 public sealed class Store
 {
@@ -57,8 +57,8 @@ public sealed class Store
     }
 
     /// <summary>
-    /// Holds a folder for this program alone, until the answer is disposed. The file behind it is private: whoever could open it could hold the
-    /// folder as well.
+    /// Holds a folder for this program alone, until the answer is disposed. The file behind it is private: another user who could open it could hold
+    /// the folder, too.
     /// </summary>
     /// <exception cref="IOException">Another program has it, if <see cref="IsHeld"/> says so.</exception>
     public static IDisposable Claim(string folder) => Private.Open(Path.Combine(folder, "playing"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);

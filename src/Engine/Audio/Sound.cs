@@ -65,7 +65,7 @@ public static class Sound
     {
         var instance = Create(name);
         if (at is { } place) instance.Place(place);
-        return Go(instance);
+        return StartAndRelease(instance);
     }
 
     /// <summary>Plays an event once on an object that may move.</summary>
@@ -73,7 +73,7 @@ public static class Sound
     {
         var instance = Create(name);
         instance.Attach(on);
-        return Go(instance);
+        return StartAndRelease(instance);
     }
 
     public static SoundBus? Bus(string path) => Mixer.Bus(path);
@@ -122,7 +122,7 @@ public static class Sound
         output.Frame(Mixer, Clock.RealFrameTime);
     }
 
-    private static SoundInstance Go(SoundInstance instance)
+    private static SoundInstance StartAndRelease(SoundInstance instance)
     {
         instance.Start();
         instance.Release();

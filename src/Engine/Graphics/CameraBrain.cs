@@ -5,8 +5,8 @@ public sealed class CameraBrain : Component
 {
     private static readonly List<CameraBrain> Brains = [];
     private VirtualCamera? active;
-    private Shot aside, last;
-    private Vector3 stood;
+    private Shot offset, last;
+    private Vector3 lastPlace;
     private float blended = 1, blendTime;
     private float stress;
     private Vector3 push, pushSpeed;
@@ -23,13 +23,13 @@ public sealed class CameraBrain : Component
     /// <summary>Seconds from one shot to the next; 0 cuts.</summary>
     public float BlendTime { get; set; } = 1;
 
-    /// <summary>Shots that lie further apart than this, in metres, are cut: on a longer way one sees only how the world rushes by.</summary>
+    /// <summary>Between shots that lie further apart than this, in metres, the camera cuts: on a longer way the player would only see the world rush by.</summary>
     public float LongestWay { get; set; } = 40;
 
     /// <summary>What the camera goes round on its way from shot to shot, and never through; that takes up to twice as long.</summary>
     public Island? Island { get; set; }
 
-    /// <summary>Where the shots are to be seen, if not in the whole picture.</summary>
+    /// <summary>The part of the picture in which the shots appear, if that is not the whole.</summary>
     public PictureFrame? Frame { get; set; }
 
     /// <summary>Only virtual cameras on these layers count.</summary>
@@ -69,10 +69,10 @@ public sealed class CameraBrain : Component
         if (next != active)
         {
             // If something else has moved the camera meanwhile, the way begins where it is now.
-            var here = Transform.LocalPosition == stood ? last : new Shot(Transform.Position, Transform.Rotation, camera.FieldOfView, camera.Near, camera.Far);
+            var here = Transform.LocalPosition == lastPlace ? last : new Shot(Transform.Position, Transform.Rotation, camera.FieldOfView, camera.Near, camera.Far);
             blendTime = active.Alive() is { BlendTime: 0 } ? 0 : next.BlendTime ?? BlendTime;
             blended = hasShot && blendTime > 0 && Vector3.Distance(here.Position, shot.Position) < LongestWay ? 0 : 1;
-            aside = here.Beside(shot);
+            offset = here.OffsetFrom(shot);
             walk = Island is { } island && blended < 1 ? new IslandWalk(island, here.Position, here.Rotation, shot.Position, shot.Rotation) : null;
             blendTime *= 1 + (walk?.Turn ?? 0);
             active = next;
@@ -82,7 +82,7 @@ public sealed class CameraBrain : Component
         if (blended < 1)
         {
             var goal = shot;
-            shot = shot.Aside(aside, 1 - Maths.Smooth(blended));
+            shot = shot.Plus(offset, 1 - Maths.Smooth(blended));
             if (walk?.At(goal.Position, goal.Rotation, Maths.Smooth(blended)) is var (position, rotation))
                 shot = shot with { Position = position, Rotation = rotation };
         }
@@ -100,7 +100,7 @@ public sealed class CameraBrain : Component
         pushSpeed += (push * -120 - pushSpeed * 16) * Math.Min(time, 0.03f);
         var shake = VirtualCamera.Noise((float)Clock.Time * 11) * (stress * stress);
         Transform.SetPose(shot.Position + push + Vector3.Transform(shake * 0.12f, shot.Rotation), shot.Rotation * Maths.FromAngles(shake * 4));
-        stood = Transform.LocalPosition;
+        lastPlace = Transform.LocalPosition;
         (camera.FieldOfView, camera.Near, camera.Far) = (shot.FieldOfView, shot.Near, shot.Far);
     }
 
@@ -115,14 +115,14 @@ public sealed class CameraBrain : Component
     private readonly record struct Shot(Vector3 Position, Quaternion Rotation, float FieldOfView, float Near, float Far)
     {
         /// <summary>The difference from another shot to this one.</summary>
-        public Shot Beside(in Shot other) => new(
+        public Shot OffsetFrom(in Shot other) => new(
             Position - other.Position, Rotation * Quaternion.Inverse(other.Rotation), FieldOfView - other.FieldOfView, Near - other.Near, Far - other.Far);
 
         /// <summary>
-        /// This shot with a share of such a difference added. The difference moves along with the shot, so a blend never falls behind a fast car.
+        /// This shot with a share of such an offset added. The offset moves along with the shot, so a blend never falls behind a fast car.
         /// </summary>
-        public Shot Aside(in Shot way, float share) => new(
-            Position + way.Position * share, Quaternion.Slerp(Quaternion.Identity, way.Rotation, share) * Rotation,
-            FieldOfView + way.FieldOfView * share, Near + way.Near * share, Far + way.Far * share);
+        public Shot Plus(in Shot offset, float share) => new(
+            Position + offset.Position * share, Quaternion.Slerp(Quaternion.Identity, offset.Rotation, share) * Rotation,
+            FieldOfView + offset.FieldOfView * share, Near + offset.Near * share, Far + offset.Far * share);
     }
 }

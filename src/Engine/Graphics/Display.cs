@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// What the player wants of the window, and how often there shall be a new picture. The program that owns the window follows it; without a window it
-/// is only remembered.
+/// What the player wants of the window, and how many pictures a second there should be. The program that owns the window does as he wants; without a
+/// window his wishes are only remembered.
 /// </summary>
 public static class Display
 {

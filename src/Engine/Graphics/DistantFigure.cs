@@ -55,6 +55,7 @@ public sealed class DistantFigure : Component
         Renderer.Levels = [new DetailLevel(0, null), .. from.Zip(meshes, static (distance, mesh) => new DetailLevel(distance, mesh))];
     }
 
+    /// <summary>A number that changes whenever the figure looks different.</summary>
     private long Looks()
     {
         var sum = 17L;
@@ -69,7 +70,7 @@ public sealed class DistantFigure : Component
 
     private Mesh Join(float distance, Material[] pictures)
     {
-        var (places, normals, colors, uv) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<Vector2>());
+        var (positions, normals, colors, uv) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<Vector2>());
         var (bones, triangles) = (new List<BoneWeights>(), new List<int>[Plain.Length + pictures.Length]);
         for (var i = 0; i < triangles.Length; i++) triangles[i] = [];
         Matrix4x4[] bindPoses = [];
@@ -85,22 +86,22 @@ public sealed class DistantFigure : Component
                 var joined = triangles[picture >= 0 ? Plain.Length + picture : material.Kind.Name == Skin ? 1 : 0];
                 foreach (var corner in mesh.Triangles[list])
                 {
-                    if (!known.TryGetValue(corner, out var place))
+                    if (!known.TryGetValue(corner, out var index))
                     {
-                        known[corner] = place = places.Count;
-                        places.Add(mesh.Positions[corner]);
+                        known[corner] = index = positions.Count;
+                        positions.Add(mesh.Positions[corner]);
                         normals.Add(mesh.Normals[corner]);
                         colors.Add(picture >= 0 ? mesh.Colors[corner] : dye.Of(mesh.Colors[corner]));
                         uv.Add(picture >= 0 ? mesh.Uv[corner] : default);
                         bones.Add(mesh.Bones[corner]);
                     }
-                    joined.Add(place);
+                    joined.Add(index);
                 }
             }
         }
         return new Mesh
         {
-            Name = "Distant figure", Positions = [.. places], Normals = [.. normals], Colors = [.. colors], Uv = [.. uv], Bones = [.. bones],
+            Name = "Distant figure", Positions = [.. positions], Normals = [.. normals], Colors = [.. colors], Uv = [.. uv], Bones = [.. bones],
             BindPoses = bindPoses, Triangles = [.. triangles.Select(static list => list.ToArray())],
         };
     }

@@ -29,7 +29,7 @@ internal sealed class DrawList
     private const int RowsPerInstance = 4;
     private const int LongestRunWithLamps = 12;
     private const int TrianglesPerStart = 30_000;
-    private static int waiting;
+    private static int waitingTriangles;
     private Item[] items = new Item[256];
     private ulong[] keys = new ulong[256];
     private int[] order = new int[256];
@@ -116,7 +116,7 @@ internal sealed class DrawList
                 panel.Draw(new WorldPass(view.Camera, view.ViewProjection, view.IsHdr ? 1 : 0));
                 Renderer.Restore(view);
                 // A panel has few triangles, so one stands for all of them here.
-                waiting++;
+                waitingTriangles++;
                 (program, material, mesh, shader) = (null, null, null, null);
                 i++;
                 continue;
@@ -125,7 +125,7 @@ internal sealed class DrawList
             var end = i + 1;
             var longest = lamps is { Count: > 0 } ? LongestRunWithLamps : int.MaxValue;
             if (item.FirstBone < 0)
-                while (end < count && end - i < longest && Together(item, items[order[end]])) end++;
+                while (end < count && end - i < longest && CanGoTogether(item, items[order[end]])) end++;
 
             if (item.Material != material || program is null)
             {
@@ -175,8 +175,8 @@ internal sealed class DrawList
                 mesh.Bind();
                 gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances.Id);
             }
-            // When a texture is read that was drawn before, the driver ends the pass that is under way. Its signal has to be kept first.
-            if (setsTextures && waiting > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
+            // Reading a texture that was drawn before makes the driver end the pass that is under way. That pass's signal has to be kept first.
+            if (setsTextures && waitingTriangles > 0 && !SoftwareCard.SharesMemory) SoftwareCard.KeepSignal();
             setsTextures = false;
             Place(i);
             if (Warmup.IsWatched) Warmup.See(shader, bits, wanted, depthOnly ? 0 : detail, mesh!, material!);
@@ -185,18 +185,18 @@ internal sealed class DrawList
             else Submit(item, patches, view, within ?? view.ViewProjection, depthOnly);
             // Without a card, this core prepares triangles and the others fill them. A flush lets them start before all are prepared; each one waits
             // for the slowest core, so there are few.
-            if (Renderer.IsSoftware && (waiting > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
+            if (Renderer.IsSoftware && (waitingTriangles > TrianglesPerStart || end < count && keys[i] < FirstSmall && keys[end] >= FirstSmall))
             {
                 SoftwareCard.KeepSignal();
                 gl.Flush();
-                waiting = 0;
+                waitingTriangles = 0;
             }
             i = end;
         }
-        if (count > 0 && waiting > 0) SoftwareCard.KeepSignal();
+        if (count > 0 && waitingTriangles > 0) SoftwareCard.KeepSignal();
     }
 
-    private static bool Together(in Item a, in Item b) =>
+    private static bool CanGoTogether(in Item a, in Item b) =>
         a.Mesh == b.Mesh && a.Material == b.Material && a.Part == b.Part && b.FirstBone < 0 && b.Panel is null && a.Receives == b.Receives
         && a.HasGap == b.HasGap && a.Renderer!.Presence == b.Renderer!.Presence;
 
@@ -242,6 +242,6 @@ internal sealed class DrawList
     {
         Renderer.DrawCalls++;
         Renderer.Triangles += triangles;
-        waiting += triangles;
+        waitingTriangles += triangles;
     }
 }

@@ -3,9 +3,9 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// A texture that is drawn and then read. A software driver makes whoever reads a texture that was just drawn wait until all passes are done. So
-/// there the texture has two names for the same memory, one to draw and one to read: the driver sees no connection and goes on at once. Passes are
-/// painted in order anyway.
+/// A texture that is drawn and then read. With a software driver, reading a texture that was just drawn waits until all passes are done. So there the
+/// texture has two names for the same memory, one to draw and one to read: the driver sees no connection and goes on at once. It paints the passes in
+/// order anyway.
 /// </summary>
 /// <param name="isSeen">Lets the processor see the pixels, where the driver can do that.</param>
 internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2D, bool isSeen = false)
@@ -28,7 +28,7 @@ internal sealed class DrawnTexture(TextureTarget target = TextureTarget.Texture2
     /// <summary>Bytes from one row to the next, with four for a pixel. The driver begins each row at a multiple of 64.</summary>
     public static int PitchOf(int width) => (width * 4 + 63) / 64 * 64;
 
-    /// <summary>Makes room for a picture of this size, which is bound for reading then. What was there is gone.</summary>
+    /// <summary>Makes room for a picture of this size and binds it for reading. What it showed before is lost.</summary>
     /// <param name="sizes">How many sizes it has, each half as large as the one before.</param>
     public void Resize(InternalFormat format, int width, int height, int sizes = 1)
     {

@@ -12,7 +12,7 @@ public sealed class Effects
     public ChromaticAberration ChromaticAberration { get; init; } = new();
     public SpeedBlur SpeedBlur { get; init; } = new();
 
-    /// <summary>Whether any is shown even where effects are too dear.</summary>
+    /// <summary>Whether any of them is drawn even at a quality without effects.</summary>
     internal bool HasEssential => Grading.IsEssential || Vignette.IsEssential || DepthOfField.IsEssential || AmbientOcclusion.IsEssential;
 
     /// <summary>A profile of its own with the same values.</summary>
@@ -80,7 +80,7 @@ public sealed record Vignette : EssentialEffect
     public Color Color { get; set; } = Color.Black;
 }
 
-/// <summary>Only what lies at the focus distance is sharp. Nobody's picture has it unless the game asks, so it shows at every quality.</summary>
+/// <summary>Only what lies at the focus distance is sharp. It is off unless the game asks for it, so it shows at every quality.</summary>
 public sealed record DepthOfField : EssentialEffect
 {
     public DepthOfField() => (IsOn, AtEveryQuality) = (false, true);

@@ -27,11 +27,11 @@ internal sealed class Finish
         var effects = EffectVolume.Current;
         if (!isHdr && !effects.HasEssential)
         {
-            Bring(color, smooths, target, width, height);
+            CopyToTarget(color, smooths, target, width, height);
             return;
         }
         // Edges are softened in the colours of the display, so the graded picture goes through one more picture before the target.
-        var stop = smooths ? Picture("finished", view.Width, view.Height, isHdr: false) : null;
+        var intermediate = smooths ? Picture("finished", view.Width, view.Height, isHdr: false) : null;
 
         var (half, low) = ((view.Width / 2, view.Height / 2), (view.Width / 4, view.Height / 4));
         if (isHdr && effects.MotionBlur.IsOn) color = BlurMotion(color, effects.MotionBlur);
@@ -42,7 +42,7 @@ internal sealed class Finish
         var defines = (glow != 0 ? "#define GLOW\n" : "") + (shade != 0 ? "#define SHADE\n" : "")
             + (isHdr && effects.ChromaticAberration.IsOn ? "#define SPLIT\n" : "") + (isHdr && effects.SpeedBlur.Strength > 0.01f ? "#define RUSH\n" : "")
             + (isHdr ? "" : "#define SHOWN\n");
-        var last = Begin("Finish", stop?.Framebuffer ?? target, stop?.Width ?? width, stop?.Height ?? height, defines);
+        var last = Begin("Finish", intermediate?.Framebuffer ?? target, intermediate?.Width ?? width, intermediate?.Height ?? height, defines);
         Bind(last, "scene", 0, color);
         if (glow != 0) Bind(last, "glow", 1, glow);
         if (shade != 0) Bind(last, "shade", 2, shade);
@@ -61,7 +61,7 @@ internal sealed class Finish
         last.Set("rush", effects.SpeedBlur.Strength * 0.02f);
         last.Set("split", effects.ChromaticAberration.Strength * 0.007f);
         Painter.DrawFull();
-        if (stop is not null) Bring(stop.Handle, smooths, target, width, height);
+        if (intermediate is not null) CopyToTarget(intermediate.Handle, smooths, target, width, height);
         before = view.ViewProjection;
         beforeCamera = view.Camera;
 
@@ -89,7 +89,7 @@ internal sealed class Finish
         gl.ColorMask(true, true, true, true);
     }
 
-    private void Bring(uint color, bool smooths, uint target, int width, int height)
+    private void CopyToTarget(uint color, bool smooths, uint target, int width, int height)
     {
         if (smooths)
         {
@@ -184,9 +184,9 @@ internal sealed class Finish
         var focal = lens.FocalLength / 1000;
         var blur = focal * focal / (lens.Aperture * Math.Max(0.001f, lens.FocusDistance - focal)) / 0.024f;
         var far = Picture("blurred", size.Width, size.Height);
-        // On a large photograph, and in a wide blur, one would see the single samples if they were few.
-        var looks = view.Width > 2600 ? 90 : blur > 0.01f ? 60 : 20;
-        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {looks}\n");
+        // A large photograph and a wide blur need more samples, or each of them could be seen.
+        var samples = view.Width > 2600 ? 90 : blur > 0.01f ? 60 : 20;
+        var program = Begin("Focus", far.Framebuffer, size.Width, size.Height, $"#define BLUR\n#define LOOKS {samples}\n");
         SetLens(program);
         var sharp = Picture("focused", view.Width, view.Height);
         program = Begin("Focus", sharp.Framebuffer, view.Width, view.Height);
@@ -208,20 +208,20 @@ internal sealed class Finish
     private uint BlurMotion(uint color, MotionBlur motion)
     {
         if (beforeCamera != view.Camera) before = view.ViewProjection;
-        Matrix4x4.Invert(view.ViewProjection, out var back);
+        Matrix4x4.Invert(view.ViewProjection, out var toWorld);
         var picture = Picture("moved", view.Width, view.Height);
         var program = Begin("Motion", picture.Framebuffer, view.Width, view.Height);
         Bind(program, "scene", 0, color);
         BindDepth(program);
-        program.Set("toBefore", back * before);
+        program.Set("toBefore", toWorld * before);
         // Without a companion the box has no size, and nothing lies in it.
         var (toBox, ownToBefore) = (default(Matrix4x4), default(Matrix4x4));
         if (motion.Companion is var (thing, box) && !thing.Object.IsDestroyed)
         {
             if (companion != thing) (companion, companionBefore) = (thing, thing.World);
-            var home = back * thing.WorldInverse;
-            toBox = home * Matrix4x4.CreateTranslation(-box.Center) * Matrix4x4.CreateScale(Vector3.One / box.Extents);
-            ownToBefore = home * companionBefore * before;
+            var toThing = toWorld * thing.WorldInverse;
+            toBox = toThing * Matrix4x4.CreateTranslation(-box.Center) * Matrix4x4.CreateScale(Vector3.One / box.Extents);
+            ownToBefore = toThing * companionBefore * before;
             companionBefore = thing.World;
         }
         program.Set("toBox", toBox);

@@ -40,7 +40,7 @@ public static class FollowedSides
             {
                 var (turn, tilt) = ((column / 2f - Across / 2) * Turn * Maths.ToRadians, row * Tilt * Maths.ToRadians);
                 var way = new Vector3(MathF.Sin(turn) * MathF.Cos(tilt), MathF.Sin(tilt), -MathF.Cos(turn) * MathF.Cos(tilt));
-                // From near by one sees less of the flanks, from afar less of the top.
+                // A near camera sees less of the flanks, a far one less of the top.
                 witness.Look(way * Nearest, sides, Around(column, row));
                 witness.Look(way * Furthest, sides, Around(column, row));
             }
@@ -52,6 +52,7 @@ public static class FollowedSides
     internal static uint Weigh(uint sides)
     {
         var weight = 0u;
+        // From the middle column outwards, and in each column the middle row first.
         for (var column = 0; column < Across; column++)
             for (var row = 0; row < Up; row++)
             {
@@ -137,8 +138,8 @@ public static class FollowedSides
                     var v = (ab.X * (y - a.Y) - ab.Y * (x - a.X)) / area;
                     if (u < 0 || v < 0 || u + v > 1) continue;
                     var near = a.Z + ab.Z * u + ac.Z * v;
-                    var place = y * Width + x;
-                    if (near > nearness[place]) (nearness[place], numbers[place]) = (near, number);
+                    var pixel = y * Width + x;
+                    if (near > nearness[pixel]) (nearness[pixel], numbers[pixel]) = (near, number);
                 }
         }
     }

@@ -1,15 +1,15 @@
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// An upright pillar of the world in which a camera sees only a share of whatever <see cref="MeshRenderer.GivesWay"/>: so a tree can fade that is
-/// drawn in one piece with its whole street. Its shadow stays.
+/// An upright pillar of the world in which a camera sees only a share of whatever <see cref="MeshRenderer.GivesWay"/>. So a single tree can fade,
+/// although it is drawn in one piece with its whole street. Its shadow stays.
 /// </summary>
 /// <param name="Extents">Half its size each way. Its ground is round, or oval.</param>
 /// <param name="Turn">Degrees around its axis.</param>
 /// <param name="Presence">From 0 to 1: the share that is left.</param>
 public readonly record struct Gap(Vector3 Middle, Vector3 Extents, float Turn, float Presence)
 {
-    /// <summary>A camera minds no more than these.</summary>
+    /// <summary>How many of them a camera can have.</summary>
     public const int Most = 8;
 
     private Matrix4x4 Pose => Maths.Pose(Middle, Maths.FromAngles(0, Turn, 0), Extents);

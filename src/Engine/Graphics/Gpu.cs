@@ -10,7 +10,7 @@ internal sealed class GpuName(GpuKind kind)
 {
     private static readonly ConcurrentQueue<(GpuKind Kind, uint Id)> Orphans = new();
 
-    /// <summary>Shared memory that processors may still be painting in, each piece with the mark behind which they are done.</summary>
+    /// <summary>Shared memory that processors may still be painting in, each piece with the mark that is reached once they are done.</summary>
     private static readonly Queue<(uint Id, int Mark)> Old = new();
     private uint id;
 

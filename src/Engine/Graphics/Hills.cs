@@ -3,7 +3,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Land that hides what lies behind it, so that cameras need not draw that.</summary>
 public sealed class Hills
 {
-    /// <summary>Things nearer than this, or smaller, are not worth the question.</summary>
+    /// <summary>For things nearer than this, or smaller, looking for a hill in front costs more than drawing them.</summary>
     private const float Near = 45, Smallest = 12;
     private const int RaysPerSide = 6;
     private readonly float[] lows;

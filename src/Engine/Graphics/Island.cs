@@ -21,38 +21,40 @@ public sealed class Island(Transform place, Vector2 half)
 /// <summary>A camera's way round an island, which it keeps in sight as much as at both ends of the way.</summary>
 internal sealed class IslandWalk
 {
-    private const int Stones = 24;
+    private const int Checks = 24;
 
     private readonly Island island;
     private readonly Spot from;
     private readonly float detour;
-    private float way;
+
+    /// <summary>How far round the island the way leads, in radians; negative for the other direction.</summary>
+    private float sweep;
 
     public IslandWalk(Island island, Vector3 position, Quaternion rotation, Vector3 goal, Quaternion goalRotation)
     {
         this.island = island;
         from = Read(position, rotation);
         var to = Read(goal, goalRotation);
-        way = Wrap(to.Heading - from.Heading);
+        sweep = Wrap(to.Heading - from.Heading);
         // The way leads round outside the island. Only its ends may lie nearer: where a camera stands there is room.
-        for (var i = 1; i < Stones; i++)
+        for (var i = 1; i < Checks; i++)
         {
-            var t = (float)i / Stones;
-            var missing = island.Shore(from.Heading + way * t) - Maths.Lerp(from.Radius, to.Radius, t);
+            var t = (float)i / Checks;
+            var missing = island.Shore(from.Heading + sweep * t) - Maths.Lerp(from.Radius, to.Radius, t);
             detour = Math.Max(detour, missing / Hill(t));
         }
     }
 
     /// <summary>How far round it goes: 1 is to the other side.</summary>
-    public float Turn => MathF.Abs(way) / MathF.PI;
+    public float Turn => MathF.Abs(sweep) / MathF.PI;
 
     /// <summary>Where the camera is after a share of the way to a goal, which may move meanwhile.</summary>
     public (Vector3 Position, Quaternion Rotation) At(Vector3 goal, Quaternion goalRotation, float share)
     {
         var to = Read(goal, goalRotation);
         // When the goal passes the far side of the island meanwhile, the camera goes on in the same direction and does not turn back.
-        way += Wrap(to.Heading - from.Heading - way);
-        var heading = from.Heading + way * share;
+        sweep += Wrap(to.Heading - from.Heading - sweep);
+        var heading = from.Heading + sweep * share;
         var radius = Maths.Lerp(from.Radius, to.Radius, share) + detour * Hill(share);
         var place = new Vector3(MathF.Sin(heading) * radius, Maths.Lerp(from.Height, to.Height, share), MathF.Cos(heading) * radius);
         var look = heading + MathF.PI + from.Aside + Wrap(to.Aside - from.Aside) * share;
@@ -67,10 +69,10 @@ internal sealed class IslandWalk
     private Spot Read(Vector3 position, Quaternion rotation)
     {
         var place = island.Place.PointToLocal(position);
-        var way = Vector3.Transform(Vector3.UnitZ, Quaternion.Inverse(island.Place.Rotation) * rotation);
+        var direction = Vector3.Transform(Vector3.UnitZ, Quaternion.Inverse(island.Place.Rotation) * rotation);
         var heading = MathF.Atan2(place.X, place.Z);
         return new Spot(heading, new Vector2(place.X, place.Z).Length(), place.Y,
-            Wrap(MathF.Atan2(way.X, way.Z) - heading - MathF.PI), -MathF.Asin(Math.Clamp(way.Y, -1, 1)));
+            Wrap(MathF.Atan2(direction.X, direction.Z) - heading - MathF.PI), -MathF.Asin(Math.Clamp(direction.Y, -1, 1)));
     }
 
     /// <param name="Aside">How far the eye is turned away from the island's middle.</param>

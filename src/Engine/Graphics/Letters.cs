@@ -13,6 +13,8 @@ internal sealed class Letters
     private static readonly Dictionary<string, Letters> Known = [];
     private readonly Dictionary<int, Letter> letters = [];
     private readonly SKFont font;
+
+    /// <summary>Where the next letter goes in the picture, and how high its row is.</summary>
     private int x, y, row;
 
     private Letters(string name)
@@ -131,8 +133,8 @@ internal sealed class Letters
             for (var i = 0; i < count; i++)
             {
                 while (borders[at + 1] < i) at++;
-                var way = i - hills[at];
-                grid[start + i * step] = way * way + line[hills[at]];
+                var distance = i - hills[at];
+                grid[start + i * step] = distance * distance + line[hills[at]];
             }
         }
     }

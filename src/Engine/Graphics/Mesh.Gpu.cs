@@ -75,7 +75,7 @@ public sealed partial class Mesh
     private void UploadFresh()
     {
         Renderer.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners.Id);
-        var place = 0;
+        var start = 0;
         Put(Positions);
         Put(Normals);
         Put(Uv);
@@ -87,15 +87,15 @@ public sealed partial class Mesh
         {
             if (data.Length == 0) return;
             var size = Unsafe.SizeOf<T>();
-            GpuData.Put<T>(BufferTargetARB.ArrayBuffer, place + fresh.First * size, data.AsSpan(fresh.First, fresh.End - fresh.First));
-            place += Room(size);
+            GpuData.Put<T>(BufferTargetARB.ArrayBuffer, start + fresh.First * size, data.AsSpan(fresh.First, fresh.End - fresh.First));
+            start += Room(size);
         }
     }
 
     private int Used => UsedCorners >= 0 ? UsedCorners : Positions.Length;
 
     /// <summary>Bytes that a list of corners takes.</summary>
-    private int Room(int corner) => corner == 0 ? 0 : Math.Max(Used * corner, ApartEnough);
+    private int Room(int cornerSize) => cornerSize == 0 ? 0 : Math.Max(Used * cornerSize, ApartEnough);
 
     private unsafe void Upload()
     {
@@ -105,14 +105,14 @@ public sealed partial class Mesh
         var size = Room(12) + Room(Size<Vector3>(Normals)) + Room(Size<Vector2>(Uv)) + Room(Size<Color>(Colors)) + Room(Size<Vector4>(Tangents))
             + Room(Size<BoneWeights>(Bones));
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, uploaded < 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
-        var place = 0;
+        var start = 0;
         var has = 0;
         Put(0, 3, Positions, 12, 0);
         Put(1, 3, Normals, 12, 0);
         Put(2, 2, Uv, 8, 0);
         Put(3, 4, Colors, 16, 0);
         Put(4, 4, Tangents, 16, 0);
-        var bones = place;
+        var bones = start;
         Put(5, 4, Bones, 32, 0);
         if (Bones.Length > 0)
         {
@@ -139,19 +139,19 @@ public sealed partial class Mesh
             if (data.Length == 0) return;
             if (data.Length < used) throw new InvalidOperationException($"The mesh {Name} has {used} corners but a list of {data.Length}.");
             has |= 1 << (int)slot | (slot == 5 ? 1 << 6 : 0);
-            GpuData.Put<T>(BufferTargetARB.ArrayBuffer, place, data.AsSpan(0, used));
+            GpuData.Put<T>(BufferTargetARB.ArrayBuffer, start, data.AsSpan(0, used));
             gl.EnableVertexAttribArray(slot);
-            gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(place + offset));
-            place += Room(Unsafe.SizeOf<T>());
+            gl.VertexAttribPointer(slot, parts, VertexAttribPointerType.Float, false, stride, (void*)(start + offset));
+            start += Room(Unsafe.SizeOf<T>());
         }
 
         static int Size<T>(T[] data) where T : unmanaged => data.Length == 0 ? 0 : Unsafe.SizeOf<T>();
     }
 
     /// <summary>
-    /// Software drivers join the lists of a vertex array that stays the same, and part them after its fifth change. They need versions of their own
-    /// of all programs for both states, which hold up the picture. Each draw changes an array, so all would come to that soon: this makes the five
-    /// changes at once.
+    /// Software drivers join the lists of a vertex array at first, and part them after its fifth change. Each state needs its own version of every
+    /// program, and building one holds up the picture. Every draw changes an array, so all arrays would soon reach the second state anyway: this makes
+    /// the five changes at once.
     /// </summary>
     private static unsafe void Unsettle()
     {

@@ -157,11 +157,11 @@ internal readonly struct Patch
         spread = float.MaxValue;
         if (least <= MostSpread) return;
         spread = MathF.Sqrt(1 - least * least);
-        var back = float.MinValue;
+        var distance = float.MinValue;
         for (var i = 0; i < normals.Length; i++)
             if (normals[i] != Vector3.Zero)
-                back = MathF.Max(back, Vector3.Dot(box.Center - corners[triangles[i * 3]], normals[i]) / Vector3.Dot(facing, normals[i]));
-        tip = box.Center - facing * back;
+                distance = MathF.Max(distance, Vector3.Dot(box.Center - corners[triangles[i * 3]], normals[i]) / Vector3.Dot(facing, normals[i]));
+        tip = box.Center - facing * distance;
     }
 
     /// <summary>How many indices it has.</summary>

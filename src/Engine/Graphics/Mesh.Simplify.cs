@@ -24,7 +24,7 @@ public sealed partial class Mesh
     }
 
     /// <summary>Moves one place of the surface onto its neighbour again and again, always where that changes the shape least.</summary>
-    // This runs in the first seconds of a new player: the loops are compiled in full at once, not after they have run for a while.
+    // This runs in the first seconds of a new player's game, so the loops are compiled in full at once, not after they have run for a while.
     private sealed class Simplifier
     {
         /// <summary>Open edges are part of the outline and count more than the surface.</summary>
@@ -74,7 +74,9 @@ public sealed partial class Mesh
         /// Moves of a place onto its neighbour, the cheapest first. A move is void when its two places' versions no longer add up to its own.
         /// </summary>
         private readonly PriorityQueue<(int From, int To, int Version), float> moves = new();
-        private readonly List<int> looks = [], neighbours = [];
+
+        /// <summary>Used again for each move: the corners at the place that it goes to, and the places next to that one.</summary>
+        private readonly List<int> cornersThere = [], neighbours = [];
         private int left;
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -286,12 +288,12 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private void Move(int from, int to)
         {
-            looks.Clear();
+            cornersThere.Clear();
             foreach (var triangle in around[to])
             {
                 if (gone[triangle]) continue;
                 for (var i = 3 * triangle; i < 3 * triangle + 3; i++)
-                    if (places[corners[i]] == to && !looks.Contains(corners[i])) looks.Add(corners[i]);
+                    if (places[corners[i]] == to && !cornersThere.Contains(corners[i])) cornersThere.Add(corners[i]);
             }
             foreach (var triangle in around[from])
             {
@@ -327,9 +329,9 @@ public sealed partial class Mesh
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         private int Nearest(int corner, int to)
         {
-            if (looks.Count == 1 && !isPictured) return looks[0];
-            var (best, least) = (looks[0], float.MaxValue);
-            foreach (var other in looks)
+            if (cornersThere.Count == 1 && !isPictured) return cornersThere[0];
+            var (best, least) = (cornersThere[0], float.MaxValue);
+            foreach (var other in cornersThere)
             {
                 var difference = 0f;
                 if (mesh.Normals.Length > 0) difference += 1 - Vector3.Dot(mesh.Normals[corner], mesh.Normals[other]);

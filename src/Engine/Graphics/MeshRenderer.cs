@@ -18,12 +18,12 @@ public readonly record struct DetailLevel(float From, Mesh? Mesh)
 public partial class MeshRenderer : Component
 {
     internal static readonly List<MeshRenderer> Shown = [];
-    private int place = -1;
+    private int shownIndex = -1;
     private Material[]? ownMaterials;
     private Bounds? localBounds;
     private Bounds worldBounds;
     private (Mesh? Mesh, int Version, int Pose, Material[]? Materials) measured;
-    private long changed;
+    private long changedAt;
 
     public Mesh? Mesh { get; set; }
 
@@ -77,7 +77,7 @@ public partial class MeshRenderer : Component
             if (Mesh is null) return new Bounds(Transform.Position, Transform.Position);
             var now = (Mesh, Mesh.Version, Transform.Version, Materials);
             if (measured == now) return worldBounds;
-            (measured, changed, KeptIn) = (now, Clock.Frame, default);
+            (measured, changedAt, KeptIn) = (now, Clock.Frame, default);
             var box = (localBounds ?? Mesh.Bounds).Transformed(Matrix);
             Radius = box.Extents.Length();
             return worldBounds = box;
@@ -104,7 +104,7 @@ public partial class MeshRenderer : Component
     internal ShadowMarks KeptIn;
 
     /// <summary>Whether it has looked the same for a while.</summary>
-    internal virtual bool Rests => Clock.Frame - changed > 10;
+    internal virtual bool Rests => Clock.Frame - changedAt > 10;
 
     /// <summary>From the mesh's space to the world's.</summary>
     internal virtual Matrix4x4 Matrix => Transform.World;
@@ -133,17 +133,17 @@ public partial class MeshRenderer : Component
 
     protected override void OnEnabled()
     {
-        place = Shown.Count;
+        shownIndex = Shown.Count;
         Shown.Add(this);
     }
 
     protected override void OnDisabled()
     {
-        if (place < 0) return;
+        if (shownIndex < 0) return;
         var last = Shown[^1];
-        Shown[place] = last;
-        last.place = place;
+        Shown[shownIndex] = last;
+        last.shownIndex = shownIndex;
         Shown.RemoveAt(Shown.Count - 1);
-        place = -1;
+        shownIndex = -1;
     }
 }

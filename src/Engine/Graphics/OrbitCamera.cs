@@ -16,7 +16,7 @@ public sealed class CameraAxis(float from, float to, bool wraps, float speed)
         set => this.value = Limits is var (low, high) ? Math.Clamp(value, low, high) : wraps ? value : Math.Clamp(value, from, to);
     }
 
-    /// <summary>The lowest and the highest value, where they are nearer to each other than usual.</summary>
+    /// <summary>A range that holds in place of the usual one while it is set.</summary>
     public (float Low, float High)? Limits { get; set; }
 
     /// <summary>-1 to 1 as from a stick: turns at full speed for as long as it lasts.</summary>

@@ -34,7 +34,7 @@ public sealed class Particles : MeshRenderer
     private readonly List<Particle> live = [];
     private Random random = new(1);
     private Vector3 lastPlace;
-    private Vector3 moving;
+    private Vector3 ownVelocity;
     private float due;
     private float time;
     private bool hasPlace;
@@ -103,7 +103,7 @@ public sealed class Particles : MeshRenderer
     public float StartTile { get; set; }
     public float TilesOverLife { get; set; }
 
-    /// <summary>Draws particles longer by the way that they fly in so many seconds.</summary>
+    /// <summary>Draws particles longer by the distance that they fly in this many seconds.</summary>
     public float Stretch { get; set; }
 
     /// <summary>Where its random numbers begin: it looks the same each time it is shown.</summary>
@@ -267,7 +267,7 @@ public sealed class Particles : MeshRenderer
     private void Emit(float dt)
     {
         var place = Transform.Position;
-        var way = hasPlace ? place - lastPlace : Vector3.Zero;
+        var moved = hasPlace ? place - lastPlace : Vector3.Zero;
         lastPlace = place;
         hasPlace = true;
         time += dt;
@@ -281,8 +281,8 @@ public sealed class Particles : MeshRenderer
             due = 0;
             return;
         }
-        moving = EmitterVelocity ?? way / dt;
-        due += (Rate * dt + RateByDistance * way.Length()) * Quality.Particles;
+        ownVelocity = EmitterVelocity ?? moved / dt;
+        due += (Rate * dt + RateByDistance * moved.Length()) * Quality.Particles;
         var count = (int)due;
         due -= count;
         for (var i = 0; i < count && live.Count < Most; i++)
@@ -290,7 +290,7 @@ public sealed class Particles : MeshRenderer
             // Spread along the way since the last frame, or fast emitters would leave heaps.
             var share = (i + random.NextSingle()) / count;
             var particle = New(share * dt);
-            if (InWorld) particle.Position -= way * share;
+            if (InWorld) particle.Position -= moved * share;
             live.Add(particle);
         }
     }
@@ -306,7 +306,7 @@ public sealed class Particles : MeshRenderer
             position = Transform.PointToWorld(position);
             direction = Transform.DirectionToWorld(direction);
         }
-        var velocity = direction * Pick(Speed) + (InWorld ? moving * Inherit : Vector3.Zero);
+        var velocity = direction * Pick(Speed) + (InWorld ? ownVelocity * Inherit : Vector3.Zero);
         return new Particle
         {
             Position = position + velocity * age,
@@ -339,15 +339,15 @@ public sealed class Particles : MeshRenderer
                 var open = off * ShapeAngle * Maths.ToRadians;
                 return (new Vector3(cos, sin, 0) * (off * ShapeSize.X), new Vector3(cos * MathF.Sin(open), sin * MathF.Sin(open), MathF.Cos(open)));
             case EmitterShape.Sphere:
-                var way = Vector3.Normalize(new Vector3(Side(), Side(), Side()) + new Vector3(1e-5f));
+                var way = Vector3.Normalize(new Vector3(PlusOrMinus(), PlusOrMinus(), PlusOrMinus()) + new Vector3(1e-5f));
                 return (way * (ShapeSize.X * MathF.Cbrt(random.NextSingle())), way);
             case EmitterShape.Box:
-                return (new Vector3(Side(), Side(), Side()) * ShapeSize / 2, Vector3.UnitZ);
+                return (new Vector3(PlusOrMinus(), PlusOrMinus(), PlusOrMinus()) * ShapeSize / 2, Vector3.UnitZ);
             default:
                 return (Vector3.Zero, Vector3.UnitZ);
         }
 
-        float Side() => random.NextSingle() * 2 - 1;
+        float PlusOrMinus() => random.NextSingle() * 2 - 1;
     }
 
     private float Pick(Spread spread) => spread.From + (spread.To - spread.From) * random.NextSingle();

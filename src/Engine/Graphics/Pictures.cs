@@ -6,7 +6,7 @@ namespace Orvo.Engine.Graphics;
 /// <summary>Pictures to and from files.</summary>
 public static class Pictures
 {
-    /// <summary>Saves as PNG, or as what else the name ends in: .jpg or .webp.</summary>
+    /// <summary>Saves as PNG, or as JPEG or WebP when the name ends in .jpg or .webp.</summary>
     public static void Save(Texture picture, string path, int quality = 90)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Pictures all that stands around it; smooth things near the camera reflect that in place of the bare sky.</summary>
+/// <summary>Takes pictures of everything around it. Smooth things near the camera reflect those in place of the bare sky.</summary>
 public sealed class ReflectionProbe : Component
 {
     /// <summary>From this size on reflections show the edges of shadows, so they get shadows as fine as the camera's.</summary>

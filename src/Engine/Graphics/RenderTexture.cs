@@ -56,7 +56,7 @@ public sealed class RenderTexture : Texture, IDisposable
         if (Renderer.IsOn) Painter.Paint(this, material, source);
     }
 
-    /// <summary>The pixels, top row first. Waits for the graphics card: not for every frame.</summary>
+    /// <summary>The pixels, top row first. Waits for the graphics card, which is too slow for every frame.</summary>
     public Texture Read()
     {
         var pixels = new byte[Width * Height * 4];
@@ -71,7 +71,7 @@ public sealed class RenderTexture : Texture, IDisposable
         return new Texture(Width, Height, pixels) { Name = Name };
     }
 
-    /// <summary>The pixels of something before a see-through background, fit to be laid over others. Waits as <see cref="Read"/> does.</summary>
+    /// <summary>The pixels of something on a see-through background, ready to be laid over other pictures. Waits as <see cref="Read"/> does.</summary>
     public Texture Develop()
     {
         var taken = Read();
@@ -121,7 +121,7 @@ public sealed class RenderTexture : Texture, IDisposable
         var gl = Renderer.Gl;
         color.Resize(isHdr ? InternalFormat.Rgba16f : InternalFormat.Rgba8, Width, Height, DrawnSizes.Count(Width, Height));
         Renderer.SetSampling(TextureTarget.Texture2D, Repeats, HasMips);
-        // Before the first picture, too: where no card is, the driver builds a program anew for each way to read a texture.
+        // Before the first picture, too: without a card, the driver builds a program anew for each way to read a texture.
         if (KeepsSizes && Renderer.IsSoftware) ReadSizes();
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame.Id);

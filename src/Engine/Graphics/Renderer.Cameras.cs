@@ -5,7 +5,7 @@ namespace Orvo.Engine.Graphics;
 public static partial class Renderer
 {
     private static readonly DrawList Solid = new();
-    private static readonly DrawList Clear = new();
+    private static readonly DrawList SeeThrough = new();
     private static readonly Lamps Lamps = new();
     private static readonly SunShadow SunShadow = new(most: 4, firstMark: 0);
 
@@ -77,12 +77,12 @@ public static partial class Renderer
         camera.Target = picture;
         try
         {
-            var table = new Stage();
+            var photoStage = new Stage();
             var view = new View(camera, flipped: true);
-            table.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && hasEffects, asksForEssential: hasEffects);
-            table.Aim(ref view, hasEffects: true);
+            photoStage.Begin(picture.Framebuffer, width, height, 1, samples, Quality.HasEffects && hasEffects, asksForEssential: hasEffects);
+            photoStage.Aim(ref view, hasEffects: true);
             Draw(ref view);
-            table.Show();
+            photoStage.Show();
         }
         finally
         {
@@ -131,7 +131,7 @@ public static partial class Renderer
         Upload(frame);
         Collect(view);
         Solid.Settle();
-        Clear.Settle();
+        SeeThrough.Settle();
         Bones.Upload();
 
         Restore(view);
@@ -148,10 +148,10 @@ public static partial class Renderer
         }
         Gl.DepthMask(false);
         Gl.Enable(EnableCap.Blend);
-        Clear.Draw(view, features, detail, Lamps);
+        SeeThrough.Draw(view, features, detail, Lamps);
         Gl.DepthMask(true);
         Solid.Clear();
-        Clear.Clear();
+        SeeThrough.Clear();
 
         void BindSurroundings()
         {
@@ -251,13 +251,13 @@ public static partial class Renderer
         {
             if (!Layers.Has(view.Mask, panel.Layer)) continue;
             var distance = Vector3.Dot(panel.Center - view.Eye, view.Forward);
-            if (distance > view.Camera.Near) Clear.Add(new DrawList.Item { Panel = panel }, ClearKey(distance, 0));
+            if (distance > view.Camera.Near) SeeThrough.Add(new DrawList.Item { Panel = panel }, SeeThroughKey(distance, 0));
         }
     }
 
     /// <summary>
-    /// Whether a thing may drive past the furthest shadow while one looks at it. Its program always looks for shadows then: compiling another one
-    /// right there would hold up the picture.
+    /// Whether a thing may drive past the furthest shadow while the player looks at it. Such a thing always has a program with shadows: building
+    /// another one at that moment would hold up the picture.
     /// </summary>
     private static bool Travels(MeshRenderer renderer) =>
         renderer.Radius < 4 || renderer.GetType() != typeof(MeshRenderer);
@@ -291,7 +291,7 @@ public static partial class Renderer
                 HasGap = hasGap,
             };
             if (shader.Blend == Blend.None) Solid.Add(item, SolidKey(renderer, shader, mesh, part, material, distance));
-            else Clear.Add(item, ClearKey(distance, renderer.SortOffset));
+            else SeeThrough.Add(item, SeeThroughKey(distance, renderer.SortOffset));
         }
     }
 
@@ -309,7 +309,7 @@ public static partial class Renderer
             | (ulong)(mesh.Number & 0xffff) << 20 | (ulong)(part & 0xf) << 16 | (ulong)Math.Min(distance * 32, 0xffff);
     }
 
-    private static ulong ClearKey(float distance, float offset)
+    private static ulong SeeThroughKey(float distance, float offset)
     {
         // Far ones first. Positive floats sort like whole numbers.
         var near = BitConverter.SingleToUInt32Bits(Math.Max(0, distance + offset));

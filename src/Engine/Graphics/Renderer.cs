@@ -8,7 +8,6 @@ public static partial class Renderer
 {
     internal const TextureUnit UploadUnit = TextureUnit.Texture0 + Units.Upload;
     private static int thread;
-    private static int owner;
 
     /// <summary>
     /// Draws the interface over the finished picture of all cameras, one listener after the other. The window is bound and filled, depth test,
@@ -57,7 +56,6 @@ public static partial class Renderer
     {
         Gl = GL.GetApi(findFunction);
         thread = Environment.CurrentManagedThreadId;
-        owner = Environment.CurrentManagedThreadId;
         IsOn = true;
         Card = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = Card.Contains("llvmpipe") || Card.Contains("softpipe") || Card.Contains("SwiftShader");
@@ -120,7 +118,7 @@ public static partial class Renderer
     private static void DrawFrame()
     {
         // A context belongs to one thread; a loop that runs on another one has nothing to draw into.
-        if (Environment.CurrentManagedThreadId != owner) return;
+        if (Environment.CurrentManagedThreadId != thread) return;
         if (Rests || Warmup.IsBusy) return;
         GpuName.DeleteOrphans();
         DrawCalls = Triangles = 0;

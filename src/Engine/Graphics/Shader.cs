@@ -222,10 +222,10 @@ internal sealed class SurfaceProgram
         Gaps = program.Place("gaps");
         Mirrors = program.Place("surroundings") >= 0;
 
-        void BindBlock(string name, uint place)
+        void BindBlock(string name, uint binding)
         {
             var index = gl.GetUniformBlockIndex(program.Id, name);
-            if (index != uint.MaxValue) gl.UniformBlockBinding(program.Id, index, place);
+            if (index != uint.MaxValue) gl.UniformBlockBinding(program.Id, index, binding);
         }
     }
 

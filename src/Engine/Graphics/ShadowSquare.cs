@@ -10,7 +10,7 @@ internal sealed class ShadowSquare
 {
     /// <summary>Texels at the border that soft edges look into.</summary>
     private const int Border = 4;
-    private static int numbers;
+    private static int lastNumber;
     /// <summary>The shadow of a moving thing counts down to this many metres below it.</summary>
     private const float Fall = 10;
 
@@ -31,7 +31,7 @@ internal sealed class ShadowSquare
     public Matrix4x4 Column => Matrix * Matrix4x4.CreateScale(1, 1, 0);
 
     /// <summary>Marks the things that are kept in it; never given twice.</summary>
-    public int Number { get; private set; } = ++numbers;
+    public int Number { get; private set; } = ++lastNumber;
 
     /// <summary>How many things are kept, and how many of them were found again in this frame.</summary>
     public int Count { get; set; }
@@ -49,7 +49,7 @@ internal sealed class ShadowSquare
 
     public void Renew()
     {
-        (Number, Count) = (++numbers, 0);
+        (Number, Count) = (++lastNumber, 0);
     }
 
     /// <summary>Sees to it that the square holds what the camera sees from one distance to another.</summary>

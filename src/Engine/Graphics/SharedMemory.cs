@@ -22,7 +22,7 @@ internal sealed unsafe partial class SharedMemory
     private static delegate* unmanaged<uint, int, uint, uint, uint, uint, ulong, void> lay;
 
     /// <summary>The bytes by which the driver knows its own files.</summary>
-    private static byte[] sign = [];
+    private static byte[] signature = [];
 
     private readonly GpuName name = new(GpuKind.Memory);
     private readonly nint size, view;
@@ -36,7 +36,7 @@ internal sealed unsafe partial class SharedMemory
         head.Clear();
         MemoryMarshal.Write(head, (long)this.size);
         MemoryMarshal.Write(head[8..], (long)HeadSize);
-        sign.CopyTo(head[16..]);
+        signature.CopyTo(head[16..]);
         MemoryMarshal.Write(head[^8..], (long)HeadSize);
         var file = NewFile("picture", CloseOnExec);
         if (Stretch(file, this.size) != 0 || Write(file, head, HeadSize, 0) != HeadSize || (isSeen && (view = Map(0, this.size, Readable, Shared, file, 0)) == -1))
@@ -57,11 +57,11 @@ internal sealed unsafe partial class SharedMemory
         import = (delegate* unmanaged<uint, ulong, uint, int, void>)gl.Context.GetProcAddress("glImportMemoryFdEXT");
         lay = (delegate* unmanaged<uint, int, uint, uint, uint, uint, ulong, void>)gl.Context.GetProcAddress("glTexStorageMem2DEXT");
 
-        // "4.5 (Core Profile) Mesa 22.3.6" is a release. Other builds have a text after the number, which then belongs to the sign.
+        // "4.5 (Core Profile) Mesa 22.3.6" is a release. Other builds have a text after the number, which then belongs to the signature.
         const string Maker = "Mesa ";
         var version = gl.GetStringS(StringName.Version) ?? "";
         var build = version[Math.Max(0, version.IndexOf(Maker, StringComparison.Ordinal) + Maker.Length)..];
-        sign = SHA1.HashData(Encoding.ASCII.GetBytes("llvmpipe" + build[Math.Max(0, (build + ' ').IndexOf(' '))..]))[..16];
+        signature = SHA1.HashData(Encoding.ASCII.GetBytes("llvmpipe" + build[Math.Max(0, (build + ' ').IndexOf(' '))..]))[..16];
         return true;
     }
 
@@ -94,8 +94,8 @@ internal sealed unsafe partial class SharedMemory
     private static partial nint Write(int file, ReadOnlySpan<byte> bytes, nint count, long place);
 
     [LibraryImport("libc", EntryPoint = "mmap")]
-    private static partial nint Map(nint place, nint size, int access, int flags, int file, long from);
+    private static partial nint Map(nint address, nint size, int access, int flags, int file, long from);
 
     [LibraryImport("libc", EntryPoint = "munmap")]
-    private static partial int Unmap(nint place, nint size);
+    private static partial int Unmap(nint address, nint size);
 }

@@ -38,7 +38,7 @@ public sealed class Skeleton(Transform root, Transform[] bones, Matrix4x4[] bind
 }
 
 /// <summary>
-/// A bone that takes a share of another's turn round its own length, so that a forearm turns with the hand and does not wring at the wrist. Create it
+/// A bone that takes a share of another's turn round its own length, so that a forearm turns with the hand and the wrist does not look wrung. Create it
 /// while both bones are in the pose in which the figure was made.
 /// </summary>
 public sealed class TwistBone(Transform bone, Transform follows, Vector3 axis, float share)

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Orvo.Engine.Graphics;
 
-/// <summary>Makes the smaller sizes of a picture, each from the one before it, where no graphics card does so in no time.</summary>
+/// <summary>Makes the smaller sizes of a picture, each from the one before it, where there is no graphics card to do so.</summary>
 internal static class SmallerSizes
 {
     /// <summary>Picks every other byte of a colour, so that sums of four have room.</summary>

@@ -59,7 +59,7 @@ internal static partial class SoftwareCard
 
     /// <summary>
     /// Lets the open drivers of Linux prepare a picture on a thread of their own: without a card that is most of the main thread's work. To be called
-    /// before there is a drawing context. A choice made by whoever starts the game is kept.
+    /// before there is a drawing context. Variables that are already set stay as they are.
     /// </summary>
     public static void UseOwnThread()
     {

@@ -24,8 +24,8 @@ internal sealed class Stage
     private readonly GpuName smoothFrame = new(GpuKind.Framebuffer);
     private Plan made;
     private View last;
-    private uint end;
-    private int endWidth, endHeight;
+    private uint output;
+    private int outputWidth, outputHeight;
     private bool smooths, isDirect, isFinished, isUsed, hasEssential;
 
     private readonly record struct Plan(int Width, int Height, int Samples, bool IsHdr);
@@ -36,12 +36,12 @@ internal sealed class Stage
     /// <param name="asksForEssential">Effects that the game itself asks for are drawn even without the others.</param>
     public void Begin(uint target, int width, int height, float scale, int samples, bool hasEffects, bool smooths = false, bool asksForEssential = false)
     {
-        (end, endWidth, endHeight) = (target, width, height);
+        (output, outputWidth, outputHeight) = (target, width, height);
         isFinished = isUsed = false;
         this.smooths = smooths;
         hasEssential = asksForEssential && EffectVolume.Current.HasEssential;
         isDirect = !hasEffects && !hasEssential && !smooths && samples < 2 && MathF.Abs(scale - 1) < 0.001f;
-        if (isDirect) Clear(end);
+        if (isDirect) Clear(output);
         else Make(new Plan(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), Math.Min(samples, MostSamples), hasEffects));
     }
 
@@ -51,9 +51,9 @@ internal sealed class Stage
         if (isDirect || (isUsed && !hasEffects))
         {
             if (!isDirect && !isFinished) Finish();
-            (view.Target, view.Width, view.Height) = (end, endWidth, endHeight);
+            (view.Target, view.Width, view.Height) = (output, outputWidth, outputHeight);
             // A camera that clears nothing needs the depth of what is there as well, not only the colours.
-            if (!isDirect && view.Camera.Clear == ClearMode.Nothing) finish.BringDepth(last, Depth(), view.Camera, end, endWidth, endHeight);
+            if (!isDirect && view.Camera.Clear == ClearMode.Nothing) finish.BringDepth(last, Depth(), view.Camera, output, outputWidth, outputHeight);
             return;
         }
         (view.IsFirst, view.IsHdr) = (!isUsed, made.IsHdr);
@@ -67,7 +67,7 @@ internal sealed class Stage
     {
         if (isDirect || isFinished) return;
         if (isUsed) Finish();
-        else Clear(end);
+        else Clear(output);
     }
 
     private void Finish()
@@ -75,7 +75,7 @@ internal sealed class Stage
         isFinished = true;
         if (made.Samples > 1)
             Join(made.IsHdr || hasEssential ? ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit : ClearBufferMask.ColorBufferBit);
-        finish.Draw(last, color.Read, depth.Read, made.IsHdr, smooths, end, endWidth, endHeight);
+        finish.Draw(last, color.Read, depth.Read, made.IsHdr, smooths, output, outputWidth, outputHeight);
     }
 
     /// <summary>Joins the samples of each pixel into one.</summary>

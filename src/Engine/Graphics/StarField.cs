@@ -11,7 +11,7 @@ internal sealed class StarField : MeshRenderer
     /// <summary>Pictures with fewer rows than this, such as those in mirrors, show no stars.</summary>
     private const int FewestRows = 240;
 
-    /// <summary>By this factor the size of a pixel may change before the stars are made anew.</summary>
+    /// <summary>The stars are made anew when the size of a pixel has changed by more than this factor.</summary>
     private const float Leeway = 1.12f;
 
     private static readonly Material Shine = new("Stars");
@@ -79,7 +79,7 @@ internal sealed class StarField : MeshRenderer
             }
         }
         points.Changed();
-        // Those out of view cost nothing.
+        // With patches, the stars that are out of view cost nothing.
         points.MeasurePatches();
     }
 

@@ -50,9 +50,9 @@ public static class StaticBatch
     private static Mesh PartOf(Mesh mesh, int part, Color tint)
     {
         var list = mesh.Triangles[part];
-        var places = new Dictionary<int, int>();
-        foreach (var corner in list) places.TryAdd(corner, places.Count);
-        var corners = places.Keys.ToArray();
+        var newIndices = new Dictionary<int, int>();
+        foreach (var corner in list) newIndices.TryAdd(corner, newIndices.Count);
+        var corners = newIndices.Keys.ToArray();
         var made = new Mesh
         {
             Positions = Pick(mesh.Positions),
@@ -61,7 +61,7 @@ public static class StaticBatch
             Uv = Pick(mesh.Uv),
             Uv2 = Pick(mesh.Uv2),
             Colors = Pick(mesh.Colors),
-            Triangles = [[.. list.Select(corner => places[corner])]],
+            Triangles = [[.. list.Select(corner => newIndices[corner])]],
         };
         if (tint == Color.White) return made;
         if (made.Colors.Length == 0)

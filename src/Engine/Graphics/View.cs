@@ -27,7 +27,7 @@ internal struct Frustum
     /// <summary>Light falls in from beyond the near plane: casters there count too.</summary>
     public void OpenNear() => Open(Near);
 
-    /// <summary>Takes in whatever throws its shadow inside, when light falls along this way.</summary>
+    /// <summary>Takes in whatever throws its shadow inside, when light falls in this direction.</summary>
     public void OpenAgainst(Vector3 light)
     {
         for (var i = 0; i < 6; i++)

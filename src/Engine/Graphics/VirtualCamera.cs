@@ -31,7 +31,7 @@ public class VirtualCamera : Component
 
     public Binding Binding { get; set; } = Binding.Target;
 
-    /// <summary>Where it stands from what it follows; null leaves the object where it is.</summary>
+    /// <summary>Its place relative to what it follows; null leaves the object where it is.</summary>
     public Vector3? FollowOffset { get; set; }
 
     /// <summary>Seconds it takes to catch up.</summary>

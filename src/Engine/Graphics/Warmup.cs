@@ -6,18 +6,21 @@ using Silk.NET.OpenGL;
 namespace Orvo.Engine.Graphics;
 
 /// <summary>
-/// Where no graphics card is, the driver builds a program when something is first drawn with it, and the picture stands still meanwhile. So while a place is
-/// loaded, one invisible triangle of each kind that will be seen there is drawn, one after the other and beside the loading itself.
+/// Without a graphics card, the driver builds a program when something is first drawn with it, and the picture stands still meanwhile. So while a place
+/// is loaded, one invisible triangle of each kind that will be seen there is drawn, one after the other and beside the loading itself.
 /// </summary>
 public static class Warmup
 {
     /// <summary>The name under which canvases in the world are noted. They have programs of their own.</summary>
     private const string Canvas = "Canvas";
 
-    /// <summary>Milliseconds of a picture with a kind: about 30 where the driver knows them, and 90 where it doesn't.</summary>
+    /// <summary>
+    /// A picture that prepares kinds is slow if it takes more milliseconds than this. It takes about 30 if the driver has their programs on its disk,
+    /// and 90 if not.
+    /// </summary>
     private const double SlowPicture = 60;
 
-    private static readonly HashSet<Role> Played = [];
+    private static readonly HashSet<Role> Prepared = [];
     private static readonly Queue<Role> Waiting = new();
     private static readonly Dictionary<int, Mesh> Meshes = [];
     private static readonly Dictionary<int, Texture> Textures = [];
@@ -28,11 +31,11 @@ public static class Warmup
     private static readonly DrawnTexture HallCube = new(TextureTarget.TextureCubeMap), SkyShown = new(TextureTarget.TextureCubeMap);
     private static SortedDictionary<string, SortedSet<string>>? seen;
 
-    /// <summary>How many kinds were drawn with the last picture, how many the next one may have, and when the last one was drawn.</summary>
-    private static int played, mayPlay = 1;
+    /// <summary>How many kinds were prepared with the last picture, how many the next one may prepare, and when the last one was drawn.</summary>
+    private static int preparedNow, mayPrepare = 1;
     private static long lastPicture;
 
-    /// <summary>How many more pictures with kinds were slow than quick, since the preparing of a place began.</summary>
+    /// <summary>Of the pictures that prepared kinds for this place, how many more were slow than quick.</summary>
     private static int slow;
 
     /// <summary>What the driver asks of a texture when it builds a program: it builds another one for each combination.</summary>
@@ -76,10 +79,10 @@ public static class Warmup
         if (!SoftwareCard.SharesMemory) return;
         foreach (var line in File.ReadLines(list))
         {
-            var (kind, places) = Part(line);
+            var (kind, places) = ParseLine(line);
             if (Array.IndexOf(places, place) < 0) continue;
             var role = Role.Read(kind);
-            if ((withShadows || (role.Features & (Features.Shadows | Features.Depth)) == 0) && !Played.Contains(role)) Waiting.Enqueue(role);
+            if ((withShadows || (role.Features & (Features.Shadows | Features.Depth)) == 0) && !Prepared.Contains(role)) Waiting.Enqueue(role);
         }
     }
 
@@ -96,7 +99,7 @@ public static class Warmup
         if (File.Exists(list))
             foreach (var line in File.ReadLines(list))
             {
-                var (kind, places) = Part(line);
+                var (kind, places) = ParseLine(line);
                 if (!seen.TryGetValue(kind, out var known)) seen[kind] = known = new SortedSet<string>(StringComparer.Ordinal);
                 known.UnionWith(places);
             }
@@ -108,7 +111,7 @@ public static class Warmup
     public static IEnumerable<string> Unprepared(string list)
     {
         if (seen is null) return [];
-        var prepared = File.ReadLines(list).Select(Part).ToDictionary(static line => line.Kind, static line => line.Places);
+        var prepared = File.ReadLines(list).Select(ParseLine).ToDictionary(static line => line.Kind, static line => line.Places);
         var places = prepared.Values.SelectMany(static places => places).ToHashSet();
         return from entry in seen
                let missing = entry.Value.Where(places.Contains).Except(prepared.GetValueOrDefault(entry.Key, [])).ToArray()
@@ -116,7 +119,7 @@ public static class Warmup
                select $"{entry.Key}: {string.Join(' ', missing)}";
     }
 
-    private static (string Kind, string[] Places) Part(string line)
+    private static (string Kind, string[] Places) ParseLine(string line)
     {
         var end = line.IndexOf(": ", StringComparison.Ordinal);
         return (line[..end], line[(end + 2)..].Split(' '));
@@ -151,23 +154,23 @@ public static class Warmup
         // that the game works.
         const int Most = 6, Milliseconds = 3, LongPicture = 150;
         var begun = Stopwatch.GetTimestamp();
-        if (played > 0)
+        if (preparedNow > 0)
         {
             var length = Stopwatch.GetElapsedTime(lastPicture, begun).TotalMilliseconds;
-            mayPlay = length > LongPicture ? 1 : Math.Min(mayPlay * 2, Most);
+            mayPrepare = length > LongPicture ? 1 : Math.Min(mayPrepare * 2, Most);
             slow += length > SlowPicture ? 1 : -1;
         }
-        (played, lastPicture) = (0, begun);
-        while (played < mayPlay && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role))
+        (preparedNow, lastPicture) = (0, begun);
+        while (preparedNow < mayPrepare && Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds && Waiting.TryDequeue(out var role))
         {
             var fits = role.Features.HasFlag(Features.Depth) || (role.Detail == Quality.Detail && (role.Features.HasFlag(Features.Hdr) || !view.IsHdr));
-            if (!fits || !(role.Shader == Canvas || Shader.Exists(role.Shader)) || !Played.Add(role)) continue;
-            Play(role, view, shadow, bones);
-            played++;
+            if (!fits || !(role.Shader == Canvas || Shader.Exists(role.Shader)) || !Prepared.Add(role)) continue;
+            Prepare(role, view, shadow, bones);
+            preparedNow++;
         }
     }
 
-    private static void Play(in Role role, in View view, SunShadow shadow, BoneBuffer bones)
+    private static void Prepare(in Role role, in View view, SunShadow shadow, BoneBuffer bones)
     {
         if (role.Shader == Canvas)
         {
@@ -296,6 +299,6 @@ public static class Warmup
             Triangles = [[0, 1, 2]],
         };
 
-        T[] List<T>(int place) => (lists & 1 << place) != 0 ? new T[3] : [];
+        T[] List<T>(int slot) => (lists & 1 << slot) != 0 ? new T[3] : [];
     }
 }

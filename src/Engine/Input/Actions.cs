@@ -132,7 +132,7 @@ public sealed class InputAction
         }
     }
 
-    // Read once a frame, so that "pressed now" is the same for everyone who asks.
+    // Read once a frame, so that "pressed now" is the same for everyone who asks. Always true: properties can look and answer in one expression.
     internal bool Look()
     {
         if (frame == Clock.Frame) return true;
@@ -186,7 +186,7 @@ public sealed class ActionMap
     public ActionMap(string name)
     {
         Name = name;
-        // The devices must have taken their turn before the first map looks at them.
+        // Makes the devices join the loop before this map, so that it reads them as they are in the same frame.
         _ = Devices.Last;
         Loop.Add(Phase.Begin, Look);
         Loop.Restarted += Forget;

@@ -37,7 +37,7 @@ public static class Devices
     /// <summary>A key went down, or repeats while it is held; for text fields and menus.</summary>
     public static event Action<Stroke>? KeyPressed;
 
-    /// <summary>Letters were typed, by this stroke. They come after it.</summary>
+    /// <summary>Letters were typed by this stroke, which <see cref="KeyPressed"/> has told already.</summary>
     public static event Action<string, Stroke>? Typed;
 
     /// <summary>The device that the player touched last.</summary>
@@ -201,10 +201,10 @@ public static class Devices
         }
     }
 
-    private static bool IsFollowed(int place)
+    private static bool IsFollowed(int index)
     {
-        for (var i = place + 1; i < Fingers.Count; i++)
-            if (Fingers[i].Id == Fingers[place].Id) return true;
+        for (var i = index + 1; i < Fingers.Count; i++)
+            if (Fingers[i].Id == Fingers[index].Id) return true;
         return false;
     }
 

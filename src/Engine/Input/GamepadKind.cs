@@ -6,7 +6,7 @@ public static class GamepadKind
     private static readonly string[] Shapes = ["DualShock", "DualSense", "PS3", "PS4", "PS5", "Sony"];
     private const string Nameless = "Wireless Controller";
 
-    /// <remarks>Some give no more than <see cref="Nameless"/> as their name, which others have as a part of theirs.</remarks>
+    /// <remarks>Some of them are called just <see cref="Nameless"/>. Other gamepads have those words in a longer name.</remarks>
     public static bool IsDualShock => Devices.Gamepad is { } name
         && (name == Nameless || Array.Exists(Shapes, shape => name.Contains(shape, StringComparison.OrdinalIgnoreCase)));
 

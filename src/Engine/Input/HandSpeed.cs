@@ -1,8 +1,8 @@
 namespace Orvo.Engine.Input;
 
 /// <summary>
-/// How fast a hand moves a thing, so that it moves on when the hand lets go. Pointers tell of their way less often than a fast screen draws: single
-/// frames say nothing, and a hand that rests for a moment has no speed.
+/// How fast a hand moves a thing, so that it moves on when the hand lets go. Pointers report their movement less often than a fast screen draws, so
+/// the speed is taken from several frames. A hand that rests for a moment has none.
 /// </summary>
 public sealed class HandSpeed
 {

@@ -135,7 +135,7 @@ public static class Maths
     public static Quaternion AxisAngle(Vector3 axis, float degrees) =>
         Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
-    /// <summary>The turn that points z along a direction and y as near to up as it goes.</summary>
+    /// <summary>The turn that points z along a direction and y as near to up as possible.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3? up = null)
     {
         if (forward.LengthSquared() < 1e-12f) return Quaternion.Identity;

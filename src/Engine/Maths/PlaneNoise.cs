@@ -1,6 +1,6 @@
 namespace Orvo.Engine;
 
-/// <summary>Smooth random heights that are always the same at the same place, -1 to 1. Maps that were made with them are kept, so they must stay.</summary>
+/// <summary>Smooth random heights that are always the same at the same place, -1 to 1. Stored maps were made with them, so they must never change.</summary>
 public static class PlaneNoise
 {
     public static float At(Vector2 place, int seed = 0) => Of(place, seed, 0, 0);

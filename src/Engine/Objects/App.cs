@@ -8,7 +8,6 @@ namespace Orvo.Engine;
 /// <summary>The program and the computer it runs on.</summary>
 public static partial class App
 {
-
     static App() => Loop.Restarted += static () => (IsQuitting, HasFocus, Ending) = (false, true, null);
 
     /// <summary>The computer went to sleep, or woke up again. Losing the keyboard to another window is no pause.</summary>

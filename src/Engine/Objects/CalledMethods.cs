@@ -3,7 +3,7 @@ using System.Reflection.Emit;
 
 namespace Orvo.Engine;
 
-/// <summary>Reads in a method's code which others it calls.</summary>
+/// <summary>Finds the methods that a method calls, by reading its code.</summary>
 internal static class CalledMethods
 {
     private const byte Prefix = 0xFE;

@@ -64,7 +64,7 @@ public abstract class Component : IMortal
     protected virtual void OnDisabled() { }
     protected virtual void OnDestroyed() { }
 
-    /// <summary>The object's body, or its collider without a body, began to touch another collider. Told once a pair, after the step.</summary>
+    /// <summary>The object's body, or its collider without a body, began to touch another collider. Told once for each pair, after the step.</summary>
     protected virtual void OnContact(in Contact contact) { }
 
     /// <summary>They no longer touch, or one of them is gone.</summary>
@@ -196,7 +196,7 @@ internal enum Duties
     ViewFrame = 512,
 }
 
-/// <summary>Which of its methods a component class overrides, found once a class.</summary>
+/// <summary>Which of its methods a component class overrides, found once for each class.</summary>
 internal sealed class ComponentKind
 {
     private static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, ComponentKind> Known = new();

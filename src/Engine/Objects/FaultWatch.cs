@@ -1,6 +1,6 @@
 namespace Orvo.Engine;
 
-/// <summary>Notes every logged error from its making to its end, so that whoever tests the game can fail on those that nobody announced.</summary>
+/// <summary>Notes every error that is logged until it is disposed, so that a test can fail on those that it did not announce.</summary>
 public sealed class FaultWatch : IDisposable
 {
     private readonly Lock gate = new();
@@ -40,8 +40,8 @@ public sealed class FaultWatch : IDisposable
         if (kind != LogKind.Error) return;
         lock (gate)
         {
-            var place = announced.FindIndex(fault => message.Contains(fault.Text, StringComparison.Ordinal));
-            if (place >= 0) announced[place] = announced[place] with { HasCome = true };
+            var index = announced.FindIndex(fault => message.Contains(fault.Text, StringComparison.Ordinal));
+            if (index >= 0) announced[index] = announced[index] with { HasCome = true };
             else surprise ??= stack is null ? message : $"{message}\n{stack}";
         }
     }

@@ -1,6 +1,6 @@
 namespace Orvo.Engine;
 
-/// <summary>The 32 layers of objects by number and name; a mask holds one bit a layer. The game names its own once, at the start.</summary>
+/// <summary>The 32 layers of objects by number and name; a mask holds one bit for each. The game names its own once, at the start.</summary>
 public static class Layers
 {
     public const int Default = 0;

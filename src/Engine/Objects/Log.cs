@@ -34,7 +34,7 @@ public static class Log
     {
         if (DataFile.SlipIn(fault) is { } slip)
         {
-            // Whoever wrote the file wants to know the line.
+            // The author of the file needs the line in it, not a trace.
             Error(slip.Message);
             return;
         }

@@ -42,7 +42,7 @@ public static class Loop
     // Each run has a context of its own, so that nothing continues here that an earlier run was waiting for.
     private static MainLoopContext run = new();
 
-    /// <summary>The game begins anew: whoever keeps something beyond the scenes forgets it.</summary>
+    /// <summary>The game begins anew: classes that keep something beyond the scenes forget it here.</summary>
     public static event Action? Restarted;
 
     /// <summary>Adds a system that takes its turn in every frame from now on.</summary>

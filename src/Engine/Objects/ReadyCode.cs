@@ -33,8 +33,8 @@ public static class ReadyCode
         }
     }
 
-    // When the game has computed turns for some seconds, the framework puts faster code in their place. Its sines would be compiled in the middle of
-    // a frame, had this method not used them before.
+    // When the game has computed turns for some seconds, the framework replaces the code that does so by a faster one. The sines that this one uses
+    // would be compiled in the middle of a frame, had this method not called them before.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static Vector128<float> Turn(Vector128<float> angles)
     {
@@ -44,7 +44,7 @@ public static class ReadyCode
 
     private sealed class Search(IReadOnlyCollection<Type> types)
     {
-        private readonly HashSet<Assembly> houses = [.. types.Select(static type => type.Assembly)];
+        private readonly HashSet<Assembly> ownAssemblies = [.. types.Select(static type => type.Assembly)];
         private readonly HashSet<Type> made = [];
         private readonly HashSet<MethodBase> known = [];
         private readonly Stack<MethodBase> waiting = [];
@@ -62,7 +62,7 @@ public static class ReadyCode
         private void Follow(MethodBase called, bool isNew)
         {
             var type = called.DeclaringType;
-            if (type is null || !houses.Contains(type.Assembly) && !IsOfValues(called)) return;
+            if (type is null || !ownAssemblies.Contains(type.Assembly) && !IsOfValues(called)) return;
             Add(called);
             if (type.TypeInitializer is { } start) Add(start);
             // Objects of a type that is not public are used through its interfaces, so no call names their methods.

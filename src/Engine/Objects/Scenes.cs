@@ -120,7 +120,7 @@ public static class Scenes
     {
         var recipe = Find(name);
         var load = current = new SceneLoad(name) { MayActivate = mayActivate };
-        var worker = Workers();
+        var worker = FindWorker();
         worker.StartRoutine(Make(load, recipe));
         return load;
     }
@@ -239,7 +239,7 @@ public static class Scenes
         }
     }
 
-    private static SceneWorker Workers()
+    private static SceneWorker FindWorker()
     {
         if (First<SceneWorker>() is { } worker) return worker;
         var thing = new SceneObject("Scene loading");

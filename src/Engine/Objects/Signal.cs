@@ -59,8 +59,8 @@ public class Signal<T>
     private void Remove(Listener listener)
     {
         // Listeners mostly leave in the order in which they came.
-        var place = listeners.IndexOf(listener, bound);
-        if (place >= 0) Own().RemoveAt(place);
+        var index = listeners.IndexOf(listener, bound);
+        if (index >= 0) Own().RemoveAt(index);
     }
 
     // Listeners may come and go while they are told: their list is then replaced, not changed.

@@ -11,7 +11,7 @@ public sealed class Transform
     private Matrix4x4 world = Matrix4x4.Identity;
     private Quaternion worldRotation = Quaternion.Identity;
     private bool stale;
-    private bool turned;
+    private bool isRotationStale;
 
     internal Transform(SceneObject owner) => Object = owner;
 
@@ -103,10 +103,10 @@ public sealed class Transform
         {
             if (parent is null) return localRotation;
             Refresh();
-            if (turned)
+            if (isRotationStale)
             {
                 worldRotation = Quaternion.Normalize(parent.Rotation * localRotation);
-                turned = false;
+                isRotationStale = false;
             }
             return worldRotation;
         }
@@ -229,20 +229,20 @@ public sealed class Transform
     public void ToLast() => SiblingIndex = int.MaxValue;
 
     /// <summary>
-    /// Takes apart the tree below an object that has ended. Whoever still holds one of its parts, if only for a late call, then does not keep the whole scene
-    /// in memory.
+    /// Takes apart the tree below an object that has ended. Otherwise code that still holds one of its parts, if only for a late call, would keep the
+    /// whole scene in memory.
     /// </summary>
     internal void Detach()
     {
         parent?.children.Remove(this);
-        Part();
+        TakeApart();
     }
 
-    private void Part()
+    private void TakeApart()
     {
         // Its place in the world is worked out now, since others may still ask for it.
         Refresh();
-        foreach (var child in children) child.Part();
+        foreach (var child in children) child.TakeApart();
         children.Clear();
         (localRotation, parent) = (Rotation, null);
     }
@@ -275,7 +275,7 @@ public sealed class Transform
             parent.Refresh();
             world = local * parent.world;
         }
-        turned = true;
+        isRotationStale = true;
         stale = false;
     }
 }

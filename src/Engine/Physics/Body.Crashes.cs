@@ -37,7 +37,7 @@ public sealed partial class Body
     /// <summary>Keeps the speed of the body right before a wall, or what follows a wall, pushes it.</summary>
     internal void Meet(bool isWall)
     {
-        // A body with its nose in a railing is pushed by the upper edge in the next steps.
+        // A body whose nose is in a railing is still pushed up by the railing's upper edge in the next steps.
         const int Steps = 3;
         if (!PushesAside) return;
         if (isWall) wallStep = Clock.PhysicsSteps;

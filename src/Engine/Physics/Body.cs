@@ -209,14 +209,14 @@ public sealed partial class Body : Component
     public void Push(Vector3 push, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || push == Vector3.Zero) return;
-        Speed(push * SpeedFactor(mode), Vector3.Zero, mode);
+        AddSpeed(push * SpeedFactor(mode), Vector3.Zero, mode);
     }
 
     public void PushAt(Vector3 push, Vector3 point, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || push == Vector3.Zero) return;
         var change = push * SpeedFactor(mode);
-        Speed(change, SpinFrom(Vector3.Cross(point - core.Position, change * mass)), mode);
+        AddSpeed(change, SpinFrom(Vector3.Cross(point - core.Position, change * mass)), mode);
     }
 
     /// <summary>Pushes at the centre of mass along the body's own axes.</summary>
@@ -226,7 +226,7 @@ public sealed partial class Body : Component
     public void Turn(Vector3 torque, PushMode mode = PushMode.Force)
     {
         if (core is null || kinematic || torque == Vector3.Zero) return;
-        Speed(Vector3.Zero, mode switch
+        AddSpeed(Vector3.Zero, mode switch
         {
             PushMode.Force => SpinFrom(torque * Clock.PhysicsStep),
             PushMode.Impulse => SpinFrom(torque),
@@ -444,7 +444,7 @@ public sealed partial class Body : Component
 
     internal Vector3 SpinFrom(Vector3 angularImpulse) => JVector.Transform(angularImpulse, core!.Data.InverseInertiaWorld);
 
-    private void Speed(Vector3 change, Vector3 turn, PushMode mode)
+    private void AddSpeed(Vector3 change, Vector3 turn, PushMode mode)
     {
         if (mode is PushMode.Force or PushMode.Acceleration)
         {
@@ -490,19 +490,19 @@ public sealed partial class Body : Component
 
     private void Travel()
     {
-        var (way, turn) = (velocity, spin);
+        var (speed, turn) = (velocity, spin);
         if (goal is { } place)
         {
             goal = null;
-            way = (place.Position + Vector3.Transform(center, place.Rotation) - core!.Position) / Clock.PhysicsStep;
+            speed = (place.Position + Vector3.Transform(center, place.Rotation) - core!.Position) / Clock.PhysicsStep;
             var delta = Quaternion.Normalize(place.Rotation * Quaternion.Inverse(Rotation));
             if (delta.W < 0) delta = -delta;
             var axis = new Vector3(delta.X, delta.Y, delta.Z);
             var sine = axis.Length();
             turn = sine < 1e-6f ? Vector3.Zero : axis / sine * (2 * MathF.Atan2(sine, delta.W) / Clock.PhysicsStep);
         }
-        if (way == Vector3.Zero && turn == Vector3.Zero) return;
-        core!.Velocity = way;
+        if (speed == Vector3.Zero && turn == Vector3.Zero) return;
+        core!.Velocity = speed;
         core.AngularVelocity = turn;
     }
 

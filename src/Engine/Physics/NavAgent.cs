@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Orvo.Engine.Physics;
 
 /// <summary>
-/// Knows the way to a destination and says where to go next. Whoever drives or walks follows <see cref="DesiredVelocity"/>,
-/// or lets the agent move the object itself.
+/// Knows the way to a destination and says where to go next. A driver or walker follows <see cref="DesiredVelocity"/>, or lets the agent move the
+/// object itself.
 /// </summary>
 public sealed class NavAgent : Component
 {
@@ -51,7 +51,7 @@ public sealed class NavAgent : Component
     /// <summary>The corners that still lie ahead.</summary>
     public ReadOnlySpan<Vector3> Ahead => CollectionsMarshal.AsSpan(path)[Math.Min(next, path.Count)..];
 
-    /// <summary>Where it shall go. The same goal keeps its path, so it may be set in every frame.</summary>
+    /// <summary>Where it should go. The same goal keeps its path, so it may be set in every frame.</summary>
     public Vector3? Destination
     {
         get => destination;
@@ -69,9 +69,9 @@ public sealed class NavAgent : Component
         get
         {
             if (!HasPath) return 0;
-            var way = Flat(path[next] - Transform.Position).Length();
-            for (var i = next + 1; i < path.Count; i++) way += Vector3.Distance(path[i - 1], path[i]);
-            return way;
+            var distance = Flat(path[next] - Transform.Position).Length();
+            for (var i = next + 1; i < path.Count; i++) distance += Vector3.Distance(path[i - 1], path[i]);
+            return distance;
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class NavAgent : Component
             wanted = Vector3.Normalize(way) * speed;
         }
         DesiredVelocity = Maths.MoveTowards(DesiredVelocity, wanted, Acceleration * Clock.FrameTime);
-        if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) Go();
+        if (MovesObject && DesiredVelocity.LengthSquared() > 1e-6f) MoveObject();
     }
 
     /// <summary>Whether it was pushed off its way, or swung wide of a corner: another way may be better from here.</summary>
@@ -118,7 +118,7 @@ public sealed class NavAgent : Component
         surface?.FindPath(searchedFrom, goal, path);
     }
 
-    private void Go()
+    private void MoveObject()
     {
         var turn = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(DesiredVelocity), TurnRate * Clock.FrameTime);
         var place = Transform.Position + DesiredVelocity * Clock.FrameTime;

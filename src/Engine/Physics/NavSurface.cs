@@ -23,11 +23,11 @@ public sealed partial class NavSurface
     private readonly int rows;
     private readonly float[] heights;
     private readonly byte[] room;
-    /// <summary>One bit for each way in <see cref="Around"/> that a wall closes.</summary>
+    /// <summary>One bit for each direction in <see cref="Around"/> that a wall closes.</summary>
     private readonly byte[] walls;
     private readonly float step;
     private readonly float[] costs;
-    private readonly int[] from;
+    private readonly int[] cameFrom;
     private readonly int[] visited;
     private readonly PriorityQueue<int, float> open = new();
     private readonly List<int> cells = [];
@@ -42,7 +42,7 @@ public sealed partial class NavSurface
         columns = Math.Max(1, (int)MathF.Ceiling(area.Size.X / cell));
         rows = Math.Max(1, (int)MathF.Ceiling(area.Size.Z / cell));
         var count = columns * rows;
-        (heights, room, walls, costs, from, visited) = (new float[count], new byte[count], new byte[count], new float[count], new int[count], new int[count]);
+        (heights, room, walls, costs, cameFrom, visited) = (new float[count], new byte[count], new byte[count], new float[count], new int[count], new int[count]);
     }
 
     /// <summary>Measures an area from above. What may be walked or driven on is chosen by layer and, if wanted, by what lies there.</summary>
@@ -70,8 +70,8 @@ public sealed partial class NavSurface
         });
         Parallel.For(0, surface.heights.Length, i =>
         {
-            for (var way = 0; way < Around.Length; way += 2)
-                if (surface.Beside(i, way, out var next) && HasWall(surface.Middle(i), surface.Middle(next))) surface.walls[i] |= (byte)(1 << way);
+            for (var direction = 0; direction < Around.Length; direction += 2)
+                if (surface.Beside(i, direction, out var next) && HasWall(surface.Middle(i), surface.Middle(next))) surface.walls[i] |= (byte)(1 << direction);
         });
         surface.CloseWaysBack();
         surface.MeasureRoom();
@@ -116,7 +116,7 @@ public sealed partial class NavSurface
                 var place = Middle(at);
                 var distance = Vector3.DistanceSquared(place, point);
                 if (distance >= best || distance > (within + cell) * (within + cell)) continue;
-                // The ray starts at the place that was found: from the other end it would first hit whoever asks.
+                // The ray starts at the place that was found: from the other end it would first hit the thing that looks for its way.
                 if (inSight && (MathF.Abs(place.Y - point.Y) > step || Meets(place, point))) continue;
                 (best, found) = (distance, place);
             }
@@ -139,17 +139,17 @@ public sealed partial class NavSurface
 
         if (comesFromBelow) path.Add(first);
         cells.Clear();
-        for (var at = goal; at != from; at = this.from[at]) cells.Add(at);
+        for (var at = goal; at != from; at = cameFrom[at]) cells.Add(at);
         cells.Add(from);
         cells.Reverse();
         // As far as one can see along the ground, the cells between do not matter.
-        var corner = 0;
-        while (corner < cells.Count - 1)
+        var reached = 0;
+        while (reached < cells.Count - 1)
         {
-            var next = corner + 1;
-            while (next + 1 < cells.Count && IsClear(cells[corner], cells[next + 1])) next++;
-            corner = next;
-            path.Add(Middle(cells[corner]));
+            var next = reached + 1;
+            while (next + 1 < cells.Count && IsClear(cells[reached], cells[next + 1])) next++;
+            reached = next;
+            path.Add(Middle(cells[reached]));
         }
         if (path.Count == 0) path.Add(last);
         if (endsBelow) path.Add(end);
@@ -179,28 +179,28 @@ public sealed partial class NavSurface
         {
             if (at == goal) return true;
             if (guess > costs[at] + Distance(at, goal) + 0.01f) continue;
-            for (var way = 0; way < Around.Length; way++)
+            for (var direction = 0; direction < Around.Length; direction++)
             {
-                if (!Neighbour(at, way, out var next)) continue;
-                var cost = costs[at] + (IsDiagonal(way) ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
+                if (!Neighbour(at, direction, out var next)) continue;
+                var cost = costs[at] + (IsDiagonal(direction) ? Diagonal : 1) * (1 + EdgeCost / room[next] - EdgeCost / byte.MaxValue);
                 if (visited[next] == search && costs[next] <= cost) continue;
-                (visited[next], costs[next], from[next]) = (search, cost, at);
+                (visited[next], costs[next], cameFrom[next]) = (search, cost, at);
                 open.Enqueue(next, cost + Distance(next, goal));
             }
         }
         return false;
     }
 
-    private bool Neighbour(int at, int way, out int next) => Beside(at, way, out next) && (walls[at] & 1 << way) == 0
+    private bool Neighbour(int at, int direction, out int next) => Beside(at, direction, out next) && (walls[at] & 1 << direction) == 0
         // No squeezing through between two corners.
-        && (!IsDiagonal(way) || (room[at + Around[way].X] > 0 && room[at + Around[way].Z * columns] > 0));
+        && (!IsDiagonal(direction) || (room[at + Around[direction].X] > 0 && room[at + Around[direction].Z * columns] > 0));
 
-    private static bool IsDiagonal(int way) => Around[way] is not ((0, _) or (_, 0));
+    private static bool IsDiagonal(int direction) => Around[direction] is not ((0, _) or (_, 0));
 
     /// <summary>The next cell, if there is ground about as high as here.</summary>
-    private bool Beside(int at, int way, out int next)
+    private bool Beside(int at, int direction, out int next)
     {
-        var (column, row) = (at % columns + Around[way].X, at / columns + Around[way].Z);
+        var (column, row) = (at % columns + Around[direction].X, at / columns + Around[direction].Z);
         next = row * columns + column;
         return column >= 0 && row >= 0 && column < columns && row < rows && MathF.Abs(heights[next] - heights[at]) <= step;
     }
@@ -208,8 +208,8 @@ public sealed partial class NavSurface
     private void CloseWaysBack()
     {
         for (var i = 0; i < walls.Length; i++)
-            for (var way = 0; way < Around.Length; way += 2)
-                if ((walls[i] & 1 << way) != 0 && Beside(i, way, out var next)) walls[next] |= (byte)(2 << way);
+            for (var direction = 0; direction < Around.Length; direction += 2)
+                if ((walls[i] & 1 << direction) != 0 && Beside(i, direction, out var next)) walls[next] |= (byte)(2 << direction);
     }
 
     private bool IsClear(int a, int b)
@@ -237,7 +237,7 @@ public sealed partial class NavSurface
             room[i] = float.IsNaN(heights[i]) ? (byte)0 : byte.MaxValue;
             if (room[i] == 0) continue;
             var inside = walls[i] == 0;
-            for (var way = 0; way < Around.Length; way++) inside &= Beside(i, way, out _);
+            for (var direction = 0; direction < Around.Length; direction++) inside &= Beside(i, direction, out _);
             if (inside) continue;
             room[i] = 1;
             edge.Enqueue(i);

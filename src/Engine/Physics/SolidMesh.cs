@@ -5,7 +5,7 @@ using Orvo.Engine.Graphics;
 
 namespace Orvo.Engine.Physics;
 
-/// <summary>Triangles that are ready to be driven on. To make them takes long for a map, and any thread may do it.</summary>
+/// <summary>Triangles that are ready to be driven on. Making them takes long for a map; any thread may do it.</summary>
 public sealed class SolidMesh
 {
     /// <summary>The work on fewer triangles is not worth sharing.</summary>

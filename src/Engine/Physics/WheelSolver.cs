@@ -12,10 +12,14 @@ internal struct WheelState
     public Vector3 Forward;
     public Vector3 Sideways;
     public Vector3 GroundSpeed;
+
+    /// <summary>Metres by which the suspension is pressed in.</summary>
     public float Pressed;
     public float RestLoad;
     public float Load;
     public float Radius;
+
+    /// <summary>The wheel's push on what it stands on.</summary>
     public Vector3 GivenBack;
 }
 
@@ -42,8 +46,8 @@ internal static class WheelSolver
     // How much harder the last bit of the suspension is than its spring.
     private const float BumpStop = 6;
 
-    // Metres a second squared at most with which a wheel lifts its share of the car, and as much again for each metre a second that the car falls: a kerb
-    // rises faster than any spring gives way and would throw it, while a landing needs all that spring and damper have.
+    // A wheel lifts its share of the car with at most this acceleration in m/s², and as much again for each m/s that the car falls. A kerb rises faster
+    // than any spring gives way and would throw the car, while a landing needs all that spring and damper have.
     private const float MostLift = 150;
 
     public static void Solve(Body body)
@@ -97,11 +101,11 @@ internal static class WheelSolver
     private static void Weigh(Body body)
     {
         var weight = body.Mass * body.Pull.Length();
-        var back = Quaternion.Inverse(body.Core!.Orientation);
+        var toBody = Quaternion.Inverse(body.Core!.Orientation);
         float n = 0, sx = 0, sz = 0, sxx = 0, szz = 0, sxz = 0;
         foreach (var wheel in body.Wheels)
         {
-            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, back);
+            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, toBody);
             n++;
             sx += arm.X;
             sz += arm.Z;
@@ -118,7 +122,7 @@ internal static class WheelSolver
                 wheel.State.RestLoad = weight / n;
                 continue;
             }
-            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, back);
+            var arm = Vector3.Transform(wheel.Transform.PointToWorld(wheel.Center) - body.Core.Position, toBody);
             var a = sxx * szz - sxz * sxz;
             var b = sxz * sz - sx * szz;
             var c = sx * sxz - sxx * sz;

@@ -286,11 +286,11 @@ public sealed class Brush
         var down = Math.Clamp(0.5f - point.Y / half.Y / 2, 0, 1);
         vertex.U = (ushort)((uv.X + (uv.Z - uv.X) * across) * 65535 + 0.5f);
         vertex.V = (ushort)((uv.Y + (uv.W - uv.Y) * down) * 65535 + 0.5f);
-        var place = fill.Sideways ? across : down;
+        var share = fill.Sideways ? across : down;
         vertex.Color = Pack(
-            fill.Colors is not null ? fill.Colors.Evaluate(place) * fill.Top
+            fill.Colors is not null ? fill.Colors.Evaluate(share) * fill.Top
             : fill.Top == fill.Bottom ? fill.Top
-            : Color.Lerp(fill.Top, fill.Bottom, place));
+            : Color.Lerp(fill.Top, fill.Bottom, share));
         return vertex;
     }
 

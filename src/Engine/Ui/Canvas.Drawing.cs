@@ -62,7 +62,7 @@ public sealed partial class Canvas
     private int clipCount;
     private Vertex[] spare = [];
     private bool treeStale = true;
-    private bool relay;
+    private bool mustLayAnew;
     private int generation;
     private float drawnScale;
 
@@ -94,7 +94,7 @@ public sealed partial class Canvas
         if (treeStale) ReadTree();
         RefreshScopes();
         var clipsMoved = RefreshClips() || read;
-        var all = generation != Glyphs.Generation || drawnScale != Scale;
+        var redrawsAll = generation != Glyphs.Generation || drawnScale != Scale;
         (generation, drawnScale) = (Glyphs.Generation, Scale);
         var draws = Renderer.IsOn || DrawsWithoutWindow;
 
@@ -108,24 +108,24 @@ public sealed partial class Canvas
             item.Redrawn = -1;
             var pose = item.Rect.Transform.Version;
             var moved = item.Pose != pose || item.Size != item.Rect.SizeVersion;
-            var look = item.Look != graphic.Version;
+            var lookChanged = item.Look != graphic.Version;
             ref readonly var scope = ref scopes[item.Scope];
             if (item.ShadeVersion != scope.Version)
             {
                 item.ShadeVersion = scope.Version;
-                look |= item.Shade != scope.Shade;
+                lookChanged |= item.Shade != scope.Shade;
                 item.Shade = scope.Shade;
             }
-            if (!moved && !look && !all && !clipsMoved) continue;
+            if (!moved && !lookChanged && !redrawsAll && !clipsMoved) continue;
             var matrix = PlaceOf(item.Rect.Transform);
             // A canvas that moves through the world takes its parts along as they are.
             if (InWorld && item.Pose != pose && item.Size == item.Rect.SizeVersion && item.Place == matrix)
             {
                 (item.Pose, moved) = (pose, false);
-                if (!look && !all && !clipsMoved) continue;
+                if (!lookChanged && !redrawsAll && !clipsMoved) continue;
             }
             item.Place = matrix;
-            if (moved || all) Measure(ref item, matrix);
+            if (moved || redrawsAll) Measure(ref item, matrix);
             ref var clip = ref clips[item.Clip];
             var overhang = graphic.Overhang * Unit;
             var seen = item.Max.X + overhang > clip.Min.X && item.Min.X - overhang < clip.Max.X
@@ -136,7 +136,7 @@ public sealed partial class Canvas
                 (item.Pose, item.Size) = (pose, item.Rect.SizeVersion);
                 continue;
             }
-            if (!moved && !look && !all && seen == item.Seen) continue;
+            if (!moved && !lookChanged && !redrawsAll && seen == item.Seen) continue;
             (item.Pose, item.Size, item.Look) = (pose, item.Rect.SizeVersion, graphic.Version);
             item.Seen = seen;
             if (!draws) continue;
@@ -152,10 +152,10 @@ public sealed partial class Canvas
             fits &= item.Drawn <= item.Room;
             changed = true;
         }
-        if (!changed && !relay) return;
-        if (fits && !relay) PutInPlace();
+        if (!changed && !mustLayAnew) return;
+        if (fits && !mustLayAnew) PutInPlace();
         else LayAnew();
-        relay = false;
+        mustLayAnew = false;
         MakeBatches();
     }
 
@@ -321,7 +321,7 @@ public sealed partial class Canvas
         if (clips.Length == 0) clips = new Clip[4];
         Read(Transform, 0, 0, previousCount);
         Array.Clear(previous, 0, previousCount);
-        relay = true;
+        mustLayAnew = true;
     }
 
     private void Read(Transform at, int scope, int clip, int previousCount)

@@ -201,7 +201,7 @@ internal static unsafe class CanvasPainter
         SetBlend();
         if (Nothing.Size == 0) Describe(Nothing);
         Gl.BindVertexArray(Nothing.Array.Id);
-        Index(1);
+        FillIndices(1);
         if (Nothing.Size == 0)
         {
             Nothing.Size = 4;
@@ -246,7 +246,7 @@ internal static unsafe class CanvasPainter
         if (buffers.Size == 0) Describe(buffers);
         Gl.BindVertexArray(buffers.Array.Id);
         if (canvas.Fresh.Count == 0) return;
-        Index(canvas.VertexCount / 4);
+        FillIndices(canvas.VertexCount / 4);
         Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffers.Corners.Id);
         fixed (Vertex* corners = canvas.Vertices)
         {
@@ -277,15 +277,15 @@ internal static unsafe class CanvasPainter
         Part(5, 2, VertexAttribPointerType.Short, false, 28);
         Part(6, 4, VertexAttribPointerType.UnsignedByte, true, 32);
 
-        static void Part(uint place, int count, VertexAttribPointerType type, bool fraction, int offset)
+        static void Part(uint slot, int count, VertexAttribPointerType type, bool fraction, int offset)
         {
-            Gl.EnableVertexAttribArray(place);
-            Gl.VertexAttribPointer(place, count, type, fraction, (uint)sizeof(Vertex), (void*)offset);
+            Gl.EnableVertexAttribArray(slot);
+            Gl.VertexAttribPointer(slot, count, type, fraction, (uint)sizeof(Vertex), (void*)offset);
         }
     }
 
     // All canvases share one list: corners 0 1 2 and 0 2 3 of each quad.
-    private static void Index(int quads)
+    private static void FillIndices(int quads)
     {
         if (quads <= indexedQuads) return;
         indexedQuads = Math.Max(4096, quads * 2);

@@ -4,7 +4,7 @@ namespace Orvo.Engine.Ui;
 
 /// <summary>
 /// What can be hovered, pressed and focused, with the look of each state: lighter under the mouse, sunk and darker while
-/// pressed, without colour when it cannot be used. The look covers everything below, but for controls inside.
+/// pressed, without colour when it cannot be used. The look covers everything below; only controls inside keep their colour.
 /// </summary>
 public abstract class Control : Component, IShades, IPressable, IHoverable
 {

@@ -101,11 +101,11 @@ public sealed class DropDown : Control
         var view = Kit.Scroll(rows).Size(wide, tall).On(Theme.Raised, Theme.CardRadius, 2, catches: true);
         view.Object.Get<Image>()!.Edge = Theme.Accent;
         // Anything else that is pressed closes the list, and so does going back.
-        var back = Kit.New<TouchArea>("Options").Fill();
-        var closer = back.Object.Add<Button>(button => (button.GoesBack, button.ShowsState) = (true, false));
+        var touchArea = Kit.New<TouchArea>("Options").Fill();
+        var closer = touchArea.Object.Add<Button>(button => (button.GoesBack, button.ShowsState) = (true, false));
         closer.Clicked.Bind(_ => Close());
-        list = back.Object;
-        canvas.Holds(back.Holds(view.Pin(Place.BottomLeft, Math.Min(corner.X - canvasLeft, canvasWidth - wide - 8), top - tall)));
+        list = touchArea.Object;
+        canvas.Holds(touchArea.Holds(view.Pin(Place.BottomLeft, Math.Min(corner.X - canvasLeft, canvasWidth - wide - 8), top - tall)));
         view.Rect.LayOutNow();
         if (chosen is null) return;
         view.Center(chosen.Rect, glide: false);

@@ -8,7 +8,9 @@ public sealed class SoundEmitter : Component
     private readonly List<(SoundParameter Parameter, float Value)> settings = [];
     private string? sound;
     private float? minDistance, maxDistance;
-    private bool resting;
+
+    /// <summary>Whether the sound begins again once the object is shown.</summary>
+    private bool resumes;
 
     /// <summary>The event's name. A new one is heard from the next <see cref="Play"/> on.</summary>
     public string? Event
@@ -29,7 +31,7 @@ public sealed class SoundEmitter : Component
     /// <summary>What plays at the moment.</summary>
     public SoundInstance? Instance { get; private set; }
 
-    /// <summary>Replace the event's own distances when set.</summary>
+    /// <summary>This and <see cref="MaxDistance"/> replace the event's own distances when set.</summary>
     public float? MinDistance
     {
         get => minDistance;
@@ -66,12 +68,12 @@ public sealed class SoundEmitter : Component
         if (IsDestroyed || string.IsNullOrEmpty(sound)) return;
         if (!Object.ActiveInTree || !Enabled)
         {
-            resting = true;
+            resumes = true;
             return;
         }
         if (Instance?.Name != sound || !Instance.IsPlaying)
         {
-            Let();
+            LetGo();
             Instance = Sound.Create(sound);
             Instance.Attach(Object);
             (Instance.MinDistance, Instance.MaxDistance) = (minDistance, maxDistance);
@@ -82,8 +84,8 @@ public sealed class SoundEmitter : Component
 
     public void Stop()
     {
-        resting = false;
-        Let();
+        resumes = false;
+        LetGo();
     }
 
     public void Set(string parameter, float value) => Set(SoundParameter.Named(parameter), value);
@@ -103,18 +105,18 @@ public sealed class SoundEmitter : Component
 
     protected override void OnEnabled()
     {
-        if (!resting && !PlaysWhenShown) return;
-        resting = false;
+        if (!resumes && !PlaysWhenShown) return;
+        resumes = false;
         Play();
     }
 
     protected override void OnDisabled()
     {
-        resting = IsPlaying;
-        Let();
+        resumes = IsPlaying;
+        LetGo();
     }
 
-    private void Let()
+    private void LetGo()
     {
         Instance?.Stop(FadesOut);
         Instance?.Release();

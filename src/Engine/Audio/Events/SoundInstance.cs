@@ -44,7 +44,7 @@ public sealed class SoundInstance
     public float Pitch { get; set; } = 1;
     public bool Paused { get; set; }
 
-    /// <summary>Replace the event's own distances when set.</summary>
+    /// <summary>This and <see cref="MaxDistance"/> replace the event's own distances when set.</summary>
     public float? MinDistance { get; set; }
     public float? MaxDistance { get; set; }
 
@@ -132,7 +132,7 @@ public sealed class SoundInstance
         End();
     }
 
-    /// <summary>Takes the instance's turn of the frame. Answers false once it has ended.</summary>
+    /// <summary>Plays on for one frame. Answers false once the instance has ended.</summary>
     internal bool Update(in Hearing hearing, float seconds)
     {
         if (State == PlaybackState.Starting && !Begin()) return State != PlaybackState.Stopped;
@@ -230,16 +230,16 @@ public sealed class SoundInstance
         });
     }
 
-    private void Shape(LayerVoice at, in Tone whole, in Heard heard, float seconds)
+    private void Shape(LayerVoice playing, in Tone whole, in Heard heard, float seconds)
     {
         // Loops come and go with their conditions; a single sound that has begun is heard to its end.
-        var isWanted = !at.Layer.Loop || IsWanted(at.Layer);
-        at.Presence = Maths.MoveTowards(at.Presence, isWanted ? 1 : 0, seconds * LayerChange);
-        if (!isWanted && at.Presence == 0)
-            lock (Sound.Mixer.Gate) at.Voice.Stop();
-        var tone = whole with { Gain = whole.Gain * at.Gain * at.Presence, Speed = whole.Speed * at.Speed };
-        Steer(at.Layer, ref tone);
-        var voice = at.Voice;
+        var isWanted = !playing.Layer.Loop || IsWanted(playing.Layer);
+        playing.Presence = Maths.MoveTowards(playing.Presence, isWanted ? 1 : 0, seconds * LayerChange);
+        if (!isWanted && playing.Presence == 0)
+            lock (Sound.Mixer.Gate) playing.Voice.Stop();
+        var tone = whole with { Gain = whole.Gain * playing.Gain * playing.Presence, Speed = whole.Speed * playing.Speed };
+        Steer(playing.Layer, ref tone);
+        var voice = playing.Voice;
         var inputs = voice.Reader.Inputs;
         for (var i = 0; i < inputs.Length; i++) voice.Reader.Steer(i, Get(inputs[i]));
         voice.Left = tone.Gain * heard.Left;
@@ -248,9 +248,9 @@ public sealed class SoundInstance
         voice.LowPass = tone.LowPass;
         voice.HighPass = tone.HighPass;
         voice.Paused = Paused;
-        if (at.IsNew)
+        if (playing.IsNew)
         {
-            at.IsNew = false;
+            playing.IsNew = false;
             Sound.Mixer.Play(voice);
         }
     }

@@ -10,7 +10,7 @@ public sealed class Mixer
     internal const int Block = 256;
     internal const float OpenLowPass = 20000;
 
-    /// <summary>The share of the way to a new value that one block goes: about 12 ms to get close.</summary>
+    /// <summary>In each block a value covers this share of what is left to its new one, so it takes about 12 ms to get close.</summary>
     internal const float Glide = 0.36f;
 
     private const float DefaultEchoTime = 0.9f;
@@ -40,7 +40,7 @@ public sealed class Mixer
         foreach (var (name, snapshot) in plan.Snapshots) snapshots[name] = snapshot;
     }
 
-    /// <summary>How many voices are played at once; of more, the most important and loudest.</summary>
+    /// <summary>How many voices are played at once. If there are more, the most important and loudest are.</summary>
     public int VoiceLimit { get; set; } = 64;
 
     /// <summary>Voices that are playing, heard or not.</summary>
@@ -157,7 +157,7 @@ public sealed class Mixer
         foreach (var voice in voices) Play(voice, left, right);
         voices.RemoveAll(static voice => voice.IsOver);
 
-        // Shorter paths stand first, so every bus comes before the one that it flows into.
+        // Shorter paths stand first, so from the end of the list every bus gets its turn before the one that it flows into.
         for (var i = buses.Count - 1; i >= 0; i--) buses[i].Flow(outLeft, outRight, echoLeft, echoRight);
         Echo();
         limiter.Apply(outLeft, outRight);

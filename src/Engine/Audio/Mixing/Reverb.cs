@@ -7,7 +7,7 @@ public sealed class Reverb
     private static readonly int[] Lengths = [1433, 1601, 1867, 2053, 2251, 2399, 2617, 2797];
 
     private readonly float[][] delays = [.. Lengths.Select(length => new float[length])];
-    private readonly int[] places = new int[Lines];
+    private readonly int[] positions = new int[Lines];
     private readonly float[] damped = new float[Lines];
     private readonly float[] feedback = new float[Lines];
     private readonly float[] values = new float[Lines];
@@ -34,7 +34,7 @@ public sealed class Reverb
             float sum = 0;
             for (var line = 0; line < Lines; line++)
             {
-                var value = delays[line][places[line]];
+                var value = delays[line][positions[line]];
                 damped[line] = value + (damped[line] - value) * damping;
                 values[line] = damped[line] * feedback[line];
                 sum += values[line];
@@ -47,8 +47,8 @@ public sealed class Reverb
             for (var line = 0; line < Lines; line++)
             {
                 var input = (line & 1) == 0 ? left[i] : right[i];
-                delays[line][places[line]] = input * 0.35f + values[line] - sum + 1e-18f;
-                if (++places[line] == delays[line].Length) places[line] = 0;
+                delays[line][positions[line]] = input * 0.35f + values[line] - sum + 1e-18f;
+                if (++positions[line] == delays[line].Length) positions[line] = 0;
             }
         }
     }

@@ -93,7 +93,7 @@ public sealed class SampledClip : SoundClip
 
 internal static class Interpolation
 {
-    /// <summary>What each of four samples counts for the value between the middle two.</summary>
+    /// <summary>How much each of four samples weighs in the value between the middle two.</summary>
     public static Vector4 Weights(float t) =>
         ((new Vector4(-0.5f, 1.5f, -1.5f, 0.5f) * t + new Vector4(1, -2.5f, 2, -0.5f)) * t + new Vector4(-0.5f, 0, 0.5f, 0)) * t + new Vector4(0, 1, 0, 0);
 

@@ -63,7 +63,7 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
         {
             begun = true;
             if (Paused) gate = 0;
-            Arrive();
+            TakeNewValues();
             if (seek is { } start)
             {
                 reader.Position = start;
@@ -116,14 +116,14 @@ internal sealed class Voice(SoundReader reader, bool isStereo, SoundBus bus)
             reader.Position = place;
             seek = null;
         }
-        Arrive();
+        TakeNewValues();
         if (Paused) return;
         fade = Maths.MoveTowards(fade, fadeTarget, fadeStep);
         if (!reader.Skip(Mixer.Block, Speed) || (fade == 0 && fadeTarget == 0)) IsOver = true;
     }
 
     // A voice that is not heard takes over its new values at once.
-    private void Arrive() => (left, right, speed, lowPass, highPass) = (Left, Right, Speed, Math.Max(LowPass, 20), HighPass);
+    private void TakeNewValues() => (left, right, speed, lowPass, highPass) = (Left, Right, Speed, Math.Max(LowPass, 20), HighPass);
 
     private void Colour(Span<float> bufferLeft, Span<float> bufferRight)
     {

@@ -9,7 +9,7 @@ public abstract class SoundOutput : IDisposable
     /// <summary>Seconds of sound that are made ahead in addition to the usual, for a moment in which the whole program stands still.</summary>
     public float Ahead { get; set; }
 
-    /// <summary>Whether all of that is made.</summary>
+    /// <summary>Whether as much sound as <see cref="Ahead"/> asks for is made.</summary>
     public virtual bool IsAhead => true;
 
     public virtual void Dispose() { }

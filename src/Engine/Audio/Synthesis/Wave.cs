@@ -69,7 +69,7 @@ public sealed class Wave
         return this;
     }
 
-    /// <summary>Rises for a moment, then fades to a third again and again.</summary>
+    /// <summary>Rises for a moment, then fades: after <paramref name="fade"/> seconds about a third is left, after as many again a third of that.</summary>
     public Wave Decay(float fade, float rise = 0.001f)
     {
         var rising = (int)(rise * SoundClip.Rate);
@@ -169,7 +169,7 @@ public sealed class Wave
 
     public SampledClip ToClip() => new(samples);
 
-    /// <summary>A loop of noise that surrounds the listener: the right ear hears it from its middle on, which is as good as another one.</summary>
+    /// <summary>A loop of noise that surrounds the listener: the right ear hears it from its middle on, which sounds like a second noise.</summary>
     public SampledClip ToWideClip() => new(samples, [.. samples[(samples.Length / 2)..], .. samples[..(samples.Length / 2)]]);
 
     // A sine that fades: each sample follows from the two before it.
