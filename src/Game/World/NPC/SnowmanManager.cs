@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.NPC;
 
-/// <summary>Snowmen that stand until a car comes: then they fall apart for everybody, and each drops one present.</summary>
+/// <summary>Snowmen that fall apart for everybody when a car drives into them. Each drops one present.</summary>
 public sealed class SnowmanManager : NetworkComponent
 {
     private readonly Dictionary<int, SnowmanSPBooster> spawnedBoosters = [];
@@ -19,7 +19,7 @@ public sealed class SnowmanManager : NetworkComponent
 
     protected override void OnDestroyed() => View.Client.RoomJoined -= Ask;
 
-    /// <summary>Asks which snowmen have fallen and which presents still lie there, for a player who comes later.</summary>
+    /// <summary>Asks the room's master which snowmen had fallen and which presents still lay there when the player joined.</summary>
     private void Ask()
     {
         if (View.Client is { InRoom: true, LocalPlayer.IsMaster: false }) View.Call(To.Master, AskForBroken);

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Playthings;
 
-/// <summary>A heavy ball on a chain below a frame: whoever drives into it sends it swinging.</summary>
+/// <summary>A heavy ball that hangs on a chain from a frame, and swings when a car drives into it.</summary>
 [OnMaps("chained ball")]
 public sealed class ChainedBallDesign : MapThing
 {

@@ -10,19 +10,19 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
 {
     private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
 
-    /// <summary>Metres that a snowman may go away from where he was built, so that he is found there.</summary>
+    /// <summary>Metres that a snowman may stray from where he was built.</summary>
     private const float Farthest = 45;
 
     private readonly Vector3 home = man.Hop.To;
     private bool isWalking;
     private int angle;
-    private double drawsAt;
+    private double decidesAt;
 
     public void Think(double now)
     {
-        if (now >= drawsAt)
+        if (now >= decidesAt)
         {
-            drawsAt = now + rules.StayStateDuration;
+            decidesAt = now + rules.StayStateDuration;
             var walks = Draw.Chance(0.5f);
             if (walks && !isWalking) angle = Draw.Int(0, 360);
             isWalking = walks;

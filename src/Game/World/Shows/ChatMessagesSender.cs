@@ -35,7 +35,7 @@ public sealed class ChatMessagesSender : Component
     /// <summary>Seconds for which a line is shown where there is no chat.</summary>
     private const float ReadingTime = 4;
 
-    // The shells that are inside: a car has several, and is greeted once.
+    // The colliders that are inside: a car has several, and is greeted once.
     private readonly List<Collider> shells = [];
 
     private bool _displaying;
