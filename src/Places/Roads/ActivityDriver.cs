@@ -11,8 +11,8 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Plays the activity to which he was sent. With --all he goes on through all that follow by name. The results tell what a car can reach there, which
-/// the medals are based on.
+/// A driver who plays the activity that he was sent to. With --all he goes on through all that follow by name. His results tell what a car can reach there,
+/// which the medals are based on.
 /// </summary>
 internal sealed class ActivityDriver : Component
 {
@@ -21,13 +21,13 @@ internal sealed class ActivityDriver : Component
     /// </summary>
     private const float ShortTry = 60, LongestTry = 300, Near = 28;
 
-    /// <summary>Metres that he drives on behind a camera.</summary>
+    /// <summary>Metres that he drives on past a camera.</summary>
     private const float RunOut = 16;
 
     /// <summary>Metres to each side of his way, which is so narrow that he passes close to all that stands on it.</summary>
     private const float Narrow = 5;
 
-    /// <summary>Metres to the start from which on he is put there instead of driving.</summary>
+    /// <summary>Metres to the start beyond which he is put there instead of driving.</summary>
     private const float Far = 60;
 
     private readonly List<string> results = [];
@@ -148,7 +148,7 @@ internal sealed class ActivityDriver : Component
         try
         {
             var way = PathLayer.AlongRoads(roads, places, isLooped: false);
-            // Who cuts corners misses what stands in the middle.
+            // A driver who cuts corners misses what stands in the middle.
             way.pathWidth = Math.Min(way.pathWidth, Narrow);
             return way.ToRoute();
         }

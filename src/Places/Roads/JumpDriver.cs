@@ -3,7 +3,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives straight ahead from where he starts, as fast as the car can, and lets go when he has flown.</summary>
+/// <summary>Drives straight ahead from where he starts, as fast as the car can.</summary>
 public sealed class JumpDriver : Component
 {
     private const float Ahead = 12;

@@ -116,7 +116,7 @@ internal static class MapDrive
         GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
-    /// <summary>A match alone, without a server; --game NAME is what it plays. Who has come with others is in their room already.</summary>
+    /// <summary>A match alone, without a server; --game NAME is what it plays. A player who came with others is in their room already.</summary>
     private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;

@@ -8,7 +8,7 @@ namespace Orvo.Places.Roads;
 
 /// <summary>
 /// Lets the player see his car through what stands behind it while he parks: a fir fades as a whole, and so do the awnings of the house at his back.
-/// The picture may begin beyond them then, and cuts nothing open. Films, photographs and whoever drives on see them all.
+/// Without this, the camera would cut them open where it stands inside them. Films, photographs and players on the move see them all.
 /// </summary>
 internal sealed class SeeThrough : Component
 {
@@ -87,7 +87,7 @@ internal sealed class SeeThrough : Component
         return new Gap(stand.Place + box.Center.Y * stand.Size * Vector3.UnitY, new Vector3(wide, box.Extents.Y + Margin, wide) * stand.Size, 0, 1);
     }
 
-    /// <summary>Whether a fir stands between the eye and the car, or where the picture begins.</summary>
+    /// <summary>Whether a fir stands between the eye and the car, or the camera's near plane cuts it open.</summary>
     private static bool Hides(in Gap fir, Tarvo_CarControllerV3 car, Camera camera, float leeway)
     {
         const int Steps = 12;
@@ -98,7 +98,7 @@ internal sealed class SeeThrough : Component
             for (var step = 0; step < Steps; step++)
                 if (IsIn(fir, eye + way * (step / (float)Steps), leeway)) return true;
         }
-        // Its branches before the beginning of the picture are missing.
+        // Branches this side of the near plane would be missing from the picture.
         var sight = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
         for (var step = 0; step <= Steps; step++)
         {

@@ -56,7 +56,7 @@ internal sealed class Limits : IDisposable
     public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
     /// <summary>
-    /// Counts a sign-in code, which is kept for minutes. Who has an account has an allowance of his own, so that no neighbour can use it up.
+    /// Counts a sign-in code, which is kept for minutes. A player with an account has an allowance of his own, so that no neighbour can use it up.
     /// </summary>
     /// <param name="player">The player whose secret was shown; null if it opens no account.</param>
     public void PlatformCode(HttpContext context, string? player) =>
