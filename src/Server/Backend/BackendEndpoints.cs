@@ -54,9 +54,9 @@ internal sealed class BackendEndpoints
             limits.Guess(context);
             return Json(await accounts.TakeCarried(request));
         });
-        var given = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
+        var configured = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
         Open<byte[]?[]>(BackendRoutes.Proofs, async (halves, context) => Json(await accounts.Prove(halves,
-            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? given.Value)));
+            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? configured.Value)));
         Signed<string[]>(BackendRoutes.Accounts, async (_, secrets, _) => Json(await accounts.Find(secrets)));
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
