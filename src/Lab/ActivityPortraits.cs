@@ -28,7 +28,7 @@ public static class ActivityPortraits
     }
 }
 
-/// <summary>Photographs each activity as a driver sees it who comes to take part.</summary>
+/// <summary>Photographs each activity as a driver who comes to take part sees it.</summary>
 public sealed class ActivityPhotographer : Photographer
 {
     private const int Width = 392, Height = 220;

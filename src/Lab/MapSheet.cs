@@ -26,7 +26,7 @@ public static class MapSheet
         if (map == CourseWorkshop.Map) CourseScene.Register();
         var course = LabOptions.Course.Value;
         if (course is { } number) Template.Create(CourseWorkshop.Courses[number]);
-        // The driving camera wakes only with the scene.
+        // The driving camera would take over the picture. It wakes only when the scene begins, so it is switched off then.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(map)));
         var views = LabOptions.Views.Value is { } text ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;

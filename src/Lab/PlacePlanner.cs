@@ -68,7 +68,7 @@ public sealed class PlacePlanner : Photographer
         sheet.Save(Path.Combine(folder, Map + ".places.png"));
     }
 
-    /// <summary>Puts the camera where a driver on the nearest road comes towards the place.</summary>
+    /// <summary>Puts the camera on the nearest road, where a driver comes towards the place.</summary>
     private void Stand(RoadNet net, Vector3 place, Vector3 ahead)
     {
         var eye = place - ahead * Back;

@@ -5,7 +5,7 @@ using Orvo.Contract;
 namespace Orvo.Online.Backend;
 
 /// <summary>
-/// The secrets that open this installation's accounts. Each server gets another one, so that whoever runs it learns nothing that opens an account
+/// The secrets that open this installation's accounts. Each server gets a different one, so that whoever runs it learns nothing that opens an account
 /// elsewhere. Servers that the command line names together share their players, and so a secret.
 /// </summary>
 public sealed class ServerSecrets

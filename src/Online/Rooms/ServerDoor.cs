@@ -8,7 +8,7 @@ namespace Orvo.Online.Rooms;
 /// <summary>Asks the server where the player is signed in for the room service's address, and for a pass to it.</summary>
 public static class ServerDoor
 {
-    // This answer takes a server no time. One that is slower counts as dead, and the next one is asked.
+    // Answering this takes a server no time. One that needs longer counts as dead, and the next one is asked.
     private static readonly HttpClient Http = new(ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(5) };
 
     /// <param name="server">The server's address; it is asked as soon as that is known.</param>

@@ -128,7 +128,7 @@ internal sealed class ActivityDriver : Component
         (played, racer.Enabled, seeker.Enabled) = (null, false, false);
         hands.Alive()?.Destroy();
         if (!next.IsActive || next is not (ChaseStart or CollectObjectStart)) yield break;
-        // He stops, and is shown the way out.
+        // The button that ends the task appears once he stands still.
         (controller.gasInput, controller.brakeInput) = (0, 1);
         Button? wayOut = null;
         yield return Wait.Until(() => (wayOut = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "Cancel the task")) is not null);

@@ -33,8 +33,8 @@ internal static class MapDrive
 
     public static IEnumerable Open(string name)
     {
-        // If the hidden copy of the game has made this map already, it tries its roads for a few seconds more, which is worth waiting for. A map that
-        // it has not made yet is made here sooner.
+        // If the hidden copy of the game has made this map already, it only drives the roads for a few seconds more, which is worth waiting for. A map that
+        // it has not made yet is ready sooner if it is made here.
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = Task.Run(() => MapScene.Gather(name));

@@ -43,7 +43,7 @@ public sealed class GhostsDesign() : SeasonalThings<GhostsManager>(GameEventType
 
 internal static class SeasonalTreat
 {
-    /// <summary>Metres between a car and a thing within which the car may have touched it.</summary>
+    /// <summary>How near a car has to have been to a thing to have touched it, in metres.</summary>
     private const float Reach = 4;
 
     /// <summary>Pays the player for having driven into one of the season's things.</summary>

@@ -34,7 +34,7 @@ public sealed class RopeMesh : Component
     {
         var corners = Rope.Points.Length * RadialSubdivision;
         tube = new Mesh { Name = "Rope", Positions = new Vector3[corners], Normals = new Vector3[corners], Triangles = [[.. Sides(Rope.Points.Length)]] };
-        // Drawn by an object of its own that never moves, as the tube's corners are places of the world already.
+        // Drawn by an object of its own that never moves, as the tube's corners are world positions already.
         var standing = new SceneObject("Rope");
         standing.Add<MeshRenderer>(drawn =>
             (drawn.Mesh, drawn.Material, drawn.Levels) = (tube, new Material("Lit") { Name = "Cable" }.Set("_Color", Color).Set("_Smoothness", 0.4f), [new DetailLevel(140, null)]));
