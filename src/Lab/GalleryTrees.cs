@@ -48,8 +48,8 @@ internal static class GalleryTrees
 
     private static (Mesh, Matrix4x4) Branch(Vector3 from, Vector3 to)
     {
-        var way = to - from;
-        return (Shapes.Cylinder(0.07f, 0.03f, way.Length(), 4), Maths.Pose((from + to) / 2, Maths.LookRotation(way) * Maths.FromAngles(90, 0, 0), Vector3.One));
+        var span = to - from;
+        return (Shapes.Cylinder(0.07f, 0.03f, span.Length(), 4), Maths.Pose((from + to) / 2, Maths.LookRotation(span) * Maths.FromAngles(90, 0, 0), Vector3.One));
     }
 
     /// <summary>Less light reaches what hangs low and deep inside.</summary>

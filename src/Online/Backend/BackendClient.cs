@@ -260,7 +260,7 @@ public sealed class BackendClient : IDisposable
     // The server's time comes in whole seconds, and was on its way for a while: a small difference means nothing.
     private void Hear(DateTimeOffset? time)
     {
-        if (time is { } told && (told.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = told.UtcDateTime - DateTime.UtcNow;
+        if (time is { } sent && (sent.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = sent.UtcDateTime - DateTime.UtcNow;
     }
 
     private static bool HasNoSession(BackendException problem) => problem.Error.Error is BackendErrorCode.InvalidSessionTicket or BackendErrorCode.PlayingElsewhere;

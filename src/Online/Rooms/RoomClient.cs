@@ -190,7 +190,7 @@ public sealed partial class RoomClient : IDisposable
         {
             if (notices.TryDequeue(out var notice)) Safely(notice);
             else if (keptCalls.TryDequeue(out var call)) Take(call);
-            else if (news.TryTake(out var told)) Take(told);
+            else if (news.TryTake(out var message)) Take(message);
             else if (link is not null && link.Inbox.TryDequeue(out var arrival)) Take(arrival);
             else break;
         }

@@ -112,9 +112,9 @@ internal static class RoomLight
         var light = new Vector3(Ambient);
         foreach (var lamp in Lamps)
         {
-            var way = lamp.Place - place;
-            var distanceSquared = way.LengthSquared();
-            var facing = Math.Max(0, Vector3.Dot(normal, way) / MathF.Sqrt(distanceSquared + 1e-4f) * 0.75f + 0.25f);
+            var toLamp = lamp.Place - place;
+            var distanceSquared = toLamp.LengthSquared();
+            var facing = Math.Max(0, Vector3.Dot(normal, toLamp) / MathF.Sqrt(distanceSquared + 1e-4f) * 0.75f + 0.25f);
             light += Linear(lamp.Color) * (lamp.Strength * facing / (distanceSquared + lamp.Size * lamp.Size));
         }
         // Corners between floor and walls get less.

@@ -67,8 +67,8 @@ internal sealed class ActivityDriver : Component
     }
 
     /// <summary>Whether his goal is right before him.</summary>
-    private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var way
-        && way.Length() < Near && MathF.Abs(way.Y) < 2 && way.Z > MathF.Abs(way.X) * 1.5f;
+    private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var offset
+        && offset.Length() < Near && MathF.Abs(offset.Y) < 2 && offset.Z > MathF.Abs(offset.X) * 1.5f;
 
     private IEnumerator Play()
     {

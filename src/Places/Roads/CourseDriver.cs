@@ -96,8 +96,8 @@ public sealed class CourseDriver : Component
 
     private void Steer(Vector3 place, Vector3 goal)
     {
-        var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
-        car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.6f, -1, 1);
+        var toGoal = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
+        car.steerInput = Math.Clamp(MathF.Atan2(toGoal.X, toGoal.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.6f, -1, 1);
     }
 
     private bool IsOpen(int at, int ride, Vector3 place, float speed)

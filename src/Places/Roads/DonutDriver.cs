@@ -3,7 +3,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Slides around a place to his right as a practised player does: the tail out, gas held, and the wheel turned against the slide.</summary>
+/// <summary>Slides around a place to his right as a practised player does: the tail out, gas held, the wheel turned against the slide.</summary>
 public sealed class DonutDriver : Component
 {
     private const float Slide = 30, Radius = 9, Reach = 1;

@@ -26,8 +26,8 @@ public sealed class FlightDriver : Component
     {
         var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity);
         while (nearest < Way.Count - 1 && Vector3.Distance(Way[nearest], place) < Ahead) nearest++;
-        var way = Way[nearest] - place;
-        var wanted = way / Math.Max(1, way.Length()) * Pace;
+        var toGoal = Way[nearest] - place;
+        var wanted = toGoal / Math.Max(1, toGoal.Length()) * Pace;
         var push = (wanted - speed) * 1.2f + new Vector3(0, 9.8f, 0);
         var (level, lift) = (push with { Y = 0 }, MathF.Max(push.Y, 6));
         if (level.Length() > Lean * lift) level *= Lean * lift / level.Length();

@@ -42,7 +42,7 @@ internal static class MapScene
     /// <summary>How far below the ground the mirror images of low signs begin.</summary>
     private const float MirrorDepth = 6;
 
-    /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
+    /// <summary>How far a map is seen at the shortest and at the longest view distance. Short ones draw its haze nearer.</summary>
     private const float NearSight = 800, FarSight = 1650;
 
     /// <summary>A map that is ready to be put into a scene.</summary>

@@ -56,8 +56,8 @@ public sealed class PartyDriver : Component
         }
         navigator.Destination = goal;
         var isLed = navigator.HasPath && !GoesStraight;
-        var way = Transform.DirectionToLocal(isLed ? navigator.DesiredVelocity : goal - Transform.Position);
-        var bend = MathF.Atan2(way.X, way.Z);
+        var direction = Transform.DirectionToLocal(isLed ? navigator.DesiredVelocity : goal - Transform.Position);
+        var bend = MathF.Atan2(direction.X, direction.Z);
         var next = Transform.DirectionToLocal((isLed ? navigator.Ahead[0] : goal) - Transform.Position);
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);

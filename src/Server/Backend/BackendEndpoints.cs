@@ -117,9 +117,9 @@ internal sealed class BackendEndpoints
             var method = methods.Find(operation);
             var about = method?.About?.Invoke(argument);
             if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
-            var whom = grains.GetGrain<IPlayerGrain>(about ?? player);
+            var grain = grains.GetGrain<IPlayerGrain>(about ?? player);
             var id = about == null ? request : null;
-            return await Moving.Insist(() => whom.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
+            return await Moving.Insist(() => grain.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
         }
         catch (Refusal refusal)
         {

@@ -84,9 +84,9 @@ internal sealed class Limits : IDisposable
         newcomers.Dispose();
     }
 
-    private static void Spend<T>(PartitionedRateLimiter<T> limiter, T who, BackendErrorCode code)
+    private static void Spend<T>(PartitionedRateLimiter<T> limiter, T key, BackendErrorCode code)
     {
-        using var lease = limiter.AttemptAcquire(who);
+        using var lease = limiter.AttemptAcquire(key);
         if (!lease.IsAcquired) throw new Refusal("That is too much at once. Try again in a moment.", code);
     }
 
@@ -109,7 +109,7 @@ internal sealed class Limits : IDisposable
             TokensPerPeriod = Math.Max(1, (int)(refill * (pause / period))),
             ReplenishmentPeriod = pause,
         };
-        return PartitionedRateLimiter.Create<T, T>(who => RateLimitPartition.GetTokenBucketLimiter(who, _ => bucket));
+        return PartitionedRateLimiter.Create<T, T>(key => RateLimitPartition.GetTokenBucketLimiter(key, _ => bucket));
     }
 }
 

@@ -19,9 +19,9 @@ public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T
         thing.Add<NetworkView>().Id = ViewId;
         foreach (var place in Places)
         {
-            var one = new SceneObject(Kind, thing);
-            (one.Transform.Position, one.Transform.Rotation) = (place.position, place.rotation);
-            Make(one);
+            var item = new SceneObject(Kind, thing);
+            (item.Transform.Position, item.Transform.Rotation) = (place.position, place.rotation);
+            Make(item);
         }
         thing.Add<T>();
     }

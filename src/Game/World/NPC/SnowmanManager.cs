@@ -29,8 +29,8 @@ public sealed class SnowmanManager : NetworkComponent
     private void AskForBroken(CallInfo info)
     {
         if (View.Client.LocalPlayer.IsMaster)
-            View.Call<int[], int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static one => one.IsBroken).Select(static one => one.Index)],
-                [.. spawnedBoosters.Where(static one => !one.Value.IsDestroyed).Select(static one => one.Key)]);
+            View.Call<int[], int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static snowman => snowman.IsBroken).Select(static snowman => snowman.Index)],
+                [.. spawnedBoosters.Where(static present => !present.Value.IsDestroyed).Select(static present => present.Key)]);
     }
 
     [Remote(From = Caller.Master)]

@@ -64,9 +64,9 @@ public sealed class ChainedBall : Component
     protected override void OnLateFrame()
     {
         var (from, to) = (joint.ConnectedAnchor, joint.Transform.PointToWorld(joint.Anchor));
-        var way = to - from;
-        var length = way.Length();
-        line.SetPose(from, Maths.LookRotation(Vector3.Cross(way, Transform.Right), -way));
+        var span = to - from;
+        var length = span.Length();
+        line.SetPose(from, Maths.LookRotation(Vector3.Cross(span, Transform.Right), -span));
         line.LocalScale = new Vector3(1, length, 1);
     }
 }

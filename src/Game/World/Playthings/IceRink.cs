@@ -70,10 +70,10 @@ public sealed class IceRinkDesign : MapThing
 
     private static void PutBoard(SceneObject thing, Vector2 from, Vector2 to)
     {
-        var (middle, way) = ((from + to) / 2, to - from);
-        var board = PutWall(thing, "Board", new Vector3(BoardWidth, BoardHeight, way.Length() + BoardWidth), BoardHeight / 2 * Vector3.UnitY);
+        var (middle, span) = ((from + to) / 2, to - from);
+        var board = PutWall(thing, "Board", new Vector3(BoardWidth, BoardHeight, span.Length() + BoardWidth), BoardHeight / 2 * Vector3.UnitY);
         board.Transform.LocalPosition = new Vector3(middle.X, 0, middle.Y);
-        board.Transform.LocalRotation = Maths.LookRotation(new Vector3(way.X, 0, way.Y));
+        board.Transform.LocalRotation = Maths.LookRotation(new Vector3(span.X, 0, span.Y));
     }
 
     private static SceneObject PutWall(SceneObject parent, string name, Vector3 size, Vector3 center)

@@ -46,8 +46,8 @@ public sealed class SetSpriteByCameraAngle : Component
     protected override void OnFrame()
     {
         if (Sprites.Count == 0 || Camera.Main is not { } camera) return;
-        var way = camera.Transform.Position - Transform.Position;
-        if (way with { Y = 0 } is var level && level.LengthSquared() < 0.01f) return;
+        var toCamera = camera.Transform.Position - Transform.Position;
+        if (toCamera with { Y = 0 } is var level && level.LengthSquared() < 0.01f) return;
         var (drawing, isMirrored) = For(Transform.PointToLocal(camera.Transform.Position), Sprites.Count);
         var picture = SpriteRenderer.Transform;
         // A flat shape is seen from behind, so it looks away from the viewer.

@@ -87,7 +87,7 @@ public sealed class Liquid : Component
 
     private float Size => MathF.Pow(volume * 0.001f, 0.25f);
 
-    private static Vector3 Around(Vector3 way) => new(-way.X, way.Y, -way.Z);
+    private static Vector3 Around(Vector3 direction) => new(-direction.X, direction.Y, -direction.Z);
 
     /// <summary>How the vessel has turned since the last step.</summary>
     private Vector3 Turn()

@@ -58,11 +58,11 @@ public sealed class Rope
 
     private static void Hold(Point first, Point second, float apart)
     {
-        var (middle, way) = ((first.Position + second.Position) / 2, first.Position - second.Position);
-        var length = way.Length();
+        var (middle, offset) = ((first.Position + second.Position) / 2, first.Position - second.Position);
+        var length = offset.Length();
         if (length < 1e-5f) return;
-        way *= apart / 2 / length;
-        first.Position = Vector3.Lerp(first.Position, middle + way, first.LockFactor);
-        second.Position = Vector3.Lerp(second.Position, middle - way, second.LockFactor);
+        offset *= apart / 2 / length;
+        first.Position = Vector3.Lerp(first.Position, middle + offset, first.LockFactor);
+        second.Position = Vector3.Lerp(second.Position, middle - offset, second.LockFactor);
     }
 }

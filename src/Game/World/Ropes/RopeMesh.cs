@@ -16,9 +16,9 @@ public sealed class RopeMesh : Component
         var points = Rope.Points;
         for (var ring = 0; ring < points.Length; ring++)
         {
-            var way = points[Math.Min(ring + 1, points.Length - 1)].Position - points[Math.Max(ring - 1, 0)].Position;
-            var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way) + new Vector3(1e-5f, 0, 0));
-            var up = Vector3.Normalize(Vector3.Cross(way, across) + new Vector3(0, 1e-5f, 0));
+            var along = points[Math.Min(ring + 1, points.Length - 1)].Position - points[Math.Max(ring - 1, 0)].Position;
+            var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, along) + new Vector3(1e-5f, 0, 0));
+            var up = Vector3.Normalize(Vector3.Cross(along, across) + new Vector3(0, 1e-5f, 0));
             for (var corner = 0; corner < RadialSubdivision; corner++)
             {
                 var (sin, cos) = MathF.SinCos(corner * MathF.Tau / RadialSubdivision);

@@ -38,12 +38,12 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
     private bool IsNearer(Vector3 ahead, Vector3 here) => Vector3.Distance(ahead, home) < Vector3.Distance(here, home);
 
     /// <summary>Where the next hop would end; null if a wall, a car or water is in the way.</summary>
-    private Vector3? FindGround(Vector3 here, Vector3 way)
+    private Vector3? FindGround(Vector3 here, Vector3 offset)
     {
         const int Solid = ~(1 << GameLayers.OpenToCars | 1 << GameLayers.IgnoreRaycast);
-        var length = way.Length();
-        if (PhysicsWorld.SphereCast(here + Chest * Vector3.UnitY, Girth, way / length, length + Girth, out _, Solid)) return null;
-        return PhysicsWorld.Ray(here + way + Climb * Vector3.UnitY, -Vector3.UnitY, 2 * Climb, out var ground, Solid) && ground.Normal.Y > Steepest
+        var length = offset.Length();
+        if (PhysicsWorld.SphereCast(here + Chest * Vector3.UnitY, Girth, offset / length, length + Girth, out _, Solid)) return null;
+        return PhysicsWorld.Ray(here + offset + Climb * Vector3.UnitY, -Vector3.UnitY, 2 * Climb, out var ground, Solid) && ground.Normal.Y > Steepest
             && ground.Collider.Body is null && MatchMap.Instance?.IsLost?.Invoke(ground.Point) != true ? ground.Point : null;
     }
 }

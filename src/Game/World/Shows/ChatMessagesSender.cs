@@ -36,7 +36,7 @@ public sealed class ChatMessagesSender : Component
     private const float ReadingTime = 4;
 
     // The colliders that are inside: a car has several, and is greeted once.
-    private readonly List<Collider> shells = [];
+    private readonly List<Collider> touching = [];
 
     private bool _displaying;
     private int _currentMessageIndex;
@@ -58,16 +58,16 @@ public sealed class ChatMessagesSender : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (!CarTag.IsLocalPlayerCar(other)) return;
-        shells.Add(other);
-        if (shells.Count == 1) DisplayMessages();
+        touching.Add(other);
+        if (touching.Count == 1) DisplayMessages();
     }
 
-    protected override void OnTriggerExit(Collider other) => shells.Remove(other);
+    protected override void OnTriggerExit(Collider other) => touching.Remove(other);
 
     protected override void OnDisabled()
     {
         _displaying = false;
-        shells.Clear();
+        touching.Clear();
     }
 
     private IEnumerator DisplayAll()
