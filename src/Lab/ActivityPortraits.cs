@@ -28,7 +28,7 @@ public static class ActivityPortraits
     }
 }
 
-/// <summary>Looks at each activity as a driver does who comes for its sake.</summary>
+/// <summary>Photographs each activity as a driver who comes to take part sees it.</summary>
 public sealed class ActivityPhotographer : Photographer
 {
     private const int Width = 392, Height = 220;
@@ -44,7 +44,7 @@ public sealed class ActivityPhotographer : Photographer
         yield return Wait.Seconds(2.5f);
         foreach (var (name, goal, eyes) in world.Things.SelectMany(Views))
         {
-            // Houses and pillars stand in some ways.
+            // Houses and pillars block some of the views.
             camera.Transform.Position = eyes.FirstOrDefault(eye => !PhysicsWorld.Ray(goal + Vector3.UnitY, eye - goal, 1.2f * Vector3.Distance(goal, eye), out _), eyes[0]);
             camera.Transform.LookAt(goal);
             yield return Wait.Seconds(0.3f);

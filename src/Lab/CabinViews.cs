@@ -9,7 +9,7 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// What the driver of each car sees, also with the body kits that bring other instruments, and all clusters from near. --sheet FOLDER saves the
+/// What the driver of each car sees, also with the body kits that bring other instruments, and all clusters close up. --sheet FOLDER saves the
 /// pictures there and ends; --car NAME,NAME chooses some, --sky atnight the light, and --cat sets a cat on every dashboard.
 /// </summary>
 [Scene("CabinViews", Furniture.None)]
@@ -60,7 +60,7 @@ public sealed class CabinPhotographer : Photographer
             camera.Transform.Position = car.CarConfig.FPCameraPoint.position;
             foreach (var dashboard in car.Object.GetInChildren<Dashboard>(hidden: true)) Feed(dashboard);
             for (var frame = 0; frame < 3; frame++) yield return null;
-            // The cat comes seldom; here it sits in every third car.
+            // The cat is rarely there in the game; here it sits in every third car.
             if (sheet.Count % 3 == 1 || LabOptions.Cat) car.Object.FirstInChildren<CatBehaviour>(hidden: true)!._parent.Active = true;
             (camera.FieldOfView, camera.Transform.LocalAngles) = (60, Vector3.Zero);
             camera.Render();

@@ -6,7 +6,7 @@ using Orvo.Workshop.Carmaking;
 namespace Orvo.Lab;
 
 /// <summary>
-/// Cars from so near that one sees how they are made: lamps, grille, wheel, cabin. --sheet FOLDER saves a picture of each car there and ends;
+/// Cars so close up that one sees how they are made: lamps, grille, wheel, cabin. --sheet FOLDER saves a picture of each car there and ends;
 /// --car NAME,NAME chooses some, --sky day, evening, dusk, atnight or studio the light, and --lamps switches the car's own on.
 /// </summary>
 [Scene("CarCloseUps", Furniture.None)]
@@ -36,7 +36,7 @@ public sealed class CloseUpPhotographer : Photographer
         foreach (var id in Models)
         {
             var thing = CarSkin.Show(id).Object;
-            // What moves by itself finds its place.
+            // Parts that move by themselves take their places first.
             for (var frame = 0; frame < 3; frame++) yield return null;
             Console.WriteLine($"{id}: {Triangles(thing, wheels: false)} triangles and {Triangles(thing, wheels: true)} on its wheels");
             var views = Views(CarWorkshop.Design(id)).ToArray();
@@ -71,7 +71,7 @@ public sealed class CloseUpPhotographer : Photographer
         yield return (new(0, body.Edge[body.Front] * 0.72f, body.Front), 8, 6, 2.7f);
         yield return (new(0.3f, trim.SeatHeight + 0.5f, trim.SeatRows[0] + 0.3f), 62, 16, 2.5f);
         yield return (new(0, 0.62f, 0), 36, 9, 7.2f);
-        // As the one who drives it sees it most of the time.
+        // The car as its driver sees it most of the time.
         yield return (new(0, 0.6f, body.Rear), 180, 17, 6);
         yield return (new(0, 0.6f, 0), 146, 15, 7.6f);
         yield return (new(0, 0.6f, 0), 90, 6, 8.5f);

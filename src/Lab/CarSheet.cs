@@ -27,7 +27,7 @@ public static class CarSheet
     internal static readonly (float Heading, float Height, float Distance)[] Views =
         [(38, 8, 7.5f), (90, 3, 8), (218, 12, 7.5f), (0, 4, 7.5f), (25, 1, 7), (180, 4, 7.5f), (318, 32, 8), (155, 2, 7)];
 
-    /// <summary>Any parts, paint, pictures, rims and stance.</summary>
+    /// <summary>Chooses parts, paint, rims and stance at random.</summary>
     internal static CarLook Dress(CarLook look, Random dice)
     {
         FittedParts parts = [.. CarSpawner.TuningPointsNames.Select((_, place) =>
@@ -86,7 +86,7 @@ public sealed class CarPhotographer : Photographer
     protected override IEnumerator Shoot()
     {
         var dice = new Random(LabOptions.Seed);
-        // Seen as from afar.
+        // Shows the cars as they look from farther away.
         if (LabOptions.Detail.Value is { } detail) Quality.DetailDistance = detail;
         var ids = Models.ToList();
         var shots = LabOptions.Views.Value is { } views ? Math.Clamp(int.Parse(views), 1, CarSheet.Views.Length) : 3;
@@ -116,7 +116,7 @@ public sealed class CarPhotographer : Photographer
         Pictures.Save(new Texture(columns * width, ids.Count * rows * height, sheet), File);
     }
 
-    /// <summary>Dresses a car as the command line says; lists there give each car its own.</summary>
+    /// <summary>Dresses a car as the command line says. From a list of pictures, paints or rims there, each car gets the next one.</summary>
     internal static CarLook Dress(CarLook look, int number, Random dice)
     {
         var parts = LabOptions.Parts.Value;
@@ -146,9 +146,9 @@ public sealed class CarPhotographer : Photographer
             for (var x = 0; x < size.Width; x++)
             {
                 var source = (2 * y * 2 * size.Width + 2 * x) * 4;
-                for (var part = 0; part < 4; part++)
-                    to[((top + y) * stride + left + x) * 4 + part] = (byte)((from[source + part] + from[source + 4 + part]
-                        + from[source + 8 * size.Width + part] + from[source + 8 * size.Width + 4 + part] + 2) / 4);
+                for (var channel = 0; channel < 4; channel++)
+                    to[((top + y) * stride + left + x) * 4 + channel] = (byte)((from[source + channel] + from[source + 4 + channel]
+                        + from[source + 8 * size.Width + channel] + from[source + 8 * size.Width + 4 + channel] + 2) / 4);
             }
         }
     }

@@ -60,12 +60,13 @@ public sealed class CarTestHelper : Component
         IconButton(Icon.Left, () => UpdateCarTunning(place, -1), text + " -"),
         IconButton(Icon.Right, () => UpdateCarTunning(place, 1), text + " +"));
 
-    // Past the last part comes the stock one.
+    // The parts form a ring: past the last one comes the stock one, and the other way round.
     private static void UpdateCarTunning(TunningType place, int step)
     {
         if (CarManager.instance?.currentCarSkin is not { } car) return;
         var point = PartPlace.Of(place)!.Point;
-        car.Wear(car.Look.With(place, (car.Look.Parts[point] + step) % car.CarConfig.CountAt(point)));
+        var count = Math.Max(1, car.CarConfig.CountAt(point));
+        car.Wear(car.Look.With(place, (car.Look.Parts[point] + step + count) % count));
     }
 
     private async Task AddCarInfo()

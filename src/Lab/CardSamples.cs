@@ -62,7 +62,7 @@ internal static class CardSamples
             condition, repairs, DateTime.UtcNow, mechanicFactor: 20);
     }
 
-    /// <summary>Opens the list only when all is there, because the garage begins on a screen of its own choice.</summary>
+    /// <summary>Opens the list after the garage has started, because that first opens a screen of its own choice.</summary>
     private sealed class ListOpener : Component
     {
         protected override void OnStart() => UiController.instance!.SwitchScreen(ScreenId.DetailCards);

@@ -51,11 +51,11 @@ public sealed class ChasePhotographer : Photographer
             var car = DrivenCar.Build(id, place + new Vector3(0, 0.1f, 0));
             car.Transform.Rotation = Maths.LookRotation(ahead - place) * Maths.FromAngles(0, turn, 0);
             car.externalController = true;
-            var back = car.Transform.Rotation;
+            var heading = car.Transform.Rotation;
             var frame = ChaseFrame.Of(car.Outline, Lens, (float)Width / Height);
-            camera.Transform.Position = place + new Vector3(0, frame.Height, 0) - Vector3.Transform(Vector3.UnitZ, back) * frame.Distance;
+            camera.Transform.Position = place + new Vector3(0, frame.Height, 0) - Vector3.Transform(Vector3.UnitZ, heading) * frame.Distance;
             if (zoom > 1) camera.Transform.LookAt(place + new Vector3(0, 0.45f, 0));
-            else camera.Transform.Rotation = back * Maths.FromAngles(frame.Pitch, 0, 0);
+            else camera.Transform.Rotation = heading * Maths.FromAngles(frame.Pitch, 0, 0);
             car.lowBeamHeadLightsOn = Sky.Current.Night > 0.1f;
             car.brakeInput = LabOptions.Brakes ? 1 : 0;
             Tarvo.RegisterPlayerVehicle(car);

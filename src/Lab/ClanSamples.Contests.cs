@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Lab;
 
-// Contests: one in its middle, the time between two, and what is over.
+// Contests: a running one, the time between two, and finished ones.
 internal static partial class ClanSamples
 {
     [Sample("Clan.Contest")]
@@ -47,7 +47,7 @@ internal static partial class ClanSamples
     {
         Fill();
         var clan = SocialServices.Now.Clan.UserClan.CurrentValue!;
-        // The player knows the end of the contest before, so that only this one is news.
+        // Without this, the contest would count as over before the player joined the clan, and would not be shown.
         Store.Main.Set($"versusTold_{clan.Id}", "");
         clan.VersusHistory.Add(new("over", Other(2).Id, ClanVersusTask.DriftPoints, "season_001", 1500, 1_204_500, 420_000));
         return New<VersusOver>("Garage").Fill();

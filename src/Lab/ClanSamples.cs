@@ -49,7 +49,7 @@ internal static partial class ClanSamples
             .. clans.Take(4).Index().Select(entry => ClanRow.Make(null).With(row => row.Show(entry.Item, entry.Index, 48200 - 9000 * entry.Index)).Height(ClanRow.Height))]);
     }
 
-    /// <summary>As profiles show it: with a clan, and without one.</summary>
+    /// <summary>What profiles show of a clan: the player's own, another one, and none.</summary>
     [Sample("Clan.InProfiles")]
     private static Component InProfiles()
     {

@@ -13,7 +13,7 @@ namespace Orvo.Lab;
 /// <summary>
 /// People at the wheel of each car, with the wheel turned to the left, straight on and to the right, a passenger, and what the driver sees.
 /// --sheet FOLDER saves the picture there, tells how far the hands are from their grips, and ends; --car NAME,NAME chooses some, --roof N gives them
-/// another roof, and --wear Skirts/0,Hat/3;Outwear/2 dresses those who sit down, each outfit once on either body at the wheel.
+/// another roof, and --wear Skirts/0,Hat/3;Outwear/2 dresses them, each outfit once with a man and once with a woman at the wheel.
 /// </summary>
 [Scene("DriverViews", Furniture.None)]
 public static class DriverViews
@@ -56,19 +56,19 @@ public sealed class DriverPhotographer : Photographer
             car.externalController = true;
             var config = CarSpawner.ReadCarConfig(id)!;
             var (driver, guest) = (CharacterFactory.Create(0), CharacterFactory.Create(0));
-            foreach (var one in new[] { driver, guest })
+            foreach (var person in new[] { driver, guest })
             {
                 type = type == SkinType.Male ? SkinType.Female : SkinType.Male;
-                one.CharacterSkin.InitForced(new CharacterConfig(0, Look(type, wear)));
-                yield return one.CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
-                one.PoseConstructor.Player.Object.Active = true;
+                person.CharacterSkin.InitForced(new CharacterConfig(0, Look(type, wear)));
+                yield return person.CharacterSkin.SetSkin(isNetwork: true, forcedSpawnArmature: false);
+                person.PoseConstructor.Player.Object.Active = true;
                 var isMale = type == SkinType.Male;
-                var pose = one == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)!
+                var pose = person == driver ? (isMale ? config.DriverPosition : config.FemaleDriverPosition)!
                     : (isMale ? config.PassengerPositions : config.FemalePassengerPositions)[0];
-                var role = one == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger;
-                CharacterFactory.Seat(one.Object, pose, role, car.Transform, car);
-                one.CharacterSkin.SetHairForState(car.Object.Get<CarSkin>()!.IsNoRoof ? CharacterComponentHelper.StatesType.Walker : role);
-                one.CharacterSkin.UpdateStateType(role);
+                var role = person == driver ? CharacterComponentHelper.StatesType.Driver : CharacterComponentHelper.StatesType.Passenger;
+                CharacterFactory.Seat(person.Object, pose, role, car.Transform, car);
+                person.CharacterSkin.SetHairForState(car.Object.Get<CarSkin>()!.IsNoRoof ? CharacterComponentHelper.StatesType.Walker : role);
+                person.CharacterSkin.UpdateStateType(role);
             }
             for (var view = 0; view < Views.Length; view++)
             {

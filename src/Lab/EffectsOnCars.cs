@@ -63,7 +63,7 @@ public sealed class EffectsPhotographer : Photographer
         outline.SetOverlayActive(true);
         foreach (var hides in (bool[])[false, true])
         {
-            // The mask follows the camera of the window.
+            // The mask that hides outlines follows the main camera, which this one is only while it draws into the window.
             camera.Target = null;
             effects.SetOccluderActive(hides);
             for (var frame = 0; frame < 3; frame++) yield return null;

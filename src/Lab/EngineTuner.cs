@@ -22,7 +22,7 @@ public static class EngineTuner
     }
 }
 
-/// <summary>Changes the running car's engine at once, and keeps what suits it for the rest of this run; the log has it for content/settings.</summary>
+/// <summary>Changes how the car's engine answers, at once. "Save" keeps the values for this run, and logs them to be copied into content/settings.</summary>
 public sealed class FakeRpmConfigurator : Component
 {
     private CarSoundConfig config = new();

@@ -49,7 +49,7 @@ internal static class GalleryHouses
         sign.Add<Text3D>(text => (text.Text, text.Size, text.Color) = (name, 0.34f, Color.Hex("#FFF2D8"))).Levels = [new DetailLevel(70, null)];
     }
 
-    /// <summary>The four sides above the shop; their picture holds four windows and four floors.</summary>
+    /// <summary>The four walls above the shop. Their picture holds four floors with four windows each.</summary>
     private static Mesh Walls(int floors)
     {
         var page = new MeshPage();
@@ -104,7 +104,7 @@ internal static class GalleryHouses
         }
     }
 
-    /// <summary>An upright pane that looks along z.</summary>
+    /// <summary>An upright pane that faces along z.</summary>
     private static Mesh Pane(float width, float height, int kind, int number)
     {
         var quad = Shapes.Quad(width, height);
@@ -115,7 +115,7 @@ internal static class GalleryHouses
     }
 }
 
-/// <summary>What shop windows throw onto the pavement after sunset.</summary>
+/// <summary>The light that shop windows throw onto the pavement after sunset.</summary>
 public sealed class GalleryNightGlow : Component
 {
     internal Material Material { get; } = new Material("Unlit/Additive") { Name = "Spill" }.Set("_MainTex", GalleryPictures.Spill());

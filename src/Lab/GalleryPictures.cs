@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Orvo.Lab;
 
-/// <summary>The pictures on the gallery's surfaces. All of them join at their edges.</summary>
+/// <summary>The pictures on the gallery's surfaces. Those that are repeated have no seams.</summary>
 internal static class GalleryPictures
 {
     /// <summary>Grey stones in tar: grain for near by, soft stains for the middle distance.</summary>
@@ -169,7 +169,7 @@ internal static class GalleryPictures
         canvas.DrawRect(0, 0, 64, 64, edge);
     });
 
-    /// <summary>A bunch of leaves with gaps between them. What cannot be seen has the leaves' colour too, or edges would turn dark.</summary>
+    /// <summary>A bunch of leaves with gaps between them. Transparent pixels have the leaves' colour too, or edges would turn dark.</summary>
     public static Texture Leaves()
     {
         var made = Drawing.Texture(128, 128, canvas =>
@@ -227,7 +227,7 @@ internal static class GalleryPictures
         return ((h ^ h >> 16) & 0xffff) / 65535f;
     }
 
-    /// <summary>The same, drawn out softly over so many cells of a picture of 512 pixels.</summary>
+    /// <summary>The same, smoothed: a picture of 512 pixels has so many cells across, and values blend between them.</summary>
     private static float Soft(int x, int y, int cells, int seed)
     {
         var (u, v) = (x * cells / 512f, y * cells / 512f);

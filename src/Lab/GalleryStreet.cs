@@ -33,7 +33,7 @@ public static class GalleryStreet
     private static void Ground(SceneObject street)
     {
         var asphalt = new Material("Lit") { Name = "Asphalt" }.Set("_MainTex", GalleryPictures.Asphalt());
-        // In pieces: whatever shines or darkens a spot of the road draws that piece again.
+        // In pieces, so that a light or a shadow that is projected onto the road draws only one of them again.
         for (var piece = 0; piece < 5; piece++) Put(street, "Road", Road(piece * 9, piece * 9 + 9, 45), asphalt, Vector3.Zero, Shadows.Off);
         var slabs = new Material("Lit") { Name = "Slabs" }.Set("_Color", Color.Hex("#C9C0B2")).Set("_MainTex", GalleryPictures.Slabs());
         var kerb = GalleryModel.Of(clay =>
@@ -115,7 +115,7 @@ public static class GalleryStreet
         }
     }
 
-    /// <summary>What people left on the pavement, and bulbs on strings from house to house.</summary>
+    /// <summary>Seats, plants and signs on the pavement, and strings of bulbs from house to house.</summary>
     private static void Pavement(SceneObject street, Random random)
     {
         var bench = GalleryModel.Of(clay =>

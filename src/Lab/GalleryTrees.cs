@@ -37,9 +37,9 @@ internal static class GalleryTrees
                 // Evenly around the ball, with the inner ones left out.
                 var height = 1 - (bunch + 0.5f) / 15 * 1.7f;
                 var (s, c) = MathF.SinCos(bunch * 2.4f + i);
-                var out1 = Vector3.Normalize(new Vector3(s * MathF.Sqrt(1 - height * height), height, c * MathF.Sqrt(1 - height * height)));
-                var at = place + out1 * new Vector3(size, size * 0.85f, size) * 0.9f;
-                if (Vector3.Dot(out1, at - middle) > 0.25f) leaves.Add((Bunch(at, out1, middle, random), Matrix4x4.Identity));
+                var outwards = Vector3.Normalize(new Vector3(s * MathF.Sqrt(1 - height * height), height, c * MathF.Sqrt(1 - height * height)));
+                var at = place + outwards * new Vector3(size, size * 0.85f, size) * 0.9f;
+                if (Vector3.Dot(outwards, at - middle) > 0.25f) leaves.Add((Bunch(at, outwards, middle, random), Matrix4x4.Identity));
             }
         }
         (Material, Mesh)[] parts = [(Bark, Mesh.Merge(trunk)), (Core, Mesh.Merge(crown))];
@@ -48,8 +48,8 @@ internal static class GalleryTrees
 
     private static (Mesh, Matrix4x4) Branch(Vector3 from, Vector3 to)
     {
-        var way = to - from;
-        return (Shapes.Cylinder(0.07f, 0.03f, way.Length(), 4), Maths.Pose((from + to) / 2, Maths.LookRotation(way) * Maths.FromAngles(90, 0, 0), Vector3.One));
+        var span = to - from;
+        return (Shapes.Cylinder(0.07f, 0.03f, span.Length(), 4), Maths.Pose((from + to) / 2, Maths.LookRotation(span) * Maths.FromAngles(90, 0, 0), Vector3.One));
     }
 
     /// <summary>Less light reaches what hangs low and deep inside.</summary>

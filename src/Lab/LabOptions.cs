@@ -22,7 +22,7 @@ public static class LabOptions
     public static readonly Option<string?> Picture = new("picture", "LIST", null, "CarSheet: a vinyl for each car");
     public static readonly Option<string?> Paint = new("paint", "LIST", null, "CarSheet: a kind of paint for each car");
     public static readonly Option<string?> Rim = new("rim", "LIST", null, "CarSheet: a rim for each car, by group and number: 2:3");
-    public static readonly Option<float?> Detail = new("detail", "N", null, "CarSheet: as seen from so far, 1 as usual");
+    public static readonly Option<float?> Detail = new("detail", "N", null, "CarSheet: from how far away details are still drawn, 1 as usual");
     public static readonly Option<bool> Low = new("low", "", false, "CarSheet: the simple body");
     public static readonly Option<bool> Merged = new("merged", "", false, "CarSheet: the body in one piece");
     public static readonly Option<bool> Open = new("open", "", false, "CarSheet: open doors and hoods");

@@ -4,7 +4,7 @@ using Orvo.Workshop.Mapmaking;
 
 namespace Orvo.Lab;
 
-/// <summary>Takes the pictures by which a map is judged: all its views and, over the clouds, what drivers see of each course.</summary>
+/// <summary>Takes the pictures by which a map is judged: all its views and, for the skills test, what drivers see of each course.</summary>
 public sealed class MapPhotographer : Photographer
 {
     private const int Width = 800, Height = 450, Columns = 3;

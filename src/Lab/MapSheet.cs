@@ -26,7 +26,7 @@ public static class MapSheet
         if (map == CourseWorkshop.Map) CourseScene.Register();
         var course = LabOptions.Course.Value;
         if (course is { } number) Template.Create(CourseWorkshop.Courses[number]);
-        // The driving camera wakes only with the scene.
+        // The driving camera would take over the picture. It wakes only when the scene begins, so it is switched off then.
         FirstMoment.Do(static () => StartCam.Instance!.Object.Active = false);
         new SceneObject("Effects").Add<EffectVolume>(volume => (volume.Order, volume.Profile) = (1, ChosenEffects.LookOf(map)));
         var views = LabOptions.Views.Value is { } text ? [.. text.Split(';').Select(Read)] : MapWorkshop.Design(map).Views;
@@ -36,15 +36,15 @@ public static class MapSheet
 
         float[] Read(string view)
         {
-            if (view.Split('@') is not [var name, var way]) return Numbers(view);
-            if (name.Trim() == "way") return Ahead(float.Parse(way, CultureInfo.InvariantCulture));
+            if (view.Split('@') is not [var name, var metres]) return Numbers(view);
+            var at = float.Parse(metres, CultureInfo.InvariantCulture);
+            if (name.Trim() == "way") return Ahead(at);
             var road = new RoadNet(MapWorkshop.Design(map).Roads).Find(name.Trim());
-            var at = float.Parse(way, CultureInfo.InvariantCulture);
             var (eye, goal) = (road.At(MathF.Abs(at)).Place, road.At(MathF.Abs(at) + (at < 0 ? -25 : 25)).Place);
             return [eye.X, eye.Y + 2.6f, eye.Z, goal.X, goal.Y + 1.8f, goal.Z];
         }
 
-        // Behind a car that has driven so far.
+        // Behind a car that has driven that far on the course.
         float[] Ahead(float metres)
         {
             var ribs = CourseWorkshop.Get(CourseWorkshop.Courses[course!.Value]).Way;

@@ -11,7 +11,7 @@ using Orvo.Places;
 
 namespace Orvo.Lab;
 
-/// <summary>All that can stand over cars, over ten of them. --sheet FOLDER saves pictures from near and far, by day and in the evening, and ends.</summary>
+/// <summary>Everything that can stand over a car, shared out among ten cars. --sheet FOLDER saves pictures from near and far, and ends.</summary>
 [Scene("PanelsOverCars", Furniture.None)]
 public static class PanelsOverCars
 {

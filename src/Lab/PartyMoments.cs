@@ -93,9 +93,9 @@ public static class PartyMoments
         var (from, to) = course.Way.Zip(course.Way.Skip(1)).Where(static cut => Vector3.Distance(cut.First.Place, cut.Second.Place) < 40)
             .MaxBy(static cut => Vector3.Distance(cut.First.Place, cut.Second.Place));
         var ahead = Vector3.Normalize((to.Place - from.Place) with { Y = 0 });
-        var (away, slope) = (Vector3.Distance(from.Place, to.Place) / 2, MathF.Asin(from.Forward.Y));
-        var flown = away / (course.Line.Where(static point => point.Exact).MinBy(point => Vector3.Distance(point.Place, from.Place)).Speed * MathF.Cos(slope));
-        var place = from.Place + ahead * away + Vector3.UnitY * (away * MathF.Tan(slope) - 4.9f * flown * flown);
+        var (halfGap, slope) = (Vector3.Distance(from.Place, to.Place) / 2, MathF.Asin(from.Forward.Y));
+        var seconds = halfGap / (course.Line.Where(static point => point.Exact).MinBy(point => Vector3.Distance(point.Place, from.Place)).Speed * MathF.Cos(slope));
+        var place = from.Place + ahead * halfGap + Vector3.UnitY * (halfGap * MathF.Tan(slope) - 4.9f * seconds * seconds);
         CarSkin.Show(CarList.All[4].Id).Transform.SetPose(place, Maths.LookRotation(ahead));
         var camera = new SceneObject("Camera").Add<Camera>(static camera => (camera.FieldOfView, camera.Far) = (52, 1500));
         camera.Transform.Position = place + ahead * 13 + Vector3.Cross(Vector3.UnitY, ahead) * 5 + Vector3.UnitY * 0.6f;

@@ -9,7 +9,7 @@ using Orvo.Places;
 namespace Orvo.Lab;
 
 /// <summary>
-/// People from near. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/Default ... dresses them (the stock items are worn where
+/// People close up. --sheet FILE.png saves one picture and ends; --wear Shirt/3,Pants/Default ... dresses them (the stock items are worn where
 /// nothing is named), and "European/0;Asian/1" shows one after another; --views heading,height,distance,aim,lens; ... looks from other sides;
 /// --poses walk@0.25,Dance_2@0.5,... moves them; --sky evening, dusk, atnight or studio is the light.
 /// </summary>
@@ -22,7 +22,7 @@ public static class PeopleSheet
         new SceneObject("Photographer").Add<PeoplePhotographer>();
     }
 
-    /// <summary>Somebody who wears the stock items but for those named: "Shirt/3".</summary>
+    /// <summary>Somebody who wears the named items, as "Shirt/3", and otherwise the stock ones.</summary>
     public static Skin Dress(SkinType type, IEnumerable<string> wear, bool sits = false)
     {
         var config = Assets.Load<CharacterBodyConfig>($"BodyConfigs/{type}")!;
@@ -109,7 +109,7 @@ public sealed class PeoplePhotographer : Photographer
                 camera.FieldOfView = view[4];
                 camera.Transform.Position = new Vector3(sin * view[2], view[1], cos * view[2]);
                 camera.Transform.LookAt(new Vector3(0, view[3], 0));
-                // Eyes and lids move only when somebody looks.
+                // Eyes and lids move only while a camera draws them.
                 for (var frame = 0; frame < 12; frame++) yield return null;
                 sheet.Add(Renderer.Photograph(camera, width, height));
             }

@@ -9,7 +9,7 @@ using SkiaSharp;
 
 namespace Orvo.Lab;
 
-/// <summary>Takes a plan of a map's named places, and a picture of each from the road.</summary>
+/// <summary>Draws a plan of a map with its named places, and takes a picture of each from the road.</summary>
 public sealed class PlacePlanner : Photographer
 {
     private const int PlanSide = 2000, Width = 480, Height = 270, Columns = 6;
@@ -68,7 +68,7 @@ public sealed class PlacePlanner : Photographer
         sheet.Save(Path.Combine(folder, Map + ".places.png"));
     }
 
-    /// <summary>Puts the camera where a driver is who comes along the next road.</summary>
+    /// <summary>Puts the camera on the nearest road, where a driver comes towards the place.</summary>
     private void Stand(RoadNet net, Vector3 place, Vector3 ahead)
     {
         var eye = place - ahead * Back;
@@ -76,16 +76,16 @@ public sealed class PlacePlanner : Photographer
         if (net.Roads.MinBy(road => Vector3.Distance(road.At(road.Nearest(flat, out _)).Place, place)) is { } road)
         {
             var at = road.Nearest(flat, out _);
-            var way = Vector3.Dot(road.At(at).Forward, ahead) < 0 ? Back : -Back;
-            eye = road.At(at + way).Place;
-            // Where the road begins one comes from the other side.
-            if (Vector3.Distance(eye, place) < Back / 2) eye = road.At(at - way).Place;
+            var back = Vector3.Dot(road.At(at).Forward, ahead) < 0 ? Back : -Back;
+            eye = road.At(at + back).Place;
+            // Where the road begins, there is no room before the place: it is seen from the other side.
+            if (Vector3.Distance(eye, place) < Back / 2) eye = road.At(at - back).Place;
         }
         Transform.Position = eye + Vector3.UnitY * Eye;
         Transform.LookAt(place + Vector3.UnitY);
     }
 
-    /// <summary>A finished picture with the way, and what else is drawn on it.</summary>
+    /// <summary>Draws the way over a finished picture, and then whatever the caller adds.</summary>
     private Texture Over(Texture picture, Action<SKCanvas> draw) => Drawing.Texture(picture.Width, picture.Height, canvas =>
     {
         var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);

@@ -17,7 +17,7 @@ namespace Orvo.Lab;
 /// <summary>What matches earn in the long run: career, race pass and the pass of the event.</summary>
 internal static class ProgressionSamples
 {
-    /// <summary>A match that brings the next level, one done task, one on its way and one that was taken.</summary>
+    /// <summary>A match that brings the next level, one done task, one on its way and one whose reward was taken.</summary>
     [Sample("Career.AfterMatch")]
     private static Component AfterMatch()
     {

@@ -78,7 +78,7 @@ internal static class StreetSamples
         string Speed(float value) => $"{value:0} {unit}";
     }
 
-    // Gives the player his name. The connection never comes to an end, so the sample needs no server.
+    // Connecting gives the player his name. It is never completed, so the sample needs no server.
     private static void Name(string player)
     {
         RoomClient.Current.Door = static _ => new TaskCompletionSource<RoomPass>().Task;

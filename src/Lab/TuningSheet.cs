@@ -13,9 +13,8 @@ using Orvo.Places.Halls;
 namespace Orvo.Lab;
 
 /// <summary>
-/// The signs over the car's parts, and every close-up of the tuning, in the garage and beside the panels that the player has open there once he has
-/// chosen the last part. --sheet FOLDER saves a picture of all of them for each car there and ends; --car NAME,NAME chooses some, --parts bKit,splr
-/// some close-ups.
+/// The signs over the car's parts, and every close-up of the tuning, beside the panels that are open there, with the last part chosen. --sheet FOLDER saves
+/// a picture of all of them for each car there and ends; --car NAME,NAME chooses some, --parts bKit,splr some close-ups.
 /// </summary>
 [Scene("TuningSheet")]
 public static class TuningSheet
@@ -96,11 +95,11 @@ public sealed class TuningPhotographer : Photographer
         var made = new byte[width * height * 4];
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                for (var part = 0; part < 4; part++)
+                for (var channel = 0; channel < 4; channel++)
                 {
-                    var from = (y * 2 * picture.Width + x * 2) * 4 + part;
+                    var from = (y * 2 * picture.Width + x * 2) * 4 + channel;
                     var below = from + picture.Width * 4;
-                    made[(y * width + x) * 4 + part] =
+                    made[(y * width + x) * 4 + channel] =
                         (byte)((pixels[from] + pixels[from + 4] + pixels[below] + pixels[below + 4]) / 4);
                 }
         return new Texture(width, height, made);

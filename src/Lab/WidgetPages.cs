@@ -60,7 +60,7 @@ public static partial class WidgetPages
     private static Flow Section(string title, params ReadOnlySpan<Component?> content) =>
         Column(20, 28, name: title).OnPanel().Holds(Text(title.ToUpperInvariant(), Theme.Small, Theme.Muted).With(text => text.Spacing = 0.08f)).Holds(content);
 
-    /// <summary>Something to look through the glass at, unless the screen brings a world of its own.</summary>
+    /// <summary>Something to see behind glass panels, unless the screen brings a world of its own.</summary>
     private sealed class Behind : Component
     {
         private Image picture = null!;

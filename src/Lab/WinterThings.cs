@@ -7,7 +7,7 @@ using Orvo.Places;
 
 namespace Orvo.Lab;
 
-/// <summary>Presents in all papers, two still in the air, and Santa who drives past them.</summary>
+/// <summary>Presents in all wrappings, two still in the air, and Santa driving past them.</summary>
 [Scene("WinterThings", Furniture.None)]
 public static class WinterThings
 {
@@ -34,8 +34,8 @@ public static class WinterThings
                 var isFalling = i >= 4;
                 var present = new SceneObject("Present", Object);
                 present.Transform.Position = new Vector3(isFalling ? i * 5 - 24 : i * 2.6f - 7.5f, 0, isFalling ? 10 : -3);
-                var (begun, began) = (isFalling ? seconds * (0.9f + 0.015f * i) : 60, Clock.Time);
-                present.Add<SnowFallGift>(gift => (gift.Common, gift.Now) = (common, () => isFalling ? began : Clock.Time)).Fall(began - begun, i);
+                var (age, start) = (isFalling ? seconds * (0.9f + 0.015f * i) : 60, Clock.Time);
+                present.Add<SnowFallGift>(gift => (gift.Common, gift.Now) = (common, () => isFalling ? start : Clock.Time)).Fall(start - age, i);
             }
         }
     }

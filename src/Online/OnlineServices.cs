@@ -35,11 +35,11 @@ public static class OnlineServices
     // Connecting such a socket sends nothing: the system only tells from which address it would send.
     private static string OwnAddress()
     {
-        using var way = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         try
         {
-            way.Connect("192.0.2.1", 9);
-            return ((IPEndPoint)way.LocalEndPoint!).Address.ToString();
+            socket.Connect("192.0.2.1", 9);
+            return ((IPEndPoint)socket.LocalEndPoint!).Address.ToString();
         }
         catch (SocketException)
         {

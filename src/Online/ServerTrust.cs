@@ -61,14 +61,14 @@ public static class ServerTrust
     public static void Trust()
     {
         if (stranger is not { } claimed) return;
-        if (!Store.Device.Has(Claim(claimed.Host))) Store.Device.Set(Claim(claimed.Host), Store.Device.GetText(Place(claimed.Host)));
+        if (!Store.Device.Has(ClaimKey(claimed.Host))) Store.Device.Set(ClaimKey(claimed.Host), Store.Device.GetText(ServerKey(claimed.Host)));
         Remember(claimed);
     }
 
     /// <summary>Notes the certificate of the server inside this game: wherever a server shows it, that server is the player's own.</summary>
     public static void NoteOwn(string mark)
     {
-        Store.Device.Set(Own(mark), true);
+        Store.Device.Set(OwnKey(mark), true);
         Store.Device.Save();
     }
 
@@ -76,19 +76,19 @@ public static class ServerTrust
     internal static int TurnOf(Uri server) => TurnAt(NameOf(server)).Number;
 
     /// <summary>Whether only the player says that this is still the same server.</summary>
-    internal static bool IsClaimed(Uri server) => Store.Device.Has(Claim(NameOf(server)));
+    internal static bool IsClaimed(Uri server) => Store.Device.Has(ClaimKey(NameOf(server)));
 
     /// <summary>The server has proved who it is, or counts as a new one: the player's word is needed no longer.</summary>
     internal static void Settle(Uri server)
     {
-        Store.Device.Delete(Claim(NameOf(server)));
+        Store.Device.Delete(ClaimKey(NameOf(server)));
         Store.Device.Save();
     }
 
     /// <summary>The server is not the one that the player took it for. From now on only the server that was there before is let in again.</summary>
     internal static void Refuse(Uri server)
     {
-        Remember(new Answer(NameOf(server), Store.Device.GetText(Claim(NameOf(server)))));
+        Remember(new Answer(NameOf(server), Store.Device.GetText(ClaimKey(NameOf(server)))));
         Settle(server);
     }
 
@@ -96,25 +96,25 @@ public static class ServerTrust
     internal static bool IsStranger(Uri server) => Stranger == NameOf(server);
 
     /// <summary>Whether this installation has been to a server.</summary>
-    internal static bool Knows(Uri server) => Store.Device.Has(Place(NameOf(server)));
+    internal static bool Knows(Uri server) => Store.Device.Has(ServerKey(NameOf(server)));
 
     /// <summary>The certificate that a visited server has made for itself: it is the same server wherever it shows this one. None for a public certificate.</summary>
-    internal static string? MarkOf(Uri server) => Store.Device.GetText(Place(NameOf(server)), Public) is var shown and not Public ? shown : null;
+    internal static string? MarkOf(Uri server) => Store.Device.GetText(ServerKey(NameOf(server)), Public) is var shown and not Public ? shown : null;
 
     /// <summary>Whether a server shows the certificate of the one inside this game.</summary>
-    internal static bool IsHere(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(Own(mark));
+    internal static bool IsHere(Uri server) => MarkOf(server) is { } mark && Store.Device.Has(OwnKey(mark));
 
     /// <summary>On this machine each port may be another server, so the port is a part of the name.</summary>
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.IdnHost;
 
     private static Turn TurnAt(string host) => turns.GetOrAdd(host, static _ => new Turn(0, new()));
 
-    private static string Claim(string host) => $"claimed {host}";
+    private static string ClaimKey(string host) => $"claimed {host}";
 
-    private static string Own(string mark) => $"own {mark}";
+    private static string OwnKey(string mark) => $"own {mark}";
 
     /// <param name="host">The host as a secure connection names it: an IPv6 address has no brackets there.</param>
-    private static string Place(string host) => $"server {host}";
+    private static string ServerKey(string host) => $"server {host}";
 
     private static Stream Check(Stream line, Uri server)
     {
@@ -139,14 +139,14 @@ public static class ServerTrust
         var answer = new Answer(NameOf(server), mark);
         // The player's own server is trusted. But if another one was here before, this request was written for that one and is refused; the next one
         // will be written for the player's own.
-        return Store.Device.Has(Own(mark)) ? !Remember(answer) : IsKnown(answer);
+        return Store.Device.Has(OwnKey(mark)) ? !Remember(answer) : IsKnown(answer);
     }
 
     private static string Mark(X509Certificate certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
     private static bool IsKnown(Answer answer)
     {
-        if (answer.Mark != Public && Store.Device.GetText(Place(answer.Host), answer.Mark) != answer.Mark)
+        if (answer.Mark != Public && Store.Device.GetText(ServerKey(answer.Host), answer.Mark) != answer.Mark)
         {
             if (stranger != answer) Log.Warn($"{answer.Host} is not the server that it was.");
             stranger = answer;
@@ -160,9 +160,9 @@ public static class ServerTrust
     private static bool Remember(Answer answer)
     {
         if (stranger?.Host == answer.Host) stranger = null;
-        var isOther = Store.Device.GetText(Place(answer.Host), answer.Mark) != answer.Mark;
+        var isOther = Store.Device.GetText(ServerKey(answer.Host), answer.Mark) != answer.Mark;
         if (isOther) EndTurn(answer.Host);
-        Store.Device.Set(Place(answer.Host), answer.Mark);
+        Store.Device.Set(ServerKey(answer.Host), answer.Mark);
         Store.Device.Save();
         if (!isOther) return false;
         // Connections to the server that was there before must not carry what is meant for the new one.

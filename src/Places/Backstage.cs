@@ -18,10 +18,10 @@ public static class Backstage
 
     private static readonly Dictionary<string, TaskCompletionSource> Acts = [];
 
-    // Known to the whole game, because measurements of its speed wait until this copy needs the computer no more.
+    // Known to the whole game, because measurements of its speed wait until the copy no longer needs the computer.
     private static bool isWorking { get => GameRun.IsPreparing; set => GameRun.IsPreparing = value; }
 
-    /// <summary>Starts another copy of the game, given its options; null where this one may have none.</summary>
+    /// <summary>Starts another copy of the game, given its options; null where no copy may be started.</summary>
     public static Func<IEnumerable<string>, ProcessStartInfo>? Door { get; set; }
 
     /// <summary>Lets the copy prepare these places, the first one first, unless this build of the game did so before.</summary>

@@ -14,7 +14,7 @@ public static class DriveOptions
     public static readonly Option<int?> Laps = new("laps", "N", null, "drive so many laps");
     public static readonly Option<int?> Seconds = new("seconds", "N", null, "end matches and tasks after this time");
     public static readonly Option<int> Watch = new("watch", "[N]", 0, "let the game drive; where there is no match, along this route");
-    public static readonly Option<float> Grip = new("grip", "N", 8, "how daring it drives");
+    public static readonly Option<float> Grip = new("grip", "N", 8, "how daringly it drives");
     public static readonly Option<bool> Weave = new("weave", "", false, "it slides all the way");
     public static readonly Option<int> Party = new("party", "N", 1, "it waits until so many players are there");
     public static readonly Option<bool> All = new("all", "", false, "it goes on to all activities that follow by name");

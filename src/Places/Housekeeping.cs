@@ -12,7 +12,7 @@ internal sealed class Housekeeping : Component
     private const long Plenty = 500L << 20;
 
     /// <summary>
-    /// Seconds of music that are made in advance, as all else halts while memory is given back, and the longest time that this may take.
+    /// Seconds of sound that are prepared in advance, because everything else halts while memory is given back, and the longest wait for that.
     /// </summary>
     private const float LongestHalt = 1, LongestWait = 1;
 

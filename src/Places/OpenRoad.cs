@@ -31,7 +31,8 @@ internal static class OpenRoad
         return place;
     }
 
-    /// <summary>Parks a car as soon as it is made; until then the road is empty. Its making is waited for from when the place is shown.</summary>
+    /// <summary>Parks a car as soon as it is made; until then the road is empty.</summary>
+    /// <param name="prepared">Makes the car. Called when the place is shown.</param>
     public static void Park(SceneObject place, Func<Task<CarLook>> prepared) => place.Add<ParkedCar>(parked => parked.Prepared = prepared);
 
     private static void Hills(SceneObject place)

@@ -63,7 +63,7 @@ public static class Rehearsal
                     yield return Drive();
                     yield return Look(place);
                     Backstage.Tell(place);
-                    // Prepares what was not seen on this drive either, such as a flash that lights up everything. Nobody has to wait for that.
+                    // Prepares what was not seen on this drive, such as a flash that lights up everything. Nobody has to wait for that.
                     Warmup.Begin(SceneLoader.Draws, place);
                     while (Warmup.IsUnderWay) yield return null;
                 }

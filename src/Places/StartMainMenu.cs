@@ -98,10 +98,10 @@ public static class StartMainMenu
     }
 }
 
-/// <summary>At the road waits the car of whoever played here last. When somebody else signs in, his own takes its place.</summary>
+/// <summary>Beside the road waits the car of the player who was here last. When somebody else signs in, his own car takes its place.</summary>
 internal sealed class OwnCar : Component
 {
-    /// <summary>How the car looks that stands there.</summary>
+    /// <summary>The look of the car that stands there.</summary>
     public Task<CarLook> Look { get; set; } = null!;
 
     protected override void OnStart() => StartRoutine(Follow());

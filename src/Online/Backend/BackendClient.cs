@@ -15,8 +15,8 @@ public sealed class BackendException(BackendError error) : Exception(error.Error
 }
 
 /// <summary>
-/// The way to the game's backend: plain questions and answers, no rule of the game. A lost connection is tried again; the backend
-/// recognises the repetition, so nothing is bought or earned twice.
+/// The way to the game's backend: plain questions and answers, no rule of the game. A request without an answer is sent again; the backend recognises the
+/// repetition, so nothing is bought or earned twice.
 /// </summary>
 public sealed class BackendClient : IDisposable
 {
@@ -103,12 +103,12 @@ public sealed class BackendClient : IDisposable
     /// <param name="own">An account that opens the game already.</param>
     public Task Link(SignInRequest account, SignInRequest own) => Ask<object?>(BackendRoutes.Link, new LinkRequest(account, own));
 
-    /// <summary>Takes a way to sign in away, and signs the player out everywhere else.</summary>
-    /// <param name="account">The account that is unlinked: only who can sign in with it may unlink it.</param>
+    /// <summary>Removes a way to sign in, and signs the player out everywhere else.</summary>
+    /// <param name="account">The account that is unlinked. Only somebody who can sign in with it may unlink it.</param>
     public Task Unlink(SignInRequest account) => Ask<object?>(BackendRoutes.Unlink, account);
 
     /// <summary>Runs a server script. What the script declines is an answer too; only an unreachable backend throws.</summary>
-    /// <param name="request">The same for each repetition, by callers who ask again themselves: so the backend knows that it is not new.</param>
+    /// <param name="request">Names the request. Callers who repeat one themselves pass the same name again, so that the backend does it only once.</param>
     public Task<ScriptResult> RunScript(string handler, string method, string argument, string? request = null) =>
         Ask<ScriptResult>(BackendRoutes.Script, new ScriptCall(handler, method, argument, WantsLatestScripts), request);
 
@@ -118,7 +118,7 @@ public sealed class BackendClient : IDisposable
         RunScript(script.Handler, script.Method, ContractJson.Write(argument), request);
 
     /// <summary>Runs a function of the social services. It never throws: when the backend can't be reached, that is the error of its result.</summary>
-    /// <param name="request">The same for each repetition, by callers who ask again themselves: so the backend knows that it is not new.</param>
+    /// <param name="request">Names the request. Callers who repeat one themselves pass the same name again, so that the backend does it only once.</param>
     public Task<Result<TValue>> Run<T, TValue>(Function<T, TValue> function, T argument, string? request = null) =>
         Unpack<Result<TValue>>(function.Name, ContractJson.Write(argument), request);
 
@@ -257,10 +257,10 @@ public sealed class BackendClient : IDisposable
         throw new HttpRequestException($"{(int)response.StatusCode} is no answer of the backend's.");
     }
 
-    // The server's time comes in whole seconds, and late by its way here: a small difference means nothing.
+    // The server's time comes in whole seconds, and was on its way for a while: a small difference means nothing.
     private void Hear(DateTimeOffset? time)
     {
-        if (time is { } told && (told.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = told.UtcDateTime - DateTime.UtcNow;
+        if (time is { } sent && (sent.UtcDateTime - Now).Duration() > TimeSpan.FromSeconds(2)) ahead = sent.UtcDateTime - DateTime.UtcNow;
     }
 
     private static bool HasNoSession(BackendException problem) => problem.Error.Error is BackendErrorCode.InvalidSessionTicket or BackendErrorCode.PlayingElsewhere;

@@ -46,7 +46,7 @@ public sealed class EventLog(string? folder)
         stream.Write(Encoding.UTF8.GetBytes(ContractJson.Write(line) + "\n"));
     });
 
-    private void Change(string otherwise, Action<string> change)
+    private void Change(string failure, Action<string> change)
     {
         if (folder == null) return;
         lock (Gate)
@@ -57,7 +57,7 @@ public sealed class EventLog(string? folder)
             }
             catch (IOException problem)
             {
-                Log.Warn($"{otherwise}: {problem.Message}");
+                Log.Warn($"{failure}: {problem.Message}");
             }
         }
     }

@@ -5,7 +5,7 @@ using Orvo.Contract;
 namespace Orvo.Online.Backend;
 
 /// <summary>
-/// The secrets that open this installation's accounts. Each server gets another one, so that whoever runs it learns nothing that opens an account
+/// The secrets that open this installation's accounts. Each server gets a different one, so that whoever runs it learns nothing that opens an account
 /// elsewhere. Servers that the command line names together share their players, and so a secret.
 /// </summary>
 public sealed class ServerSecrets
@@ -54,7 +54,7 @@ public sealed class ServerSecrets
     private List<Way> Kept => Store.Device.Get<List<Way>>(KeptKey) ?? [];
 
     /// <summary>The name under which this server's secrets were kept at the last visit, if there was one.</summary>
-    private string? Agreed => Marks.Select(static mark => Store.Device.GetText(Place(mark))).FirstOrDefault(static name => name.Length > 0);
+    private string? Agreed => Marks.Select(static mark => Store.Device.GetText(AccountKey(mark))).FirstOrDefault(static name => name.Length > 0);
 
     /// <summary>
     /// What the server is recognised by, its certificate before its address: a friend's computer may have another address tomorrow, and somebody else
@@ -76,12 +76,12 @@ public sealed class ServerSecrets
         string? name = null;
         if (secrets.Agreed is null)
         {
-            if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(First(server)))) await secrets.Renew(backend);
+            if (Array.Exists(secrets.servers, static server => ServerTrust.Knows(server) && !Store.Device.Has(FirstVisitKey(server)))) await secrets.Renew(backend);
             else if (await secrets.Greet(backend)) name = Home;
         }
         // Once this is noted, the server never gets that old secret again, whatever it claims not to know.
         name ??= secrets.Agreed ?? (Array.Exists(secrets.servers, ServerTrust.IsHere) ? Home : NameOf(secrets.servers[0]));
-        foreach (var mark in secrets.Marks) Store.Device.Set(Place(mark), name);
+        foreach (var mark in secrets.Marks) Store.Device.Set(AccountKey(mark), name);
         Store.Device.Save();
         return secrets;
     }
@@ -114,23 +114,23 @@ public sealed class ServerSecrets
         Store.Device.Save();
     }
 
-    private static string Place(string mark) => $"account {mark}";
+    private static string AccountKey(string mark) => $"account {mark}";
 
     /// <summary>
     /// Marks a server that is met for the first time. It is written before the visit, however that ends: this server was never told the old secret that all
     /// servers once shared.
     /// </summary>
-    private static string First(Uri server) => $"first {NameOf(server)}";
+    private static string FirstVisitKey(Uri server) => $"first {NameOf(server)}";
 
-    /// <summary>Where the names are stored whose secrets earlier servers at this address were told.</summary>
-    private static string Before(Uri server) => $"before {NameOf(server)}";
+    /// <summary>Holds the names of the secrets that earlier servers at this address were told.</summary>
+    private static string FormerNamesKey(Uri server) => $"before {NameOf(server)}";
 
     private static string NameOf(Uri server) => server.IsLoopback ? server.Authority : server.Host;
 
     /// <returns>Whether the server is the player's own, set up anew on this machine.</returns>
     private async Task<bool> Greet(BackendClient backend)
     {
-        foreach (var server in servers) Store.Device.Set(First(server), true);
+        foreach (var server in servers) Store.Device.Set(FirstVisitKey(server), true);
         Store.Device.Save();
         await backend.Greet();
         return Agreed is null && Array.Exists(servers, static server => server.IsLoopback) && await Knows(Home, servers, backend);
@@ -142,9 +142,9 @@ public sealed class ServerSecrets
     /// </summary>
     private async Task Examine(Uri server, BackendClient backend)
     {
-        var last = Store.Device.GetText(Place(NameOf(server)));
-        List<string> names = [.. (Store.Device.Get<List<string>>(Before(server)) ?? []).Append(last).Where(static name => name.Length > 0).Distinct()];
-        if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsHere(server) && !Store.Device.Has(Place(mark)))
+        var last = Store.Device.GetText(AccountKey(NameOf(server)));
+        List<string> names = [.. (Store.Device.Get<List<string>>(FormerNamesKey(server)) ?? []).Append(last).Where(static name => name.Length > 0).Distinct()];
+        if (ServerTrust.MarkOf(server) is { } mark && !ServerTrust.IsHere(server) && !Store.Device.Has(AccountKey(mark)))
         {
             var known = await Recognise(names.Append(Home).Reverse().Distinct());
             if (known is null && servers.Length > 1)
@@ -153,11 +153,11 @@ public sealed class ServerSecrets
                 return;
             }
             // Servers once all got the same secret. One that knows the player by that gets a secret of its own next.
-            if (known != Home || last.Length > 0 || server.IsLoopback) Store.Device.Set(Place(mark), known ?? mark);
+            if (known != Home || last.Length > 0 || server.IsLoopback) Store.Device.Set(AccountKey(mark), known ?? mark);
             // The player had a garage at the old server, so he is asked before he begins anew here.
             if (known is null) new ServerSecrets(servers, mark).NoteOpened();
         }
-        Store.Device.Set(Before(server), names);
+        Store.Device.Set(FormerNamesKey(server), names);
         ServerTrust.Settle(server);
 
         async Task<string?> Recognise(IEnumerable<string> names)

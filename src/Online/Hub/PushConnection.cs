@@ -7,7 +7,7 @@ namespace Orvo.Online.Hub;
 
 /// <summary>
 /// Hears the server's push messages: each has a name and one JSON text. Handlers and notices run on the connection's
-/// own threads. After a drop of less than a minute come the messages that were missed, in order.
+/// own threads. After a drop of less than a minute, the missed messages follow in order.
 /// </summary>
 public sealed class PushConnection : IAsyncDisposable
 {

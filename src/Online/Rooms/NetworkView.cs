@@ -127,6 +127,6 @@ public sealed partial class NetworkView : Component
     {
         observed.Clear();
         for (var i = 0; i < Object.Components.Count; i++)
-            if (Object.Components[i] is IObserved one) observed.Add(one);
+            if (Object.Components[i] is IObserved component) observed.Add(component);
     }
 }

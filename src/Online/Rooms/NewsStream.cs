@@ -22,7 +22,7 @@ internal sealed class NewsStream
         end += piece.Length;
     }
 
-    /// <summary>The next notice, if it is there to its end. It may be read until the next piece comes.</summary>
+    /// <summary>The next notice, if all of it has come. It may be read until the next piece comes.</summary>
     public bool TryTake(out ReadOnlySpan<byte> notice)
     {
         notice = default;
@@ -37,7 +37,7 @@ internal sealed class NewsStream
             begin = at + (int)length;
             return true;
         }
-        // A whole room may have come through; what follows is short again.
+        // The notice that tells a whole room needs a large buffer, which is given back: most notices are short.
         if (begin == end && buffer.Length > Usual) buffer = new byte[256];
         return false;
     }

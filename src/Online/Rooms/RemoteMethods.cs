@@ -4,7 +4,7 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Online.Rooms;
 
-/// <summary>The remote methods of a component class, found once a class.</summary>
+/// <summary>The remote methods of a component class, looked up once for each class.</summary>
 internal sealed class RemoteMethods
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

@@ -147,7 +147,7 @@ public sealed class ListedRoom(string name, int playerCount, RoomOptions options
     public PropertyTable Properties => properties;
 }
 
-/// <summary>Where a player is who was looked up.</summary>
+/// <summary>Where a player who was looked up is.</summary>
 /// <param name="Mode">The kind of match in his room, even if the lobby no longer lists the room; null if the service does not know.</param>
 public sealed record FoundPlayer(string UserId, bool IsOnline, string RoomName, int? Mode = null)
 {

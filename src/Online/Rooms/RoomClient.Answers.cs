@@ -1,6 +1,6 @@
 namespace Orvo.Online.Rooms;
 
-// Answers to other players. To the service they are messages of this client's own, so nobody may make it send more of them than a player needs.
+// Answers to other players. The service counts them as this client's own messages, so nobody may make it send more of them than a player needs.
 public sealed partial class RoomClient
 {
     /// <summary>Seconds before the same player gets another answer to the same question.</summary>

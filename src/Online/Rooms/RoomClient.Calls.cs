@@ -65,7 +65,7 @@ public sealed partial class RoomClient
     {
         if (FindView(view.Id) is { } other && other != view) Log.Warn($"{view.Object} takes the network id {view.Id} from {other.Object}.");
         views[view.Id] = view;
-        // A component whose object was never shown has never woken, so its OnDestroyed is not called. This token ends in any case.
+        // A component whose object was never shown has never woken, so its OnDestroyed is not called. This token is cancelled in any case.
         view.Destroyed.Register(() => Unregister(view));
     }
 

@@ -78,7 +78,7 @@ public sealed partial class RoomClient
         if (exchanges.Remove(request, out var exchange)) notices.Enqueue(() => exchange.SetResult(isDone));
     }
 
-    // After a drop the service tells how those exchanges ended whose answers were lost. Exchanges that it has not taken are sent again.
+    // After a drop the service tells the results of exchanges whose answers were lost. Exchanges that it has not taken are sent again.
     private void HearExchanges(ref PacketReader message, uint taken)
     {
         for (var left = message.UInt(); left > 0; left--) EndExchange(message.UInt(), message.Bool());

@@ -184,9 +184,9 @@ public sealed partial class RoomClient
 
     private void EndJoining(JoinAnswer answer)
     {
-        var asked = joined;
+        var waiting = joined;
         joined = null;
-        if (asked is not null) notices.Enqueue(() => asked.SetResult(answer));
+        if (waiting is not null) notices.Enqueue(() => waiting.SetResult(answer));
     }
 
     // Gives up entering or leaving a room after a long silence. The service may still let this client in later, so it asks to leave, too.

@@ -125,7 +125,7 @@ public sealed partial class RoomClient : IDisposable
         {
             if (offline == value) return;
             var leaves = InRoom;
-            Hang();
+            EndConnection();
             ForgetRoom();
             offline = value;
             State = value ? ClientState.Connected : ClientState.Disconnected;
@@ -152,7 +152,7 @@ public sealed partial class RoomClient : IDisposable
     public void Disconnect()
     {
         if (offline || State == ClientState.Disconnected) return;
-        Hang();
+        EndConnection();
         notices.Enqueue(() => Disconnected?.Invoke(DisconnectCause.ByClient));
     }
 
@@ -174,7 +174,7 @@ public sealed partial class RoomClient : IDisposable
     public void Dispose()
     {
         Loop.Remove(Phase.Begin, Update);
-        Hang();
+        EndConnection();
         if (main != this) return;
         App.Quitting -= Disconnect;
         main = null;
@@ -190,7 +190,7 @@ public sealed partial class RoomClient : IDisposable
         {
             if (notices.TryDequeue(out var notice)) Safely(notice);
             else if (keptCalls.TryDequeue(out var call)) Take(call);
-            else if (news.TryTake(out var told)) Take(told);
+            else if (news.TryTake(out var message)) Take(message);
             else if (link is not null && link.Inbox.TryDequeue(out var arrival)) Take(arrival);
             else break;
         }
@@ -255,7 +255,7 @@ public sealed partial class RoomClient : IDisposable
             Log.Warn($"No way to the room service: {fault.Message}");
             var cause = fault is UnauthorizedAccessException ? DisconnectCause.NotSignedIn : DisconnectCause.Unreachable;
             var wasConnected = IsConnected;
-            Hang();
+            EndConnection();
             notices.Enqueue(() => (wasConnected ? Disconnected : ConnectFailed)?.Invoke(cause));
         }
     }
@@ -277,7 +277,7 @@ public sealed partial class RoomClient : IDisposable
     private void TakeEnd(DisconnectCause cause)
     {
         var notice = IsConnected ? Disconnected : ConnectFailed;
-        Hang();
+        EndConnection();
         Safely(() => notice?.Invoke(cause));
     }
 
@@ -309,7 +309,7 @@ public sealed partial class RoomClient : IDisposable
     };
 
     // Ends the connection but keeps the room, to which the player may return.
-    private void Hang()
+    private void EndConnection()
     {
         enteringEnd?.Cancel();
         entering = null;

@@ -1,6 +1,6 @@
 namespace Orvo.Online.Rooms;
 
-/// <summary>Lets lines to services take in what came and send what is due.</summary>
+/// <summary>Gives each line to a service its turn to take in what came and to send what is due.</summary>
 /// <param name="hasThread">
 /// Whether a thread of their own keeps the lines alive however long the game is busy. Without it, whoever simulates time calls Turn.
 /// </param>

@@ -5,13 +5,13 @@ using Orvo.Contract.Rooms;
 
 namespace Orvo.Online.Rooms;
 
-/// <summary>Fetches the way into the room service from the server where the player is signed in.</summary>
+/// <summary>Asks the server where the player is signed in for the room service's address, and for a pass to it.</summary>
 public static class ServerDoor
 {
-    // The server has no work with this answer. One that takes longer counts as dead, and the next one is asked.
+    // Answering this takes a server no time. One that needs longer counts as dead, and the next one is asked.
     private static readonly HttpClient Http = new(ServerTrust.NewHandler()) { Timeout = TimeSpan.FromSeconds(5) };
 
-    /// <param name="server">The server's address; the way is asked for as soon as it is known.</param>
+    /// <param name="server">The server's address; it is asked as soon as that is known.</param>
     /// <param name="session">The player's session at the time of asking.</param>
     public static Func<RoomWish, Task<RoomPass>> At(ServerAddress server, Func<string?> session) => async wish =>
     {

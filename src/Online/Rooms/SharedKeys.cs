@@ -10,7 +10,7 @@ internal sealed class SharedKeys(PropertyTable copy)
     // What everybody shares, as it was written or heard; the game may change an array in the copy.
     private readonly Dictionary<string, object?> shared = new(StringComparer.Ordinal);
 
-    // How often a key was written here and not yet heard back. Until then what others wrote to it is older and passes by:
+    // How often a key was written here and not yet heard back. Until then, what others wrote to it is older and is ignored:
     // a value never jumps back, and all clients end with the same one.
     private readonly Dictionary<string, int> waiting = new(StringComparer.Ordinal);
 
@@ -35,7 +35,7 @@ internal sealed class SharedKeys(PropertyTable copy)
         copy.Merge(changes);
     }
 
-    /// <summary>Takes a notice over and answers what of it was news.</summary>
+    /// <summary>Takes over the changes that the service tells, and returns those that are news.</summary>
     public PropertyTable Hear(PropertyTable changes, bool own)
     {
         var news = new PropertyTable();
@@ -59,7 +59,7 @@ internal sealed class SharedKeys(PropertyTable copy)
         return news;
     }
 
-    /// <summary>Takes over what the service answered that the table holds, and answers what of it was news.</summary>
+    /// <summary>Takes over the values that the table holds according to the service, and returns those that are news.</summary>
     public PropertyTable HearPresent(PropertyTable present) =>
         Hear(new PropertyTable(present.Where(entry => !Values.AreEqual(copy.GetValueOrDefault(entry.Key), entry.Value))), own: false);
 

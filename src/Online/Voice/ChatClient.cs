@@ -41,7 +41,7 @@ public sealed class ChatClient : IAsyncDisposable
     private string activeInput = DefaultDevice;
     private bool listening;
     private volatile bool returning;
-    private SceneObject? mouth;
+    private SceneObject? loudspeaker;
 
     private sealed record Channel(int Number, ChatCapability Capability, List<ChatParticipant> Participants);
 
@@ -141,7 +141,7 @@ public sealed class ChatClient : IAsyncDisposable
     {
         App.Quitting -= HangUp;
         closed = true;
-        mouth?.Destroy();
+        loudspeaker?.Destroy();
         voice.Dispose();
         if (hub is not null) await hub.DisposeAsync();
     }
@@ -162,7 +162,7 @@ public sealed class ChatClient : IAsyncDisposable
         {
             voice.Enter(entry.Number);
             Listen();
-            Speak();
+            PlayVoices();
         }
         if (isNew) ChannelJoined?.Invoke(entry.Channel);
         foreach (var member in entry.Members)
@@ -177,7 +177,7 @@ public sealed class ChatClient : IAsyncDisposable
         active.Remove(name);
         voice.Leave(channel.Number);
         Listen();
-        if (!HasVoiceChannel) mouth?.Destroy();
+        if (!HasVoiceChannel) loudspeaker?.Destroy();
         ChannelLeft?.Invoke(name);
     }
 
@@ -220,12 +220,12 @@ public sealed class ChatClient : IAsyncDisposable
         voice.Listen(() => wanted ? openInput(name) : null);
     }
 
-    private void Speak()
+    private void PlayVoices()
     {
-        if (mouth.Alive() is not null) return;
-        mouth = new SceneObject("Voices of other players");
-        mouth.Survive();
-        var source = mouth.Add<SoundSource>(static source => (source.Priority, source.Group) = (Priority, Bus));
+        if (loudspeaker.Alive() is not null) return;
+        loudspeaker = new SceneObject("Voices of other players");
+        loudspeaker.Survive();
+        var source = loudspeaker.Add<SoundSource>(static source => (source.Priority, source.Group) = (Priority, Bus));
         source.Play(new VoiceClip(voice) { Name = "Voices" });
     }
 
@@ -267,7 +267,7 @@ public sealed class ChatClient : IAsyncDisposable
         this.hub = hub;
         if (closed) await hub.DisposeAsync();
 
-        // The last words of a lost connection may be read only when the channels are joined again.
+        // Late messages of a lost connection are dropped: the new one may have joined the channels again by then.
         void Hear(Action take) => Loop.Post(() =>
         {
             if (this.hub == hub) take();

@@ -50,7 +50,7 @@ internal sealed class Speaker : ISpeech
         Interlocked.Exchange(ref lastHeard, Environment.TickCount64);
         lock (guard)
         {
-            // The count goes round; the frame is the one nearest to what is expected.
+            // Numbers begin again at 0 after 65,535, so the one nearest to the expected frame is meant.
             var place = playing || frames.Count > 0 ? next + (short)(number - (ushort)next) : number;
             if (playing && place < next) return;
             if (!playing && (frames.Count == 0 || place < next)) next = place;

@@ -16,7 +16,8 @@ internal sealed class SpeechDetector
         var sum = 0f;
         foreach (var sample in frame) sum += sample * sample;
         var level = MathF.Sqrt(sum / frame.Length);
-        // Silence is learned at once, a new noise slowly: nobody talks for ten seconds without a breath. Many a microphone hears nothing at all at first.
+        // Silence is learned at once, a new noise slowly: nobody talks for ten seconds without a breath. The noise never counts as zero,
+        // because many microphones deliver nothing at all at first.
         noise = Math.Max(level < noise ? level : noise * 1.002f, Quietest / OverNoise);
         if (level > Math.Max(Quietest, noise * OverNoise)) left = Pause;
         else if (left > 0) left--;

@@ -8,8 +8,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Online.Voice;
 
 /// <summary>
-/// The way of the voices: from the microphone to the others and from them to the mixer. Whatever fails here fails
-/// quietly; the game and the text channels go on.
+/// Carries voices: from the microphone to the other players, and from them to the mixer. Whatever fails here is only logged; the game and the text channels
+/// go on.
 /// </summary>
 internal sealed class VoiceLine : IDisposable, ISpeech
 {
@@ -142,8 +142,8 @@ internal sealed class VoiceLine : IDisposable, ISpeech
     private void KeepLink()
     {
         while (link is not null && link.Inbox.TryDequeue(out var arrival))
-            if (arrival.What == Link.Happening.Closed) Hang();
-        if (channels.IsEmpty) Hang();
+            if (arrival.What == Link.Happening.Closed) CloseLink();
+        if (channels.IsEmpty) CloseLink();
         else if (link is null && Environment.TickCount64 >= nextTry && findRelay() is { } found)
         {
             nextTry = Environment.TickCount64 + RetryMs;
@@ -153,7 +153,7 @@ internal sealed class VoiceLine : IDisposable, ISpeech
         }
     }
 
-    private void Hang()
+    private void CloseLink()
     {
         link?.Dispose();
         link = null;

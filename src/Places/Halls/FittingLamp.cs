@@ -2,7 +2,7 @@ using Orvo.Game.People.Fitting;
 
 namespace Orvo.Places.Halls;
 
-/// <summary>Lights the place where the player is dressed. It goes out as he leaves for his car: there he would stand in the lamp.</summary>
+/// <summary>Lights the place where the player is dressed. It goes out as he walks to his car, where he would stand inside the lamp.</summary>
 internal sealed class FittingLamp : Component
 {
     public Light Light { get; set; } = null!;
@@ -10,7 +10,7 @@ internal sealed class FittingLamp : Component
 
     protected override void OnFrame()
     {
-        var way = CharacterShopController.Instance?.Avatar?.Transform.LocalPosition.Length() ?? 0;
-        Light.Strength = Strength * (1 - Maths.Smooth(way));
+        var distance = CharacterShopController.Instance?.Avatar?.Transform.LocalPosition.Length() ?? 0;
+        Light.Strength = Strength * (1 - Maths.Smooth(distance));
     }
 }

@@ -189,7 +189,7 @@ internal static partial class GarageHall
         Round(hall, middle + new Vector3(0.2f, 1, 0.9f), 0.12f, 0.12f, Color.Hex("#C9540A"), top: 0.32f);
     }
 
-    /// <summary>The door that the car looks at, and what hangs beside it.</summary>
+    /// <summary>The door that the car faces, and what hangs beside it.</summary>
     private static void DoorSide(SceneObject hall)
     {
         const float Wall = -HalfLength + 0.24f;
@@ -201,7 +201,7 @@ internal static partial class GarageHall
                 Box(hall, new Vector3(side * 2.68f, 0.15f + i * 0.3f, Wall + 0.06f), new Vector3(0.18f, 0.3f, 0.06f),
                     Color.Hex(i % 2 == 0 ? "#E9B724" : "#16181B"));
         Box(hall, new Vector3(0, 4.05f, Wall + 0.2f), new Vector3(1.4f, 0.05f, 0.12f), Color.White, Tubes);
-        // A way for people, a hose on its reel, cones, and a fire extinguisher where the rules want it.
+        // A door for people, a hose on its reel, cones, and a fire extinguisher where the rules want it.
         Box(hall, new Vector3(-4.6f, 1.1f, Wall), new Vector3(1.1f, 2.2f, 0.08f), Color.Hex("#3F6B5C"));
         Box(hall, new Vector3(-4.2f, 1.05f, Wall + 0.08f), new Vector3(0.14f, 0.03f, 0.05f), Chrome, Metal);
         Box(hall, new Vector3(-4.6f, 2.42f, Wall + 0.05f), new Vector3(0.6f, 0.2f, 0.06f), Color.Hex("#35C989"), Glow("#35C989"));

@@ -19,7 +19,7 @@ internal static partial class GarageHall
     /// <summary>The width of a tool's picture, as a multiple of the tool's height: it leaves room for the lists below.</summary>
     private const float ToolFrame = 2.4f;
 
-    /// <summary>Each stands at its place and looks along its own -z.</summary>
+    /// <summary>Each stands at its place and faces along its own -z.</summary>
     private static readonly (GarageExtension Tool, Vector3 Place, float Turn, float Tall, Action<SceneObject> Make)[] Tools =
     [
         (GarageExtension.Lift, new(-6.6f, 0, 1.3f), -90, 1.4f, ScissorLift),
@@ -62,16 +62,16 @@ internal static partial class GarageHall
         Box(tool, new(0, 0.92f, 0), new(2.2f, 0.08f, 0.9f), Yellow);
         Box(tool, new(0, 0.97f, 0), new(2, 0.02f, 0.7f), Rubber);
         foreach (var side in (ReadOnlySpan<float>)[-0.34f, 0.34f])
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var lean in (ReadOnlySpan<int>)[-1, 1])
             {
-                var arm = Put(tool, "Arm", Shapes.Box(new Vector3(2.05f, 0.1f, 0.06f)), Painted, new(0, 0.48f, side + way * 0.035f), Shadows.Off);
-                (arm.Tint, arm.Transform.LocalAngles) = (Accent, new Vector3(0, 0, way * 22));
+                var arm = Put(tool, "Arm", Shapes.Box(new Vector3(2.05f, 0.1f, 0.06f)), Painted, new(0, 0.48f, side + lean * 0.035f), Shadows.Off);
+                (arm.Tint, arm.Transform.LocalAngles) = (Accent, new Vector3(0, 0, lean * 22));
             }
         Round(tool, new(0, 0.48f, 0), 0.05f, 0.8f, Chrome, Metal, new Vector3(90, 0, 0));
         Round(tool, new(0.35f, 0.4f, 0), 0.05f, 0.85f, Chrome, Metal, new Vector3(0, 0, 55));
     }
 
-    /// <summary>A rubber mat to stand on, with a line that warns where one should not.</summary>
+    /// <summary>A rubber mat to stand on, with a yellow line along its front edge.</summary>
     private static void Mat(SceneObject tool, float width, float depth, float z = 0)
     {
         Box(tool, new(0, 0.006f, z), new(width, 0.012f, depth), Color.Hex("#1B232B"));
@@ -110,7 +110,7 @@ internal static partial class GarageHall
             var (sin, cos) = MathF.SinCos(spoke * MathF.Tau / 5);
             canvas.DrawLine(128 + sin * 14, 128 - cos * 14, 128 + sin * 60, 128 - cos * 60, paint);
         }
-        // Here belongs the weight.
+        // The weight belongs here.
         (paint.StrokeWidth, paint.Color) = (20, SKColor.Parse("#FF7A1A"));
         canvas.DrawArc(SKRect.Create(46, 46, 164, 164), 20, 34, useCenter: false, paint);
         paint.Style = SKPaintStyle.Fill;

@@ -8,7 +8,7 @@ namespace Orvo.Places.Halls;
 
 /// <summary>
 /// An old workshop that somebody loves: brick and steel from the days of steam, warm tubes over the car, the blue hour in the windows.
-/// The car stands in the middle and looks at the door, along -z; the windows are at its right.
+/// The car stands in the middle and faces the door, along -z; the windows are at its right.
 /// </summary>
 internal static partial class GarageHall
 {
@@ -16,10 +16,10 @@ internal static partial class GarageHall
     private const float HalfLength = 10;
     private const float Height = 5.6f;
 
-    /// <summary>What stands only in the floor's mirror: a simple car in place of the real one.</summary>
+    /// <summary>The layer of what only the floor's mirror shows: a simple car instead of the real one.</summary>
     public static readonly int MirrorLayer = GameLayers.Mirror;
 
-    /// <summary>The light over the car: its way and its colour.</summary>
+    /// <summary>The light over the car: its direction and its colour.</summary>
     public static readonly Vector3 KeyWay = Vector3.Normalize(new Vector3(-0.42f, -1, 0.34f));
     public static readonly Color KeyColor = Color.Hex("#FFE0BC");
 
@@ -110,7 +110,7 @@ internal static partial class GarageHall
             Put(hall, "Mark", RoomLight.Split(Shapes.Plane(width, length), 1), paint, place, Shadows.Off).Tint = color;
     }
 
-    /// <summary>What moves is not merged with the hall, and hangs beside it.</summary>
+    /// <summary>The parent of things that move or change: they must not be merged with the hall.</summary>
     private static SceneObject Around(SceneObject hall) => hall.Transform.Parent!.Object;
 
     private static void Walls(SceneObject hall)
@@ -224,7 +224,7 @@ internal static partial class GarageHall
         (made.Tint, made.Transform.LocalAngles) = (color, angles);
     }
 
-    /// <summary>A picture on a wall; it looks along its own -z.</summary>
+    /// <summary>A picture on a wall; it faces along its own -z.</summary>
     private static Material Hang(SceneObject hall, string name, Sprite picture, Vector3 place, float width, float height, float turn, string shader = "Lit")
     {
         var material = new Material(shader) { Name = name }.Set("_MainTex", picture.Texture);

@@ -74,7 +74,7 @@ internal sealed class WallClock : Component
     }
 }
 
-/// <summary>A car that somebody is putting together again. It comes once it is made; nobody waits for it.</summary>
+/// <summary>A car that somebody is putting together again. It appears when it is made, and the garage opens without waiting for it.</summary>
 internal sealed class Project : Component
 {
     private const string Car = "TOKARI_AKUMO";

@@ -88,7 +88,7 @@ public static class OldGarage
             .Add<Light>(light => (light.Kind, light.Color, light.Strength, light.CastsShadows) = (LightKind.Sun, GarageHall.KeyColor, 1, true));
         key.Transform.Rotation = Maths.LookRotation(GarageHall.KeyWay);
         key.Object.Add<TubeStart>();
-        // The evening draws the car's edges from behind. The whole hall pays for a lamp, so simple pictures do without.
+        // Evening light outlines the car from behind. A lamp costs time in the whole hall, so low quality does without.
         var rim = new SceneObject("Rim light", garage).Add<Light>(light =>
             (light.Kind, light.Color, light.Range, light.Angle, light.Strength) = (LightKind.Spot, Color.Hex("#8FB8FF"), 11, 80, Quality.Detail > 0 ? 60 : 0));
         rim.Transform.Position = new Vector3(-5.4f, 3.4f, 4.4f);
@@ -106,7 +106,7 @@ public static class OldGarage
     }
 }
 
-/// <summary>Somebody comes in and switches on: the tubes flash, go out, and stay. It takes a moment and holds up nothing.</summary>
+/// <summary>Somebody comes in and switches on: the tubes flicker for a moment, then stay lit. Nothing waits for them.</summary>
 internal sealed class TubeStart : Component
 {
     private static readonly (float Until, float Light)[] Flashes = [(0.05f, 1), (0.3f, 0.12f), (0.36f, 0.8f), (0.46f, 0.2f), (0.52f, 0.9f), (0.58f, 0.5f)];

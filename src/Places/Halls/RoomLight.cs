@@ -6,7 +6,7 @@ namespace Orvo.Places.Halls;
 /// </summary>
 internal static class RoomLight
 {
-    private const float Rest = 0.3f;
+    private const float Ambient = 0.3f;
 
     /// <summary>The light that <see cref="Falling"/> finds on a usual face. The strengths below are chosen for it.</summary>
     private static readonly Vector3 Usual = new(0.98f, 0.83f, 0.72f);
@@ -34,7 +34,7 @@ internal static class RoomLight
                 mesh.Colors = new Color[mesh.Positions.Length];
                 Array.Fill(mesh.Colors, Color.White);
             }
-            // The car's light falls on the floor as it is. Elsewhere it would pass through walls, so it is evened out.
+            // On the floor, the light over the car falls as the renderer computes it. Elsewhere it would pass through walls, so it is cancelled out.
             var isFloor = renderer.Material.Name is "Floor" or "Marks";
             for (var i = 0; i < mesh.Colors.Length; i++)
             {
@@ -109,13 +109,13 @@ internal static class RoomLight
 
     private static Vector3 At(Vector3 place, Vector3 normal)
     {
-        var light = new Vector3(Rest);
+        var light = new Vector3(Ambient);
         foreach (var lamp in Lamps)
         {
-            var way = lamp.Place - place;
-            var far = way.LengthSquared();
-            var facing = Math.Max(0, Vector3.Dot(normal, way) / MathF.Sqrt(far + 1e-4f) * 0.75f + 0.25f);
-            light += Linear(lamp.Color) * (lamp.Strength * facing / (far + lamp.Size * lamp.Size));
+            var toLamp = lamp.Place - place;
+            var distanceSquared = toLamp.LengthSquared();
+            var facing = Math.Max(0, Vector3.Dot(normal, toLamp) / MathF.Sqrt(distanceSquared + 1e-4f) * 0.75f + 0.25f);
+            light += Linear(lamp.Color) * (lamp.Strength * facing / (distanceSquared + lamp.Size * lamp.Size));
         }
         // Corners between floor and walls get less.
         return light * (1 - 0.35f * MathF.Exp(-place.Y * 3) * (1 - MathF.Abs(normal.Y)));

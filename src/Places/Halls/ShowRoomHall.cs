@@ -39,7 +39,7 @@ internal static class ShowRoomHall
         yield return null;
         Walls(walls);
         yield return null;
-        // The car mirrors the lamps; on the floor they would look like marks of paint.
+        // The car reflects the lamps, and the floor does not: there they would look like marks of paint.
         var lamps = new SceneObject("Lamps", hall) { Layer = GameLayers.GarageThings };
         Lamps(lamps);
         var podium = Podium(hall);
@@ -81,7 +81,7 @@ internal static class ShowRoomHall
         return mirrored;
     }
 
-    // Floor and rings look the same however they turn: these marks tell that they do.
+    // Floor and rings look the same however they are turned. These marks show that the podium turns.
     private static SceneObject Podium(SceneObject hall)
     {
         const int Marks = 48, Long = 6;

@@ -11,8 +11,8 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Plays the activity to which he was sent. With --all he goes on through all that follow by name. The results tell what a car can reach there, which
-/// the medals are based on.
+/// A driver who plays the activity that he was sent to. With --all he goes on through all that follow by name. His results tell what a car can reach there,
+/// which the medals are based on.
 /// </summary>
 internal sealed class ActivityDriver : Component
 {
@@ -21,13 +21,13 @@ internal sealed class ActivityDriver : Component
     /// </summary>
     private const float ShortTry = 60, LongestTry = 300, Near = 28;
 
-    /// <summary>Metres that he drives on behind a camera.</summary>
+    /// <summary>Metres that he drives on past a camera.</summary>
     private const float RunOut = 16;
 
     /// <summary>Metres to each side of his way, which is so narrow that he passes close to all that stands on it.</summary>
     private const float Narrow = 5;
 
-    /// <summary>Metres to the start from which on he is put there instead of driving.</summary>
+    /// <summary>Metres to the start beyond which he is put there instead of driving.</summary>
     private const float Far = 60;
 
     private readonly List<string> results = [];
@@ -67,8 +67,8 @@ internal sealed class ActivityDriver : Component
     }
 
     /// <summary>Whether his goal is right before him.</summary>
-    private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var way
-        && way.Length() < Near && MathF.Abs(way.Y) < 2 && way.Z > MathF.Abs(way.X) * 1.5f;
+    private bool IsAhead => Goal is { } goal && seeker.Transform.PointToLocal(goal) is var offset
+        && offset.Length() < Near && MathF.Abs(offset.Y) < 2 && offset.Z > MathF.Abs(offset.X) * 1.5f;
 
     private IEnumerator Play()
     {
@@ -128,7 +128,7 @@ internal sealed class ActivityDriver : Component
         (played, racer.Enabled, seeker.Enabled) = (null, false, false);
         hands.Alive()?.Destroy();
         if (!next.IsActive || next is not (ChaseStart or CollectObjectStart)) yield break;
-        // He stops, and is shown the way out.
+        // The button that ends the task appears once he stands still.
         (controller.gasInput, controller.brakeInput) = (0, 1);
         Button? wayOut = null;
         yield return Wait.Until(() => (wayOut = Scenes.All<Button>().FirstOrDefault(static button => button.Object.Name == "Cancel the task")) is not null);
@@ -148,7 +148,7 @@ internal sealed class ActivityDriver : Component
         try
         {
             var way = PathLayer.AlongRoads(roads, places, isLooped: false);
-            // Who cuts corners misses what stands in the middle.
+            // A driver who cuts corners misses what stands in the middle.
             way.pathWidth = Math.Min(way.pathWidth, Narrow);
             return way.ToRoute();
         }

@@ -16,10 +16,10 @@ internal sealed class Breakables : Component
 {
     private const float CellSize = 8;
 
-    /// <summary>Metres per second; who is slower only leans against them.</summary>
+    /// <summary>Metres per second; a slower car only leans against them.</summary>
     private const float Slowest = 5;
 
-    /// <summary>Seconds by which a thing is loose before the car reaches it: what stands fast would stop the car dead.</summary>
+    /// <summary>Seconds by which a thing is loose before the car reaches it: one that is still fixed would stop the car dead.</summary>
     private const float Ahead = 0.06f;
 
     private const float HalfWidth = 1, HalfLength = 2.4f;
@@ -108,7 +108,7 @@ internal sealed class Breakables : Component
         loose.Add<Splinters>(made => made.Material = prop.Surface);
     }
 
-    /// <summary>Takes a thing out of the large meshes. Answers with the corners that bring it back.</summary>
+    /// <summary>Takes a thing out of the large meshes. Returns the former places of its corners, which bring it back.</summary>
     private List<(Mesh Mesh, List<(int Corner, Vector3 Place)> Corners)> Hide(Thing thing)
     {
         var (stand, turn) = (thing.Stand, Maths.FromAngles(0, thing.Stand.Turn, 0));

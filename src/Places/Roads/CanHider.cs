@@ -58,7 +58,7 @@ internal sealed class CanHider : Component
 
     private static bool IsHidden(Vector3 place, Vector3 eye)
     {
-        var way = place + 0.8f * Vector3.UnitY - eye;
-        return PhysicsWorld.Ray(eye, way, way.Length(), out _, GameLayers.HidesCars);
+        var sight = place + 0.8f * Vector3.UnitY - eye;
+        return PhysicsWorld.Ray(eye, sight, sight.Length(), out _, GameLayers.HidesCars);
     }
 }

@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>People in the stands jump up now and then, each half of them in a time of its own, and the boards of light run around them.</summary>
+/// <summary>People in the stands jump up now and then, each half of them in its own rhythm, and the boards of light run around them.</summary>
 internal sealed class Cheering : Component
 {
     private readonly float[] next = new float[2];

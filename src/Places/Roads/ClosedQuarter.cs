@@ -12,10 +12,10 @@ public sealed class ClosedQuarter : MapThing
 {
     private const float High = 12;
 
-    /// <summary>Red and white walls across the streets that lead out, each as wide as it says.</summary>
+    /// <summary>Red and white walls across the streets that lead out. The scale's x is the width.</summary>
     public List<TRS> Blocks = [];
 
-    /// <summary>Its sides. Nobody sees them: they close the gaps between houses.</summary>
+    /// <summary>Invisible walls that close the gaps between houses. The scale's x is the width.</summary>
     public List<TRS> Sides = [];
 
     protected override void Build(SceneObject thing)

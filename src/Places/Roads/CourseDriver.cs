@@ -15,7 +15,7 @@ public sealed class CourseDriver : Component
     /// <summary>Metres that a danger has to keep from the middle of the car.</summary>
     private const float Room = 1.7f;
 
-    /// <summary>The share by which he may take longer to a danger than he has reckoned.</summary>
+    /// <summary>The share of the reckoned time by which he may reach a danger late.</summary>
     private const float Lateness = 0.06f;
 
     /// <summary>Seconds that a ferry must still lie there for somebody who drives onto it.</summary>
@@ -96,8 +96,8 @@ public sealed class CourseDriver : Component
 
     private void Steer(Vector3 place, Vector3 goal)
     {
-        var way = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
-        car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.6f, -1, 1);
+        var toGoal = Vector3.Transform(goal - place, Quaternion.Inverse(car.RigidBody.Rotation));
+        car.steerInput = Math.Clamp(MathF.Atan2(toGoal.X, toGoal.Z) * Maths.ToDegrees / Math.Max(4, car.steerAngle) * 1.6f, -1, 1);
     }
 
     private bool IsOpen(int at, int ride, Vector3 place, float speed)
@@ -109,7 +109,7 @@ public sealed class CourseDriver : Component
             if (isThere && Vector3.Distance(place, plan.From.Place) < CourseBuilder.FerryLength / 2 + 1) aboard = ride;
             return isThere;
         }
-        // Goes through the next metres in his mind.
+        // Reckons when he will be where on the next metres, and whether the danger is there then.
         var time = now;
         for (var i = nearest; i + 1 < Math.Min(at + 24, Line.Count); i++)
         {

@@ -110,7 +110,7 @@ internal static class CourseScene
     {
         foreach (var (material, mesh) in clay.Parts)
         {
-            // Lit in full: nothing is high enough to shade a course.
+            // Tangents hold the light that falls on each corner. It is all of the sun's, as nothing is high enough to shade a course.
             mesh.Tangents = new Vector4[mesh.Positions.Length];
             Array.Fill(mesh.Tangents, Vector4.UnitX);
             new SceneObject(material, thing).Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material) = (mesh, MapMaterials.Find(material)));

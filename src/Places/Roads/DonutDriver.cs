@@ -3,7 +3,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Slides around a place to his right, as one does who has practised it: the tail out, gas held, the wheel against it.</summary>
+/// <summary>Slides around a place to his right as a practised player does: the tail out, gas held, the wheel turned against the slide.</summary>
 public sealed class DonutDriver : Component
 {
     private const float Slide = 30, Radius = 9, Reach = 1;
@@ -30,13 +30,13 @@ public sealed class DonutDriver : Component
     protected override void OnPhysicsStep()
     {
         if (car is null) return;
-        var (place, way) = (car.RigidBody.Position, car.RigidBody.Velocity);
-        var speed = way.Length();
-        var slide = speed > 2 ? Turn(way, car.Transform.Forward) : 0;
+        var (place, velocity) = (car.RigidBody.Position, car.RigidBody.Velocity);
+        var speed = velocity.Length();
+        var slide = speed > 2 ? Turn(velocity, car.Transform.Forward) : 0;
         var away = Vector3.Normalize((place - middle) with { Y = 0 });
         var wide = Vector3.Distance(place, middle) - Radius;
         var goal = new Vector3(away.Z, 0, -away.X) - away * Math.Clamp(wide / 6, -0.7f, 0.9f);
-        var wanted = Math.Clamp(Slide + 1.2f * Turn(way, goal), 14, 55);
+        var wanted = Math.Clamp(Slide + 1.2f * Turn(velocity, goal), 14, 55);
         car.steerInput = Math.Clamp((wanted - slide) / 20, -1, 1) * Reach;
         var (pace, gas) = Feel;
         car.gasInput = Math.Clamp((pace - speed) / 2, wide > 2 ? gas / 2 : gas, 1);

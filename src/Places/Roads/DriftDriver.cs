@@ -102,7 +102,7 @@ public sealed class DriftDriver : Component
 
     private float Bend(int from, int to) => Turn(At(from + 1) - At(from), At(to + 1) - At(to));
 
-    /// <summary>Degrees from one way to another, to the right above 0.</summary>
+    /// <summary>Degrees from one direction to another; above 0 to the right.</summary>
     private static float Turn(Vector3 from, Vector3 to) =>
         Maths.DeltaAngle(MathF.Atan2(from.X, from.Z) * Maths.ToDegrees, MathF.Atan2(to.X, to.Z) * Maths.ToDegrees);
 }

@@ -26,16 +26,16 @@ public sealed class FlightDriver : Component
     {
         var (place, speed) = (car.RigidBody.Position, car.RigidBody.Velocity);
         while (nearest < Way.Count - 1 && Vector3.Distance(Way[nearest], place) < Ahead) nearest++;
-        var way = Way[nearest] - place;
-        var wanted = way / Math.Max(1, way.Length()) * Pace;
+        var toGoal = Way[nearest] - place;
+        var wanted = toGoal / Math.Max(1, toGoal.Length()) * Pace;
         var push = (wanted - speed) * 1.2f + new Vector3(0, 9.8f, 0);
-        // Its nose sinks with gas and rises with the brake.
-        var (ahead, aside) = (push with { Y = 0 }, MathF.Max(push.Y, 6));
-        if (ahead.Length() > Lean * aside) ahead *= Lean * aside / ahead.Length();
-        var up = Vector3.Transform(Vector3.Normalize(ahead + new Vector3(0, aside, 0)), Quaternion.Inverse(car.RigidBody.Rotation));
+        var (level, lift) = (push with { Y = 0 }, MathF.Max(push.Y, 6));
+        if (level.Length() > Lean * lift) level *= Lean * lift / level.Length();
+        var up = Vector3.Transform(Vector3.Normalize(level + new Vector3(0, lift, 0)), Quaternion.Inverse(car.RigidBody.Rotation));
         var wantedTurn = new Vector2(MathF.Atan2(up.Z, up.Y), MathF.Atan2(up.X, up.Y));
         var left = wantedTurn + (wantedTurn - before) / Clock.PhysicsStep * Rest;
         before = wantedTurn;
+        // The car's nose sinks with gas and rises with the brake.
         (car.gasInput, car.brakeInput) = (left.X > Slack ? 1 : 0, left.X < -Slack ? 1 : 0);
         car.steerInput = MathF.Abs(left.Y) > Slack ? MathF.Sign(left.Y) : 0;
         car.boostInput = push.Y > 7 ? 2 : 1;

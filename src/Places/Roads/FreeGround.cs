@@ -15,7 +15,7 @@ internal static class FreeGround
     {
         var best = float.NaN;
         Hit? wall = null;
-        // Never on the seam between two triangles.
+        // A little beside the place, which may lie on the seam between two triangles.
         var from = new Vector3(place.X + 0.013f, Sky, place.Z + 0.017f);
         while (PhysicsWorld.Ray(from, -Vector3.UnitY, from.Y - Deep, out var hit))
         {

@@ -3,13 +3,13 @@ using Orvo.Game.Match;
 
 namespace Orvo.Places.Roads;
 
-/// <summary>Drives straight ahead from where he starts, as fast as the car can, and lets go when he has flown.</summary>
+/// <summary>Drives straight ahead from where he starts, as fast as the car can.</summary>
 public sealed class JumpDriver : Component
 {
     private const float Ahead = 12;
 
     private Tarvo_CarControllerV3? car;
-    private Vector3 start, way;
+    private Vector3 start, direction;
 
     protected override void OnStart() => StartRoutine(Begin());
 
@@ -18,14 +18,14 @@ public sealed class JumpDriver : Component
         yield return Wait.Until(static () => GameManager.Instance?.currentGameMode.localPlayerCar.Alive() is { IsInitialized: true });
         yield return Wait.Seconds(3);
         car = MatchCarSpawner.Instance!.PlayerCarController!;
-        (start, way) = (car.RigidBody.Position, Vector3.Normalize(car.Transform.Forward with { Y = 0 }));
+        (start, direction) = (car.RigidBody.Position, Vector3.Normalize(car.Transform.Forward with { Y = 0 }));
         car.externalController = true;
     }
 
     protected override void OnPhysicsStep()
     {
         if (car is null) return;
-        var goal = car.Transform.PointToLocal(start + way * (Vector3.Dot(car.RigidBody.Position - start, way) + Ahead));
+        var goal = car.Transform.PointToLocal(start + direction * (Vector3.Dot(car.RigidBody.Position - start, direction) + Ahead));
         car.steerInput = Math.Clamp(MathF.Atan2(goal.X, goal.Z) * 3, -1, 1);
         car.gasInput = 1 - 0.4f * Math.Abs(car.steerInput);
     }

@@ -11,10 +11,10 @@ internal sealed class LampsOnCars : Component
     /// <summary>Metres before the camera, where the player's car is.</summary>
     private const float Ahead = 6;
 
-    /// <summary>A lamp that hangs lower than this below the camera's sight lights what is under the deck on which the car stands.</summary>
+    /// <summary>A lamp that hangs more metres than this below the car lights what is under the car's deck, and is left out.</summary>
     private const float Deepest = 1.8f;
 
-    /// <summary>Lamps that reach farther than those of a street are as much brighter. Smaller ones hang so low that they would blind.</summary>
+    /// <summary>Lamps that reach farther than street lamps are brighter in proportion. Small ones are dimmed: they hang so low that they would blind.</summary>
     private const float StreetLamp = 26, SmallLamp = 15;
 
     /// <summary>By day the lamps of a tunnel add little to the light that cars bring in.</summary>

@@ -52,7 +52,7 @@ internal sealed class Litter : Component
         thing.OnHighVelocity += Strew;
         thing.OnLowVelocity += Strew;
 
-        // Nobody can tell it from the ground until it moves.
+        // It appears only now: until it moves, nobody can tell it from the ground.
         void Strew()
         {
             for (var left = (int)(Strewn * Quality.Particles); left > 0; left--)

@@ -42,11 +42,11 @@ public static partial class MapChecker
         }
     }
 
-    /// <summary>Who slides around a donut needs even ground on which a slide counts, and nothing in his way.</summary>
+    /// <summary>A car that slides around a donut needs level ground on which a slide counts, and nothing in its way.</summary>
     private static string? FaultOf(DriftDonutDesign donut, MatchMap map)
     {
         const int Around = 12;
-        // The tail may hang over the ring.
+        // Cars drive well inside the ring; only a tail may hang over it.
         const float Uneven = 1.2f, Steps = 2, Driven = 0.75f;
         var rules = Assets.Load<DriftCalculatorSettings>("Tarvo Assets/DriftCalculatorSettings") ?? new DriftCalculatorSettings();
         var (middle, radius) = ((Vector3)donut.At.position, donut.Ring.Max(light => Vector3.Distance(light.position, donut.At.position)));

@@ -35,7 +35,7 @@ public static partial class MapChecker
             .. Views(name), .. Shapeless(name), .. World(map, name)];
     }
 
-    /// <summary>What all maps ask of the settings.</summary>
+    /// <summary>Finds faults in the settings that all maps share.</summary>
     public static IEnumerable<string> CheckSettings()
     {
         var settings = OrvoSettings.Instance;

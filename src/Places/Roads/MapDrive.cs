@@ -33,8 +33,8 @@ internal static class MapDrive
 
     public static IEnumerable Open(string name)
     {
-        // If the hidden copy of the game has made this map already, it tries its roads for a few seconds more, which is worth waiting for. A map that
-        // it has not made yet is made here sooner.
+        // If the hidden copy of the game has made this map already, it only drives the roads for a few seconds more, which is worth waiting for. A map that
+        // it has not made yet is ready sooner if it is made here.
         if (Backstage.Has(Rehearsal.MapOf(name))) yield return Backstage.Ready(name);
         var car = Task.Run(static () => CarWorkshop.Prepare(LastCar.Model));
         var parts = Task.Run(() => MapScene.Gather(name));
@@ -116,7 +116,7 @@ internal static class MapDrive
         GameManager.Instance!.StartRoutine(ReplayMaker.RecordParty(Scenes.Active.Name));
     }
 
-    /// <summary>A match alone, without a server; --game NAME is what it plays. Who has come with others is in their room already.</summary>
+    /// <summary>A match alone, without a server; --game NAME is what it plays. A player who came with others is in their room already.</summary>
     private static void OpenRoom(string map, GameType mode, int route)
     {
         var client = RoomClient.Current;

@@ -8,7 +8,7 @@ internal sealed class MapRim(MapDesign design, ShadeGrid land)
 {
     private const float Lowest = -60, BelowIslands = -40, Beyond = 35, Splash = 0.2f;
 
-    /// <summary>How far above the bed of a gorge a car may lie; bridges are higher.</summary>
+    /// <summary>A car that is less than this above the bed of a gorge is lost. Bridges are higher.</summary>
     private const float InBed = 3;
 
     private readonly Workshop.Mapmaking.Lands.Streams streams = new(design);

@@ -20,7 +20,7 @@ namespace Orvo.Places.Roads;
 /// <summary>Puts a finished map into a scene.</summary>
 internal static class MapScene
 {
-    /// <summary>From where on the simpler mesh is drawn, and where a thing is no longer drawn at all.</summary>
+    /// <summary>The distance from which the simpler mesh is drawn, and the one from which nothing is drawn.</summary>
     private static (float Simple, float End) RangeOf(Sight sight) => sight switch
     {
         Sight.Cliff => (130, float.MaxValue),
@@ -33,7 +33,7 @@ internal static class MapScene
         _ => (float.MaxValue, float.MaxValue),
     };
 
-    /// <summary>From where on a tree of a wood is hardly more than a point.</summary>
+    /// <summary>The distance from which a tree of a wood is hardly more than a point.</summary>
     private const float Distant = 120;
 
     /// <summary>Metres from which waves are heard.</summary>
@@ -42,10 +42,10 @@ internal static class MapScene
     /// <summary>How far below the ground the mirror images of low signs begin.</summary>
     private const float MirrorDepth = 6;
 
-    /// <summary>How far a map is seen at the shortest and at the longest view distance; then its haze is as it was designed.</summary>
+    /// <summary>How far a map is seen at the shortest and at the longest view distance. Short ones draw its haze nearer.</summary>
     private const float NearSight = 800, FarSight = 1650;
 
-    /// <summary>A map that only has to be set up.</summary>
+    /// <summary>A map that is ready to be put into a scene.</summary>
     internal sealed record Parts(string Name, MapDesign Design, MapModel Map, SkyLook Sky, MapLooks Looks, SolidMesh[] Ground);
 
     /// <summary>Reads and prepares all that can be made ready on another thread, while another scene is shown.</summary>
@@ -162,7 +162,7 @@ internal static class MapScene
                 drawn.ReceivesShadows = piece.Sight is not (Sight.Mirror or Sight.Image);
                 // Cars throw shadows and neon onto what they stand on. They stand on none of these, though their boxes reach over the road.
                 drawn.ReceivesProjections = piece.Sight is not (Sight.Cliff or Sight.Dressing or Sight.Small or Sight.Lush or Sight.Forest);
-                // Firs, awnings, lanterns.
+                // Firs, awnings and lanterns fade where they hide the player's car.
                 drawn.GivesWay = piece.Sight is Sight.Dressing or Sight.Forest or Sight.Small;
                 // Mirror images lie below the ground, but are seen on it.
                 if (piece.Sight == Sight.Mirror) drawn.LocalBounds = new Bounds(piece.Mesh.Bounds.Min, piece.Mesh.Bounds.Max + Vector3.UnitY * MirrorDepth);

@@ -15,7 +15,7 @@ public sealed class PartyDriver : Component
 {
     private const float SteerGain = 1.6f, Patience = 1.4f, SecondsBack = 1.3f, Standing = 4;
 
-    /// <summary>Kilometres an hour in a bend of one radian, and what he at least drives; metres a second squared that his brakes are good for.</summary>
+    /// <summary>Kilometres an hour in a bend of one radian, and his lowest speed; metres a second squared that he brakes with.</summary>
     private const float PaceOfBends = 42, Slowest = 26, Braking = 6;
 
     /// <summary>The radius of his narrowest circle, in metres. He would drive for ever round a goal inside it.</summary>
@@ -56,8 +56,8 @@ public sealed class PartyDriver : Component
         }
         navigator.Destination = goal;
         var isLed = navigator.HasPath && !GoesStraight;
-        var way = Transform.DirectionToLocal(isLed ? navigator.DesiredVelocity : goal - Transform.Position);
-        var bend = MathF.Atan2(way.X, way.Z);
+        var direction = Transform.DirectionToLocal(isLed ? navigator.DesiredVelocity : goal - Transform.Position);
+        var bend = MathF.Atan2(direction.X, direction.Z);
         var next = Transform.DirectionToLocal((isLed ? navigator.Ahead[0] : goal) - Transform.Position);
         stuckFor = car.Speed < Standing ? stuckFor + Clock.PhysicsStep : 0;
         if (stuckFor > Patience) (stuckFor, backFor, car.gearDirection) = (0, SecondsBack, -1);
@@ -78,7 +78,7 @@ public sealed class PartyDriver : Component
         {
             var leg = corner - from;
             var next = MathF.Atan2(leg.X, leg.Z) * Maths.ToDegrees;
-            // All corners are measured from the first way, because many small ones are a bend, too.
+            // All corners are measured from the first heading, because many small ones are a bend, too.
             if (float.IsNaN(heading)) heading = next;
             pace = Math.Min(pace, MathF.Sqrt(MathF.Pow(Through(Maths.DeltaAngle(heading, next) / Maths.ToDegrees) / 3.6f, 2) + 2 * Braking * left) * 3.6f);
             (left, from) = (left + leg.Length(), corner);

@@ -70,7 +70,7 @@ internal sealed class PlaceFinder(MapDesign design, RoadNet net, IReadOnlyDictio
         return MathF.Abs(above) < Level ? mark : throw new InvalidDataException($"{words} lies {above:0} m off the ground");
     }
 
-    /// <summary>What lies on a road looks along it. Of roads above each other the lowest is meant, unless there is a height.</summary>
+    /// <summary>A place on a road faces along it. Of roads above each other the lowest is meant, unless there is a height.</summary>
     private PlaceMark At(float x, float z, float? height = null)
     {
         var place = new Vector3(x, 0, z);

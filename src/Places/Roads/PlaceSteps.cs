@@ -13,8 +13,8 @@ internal static class PlaceSteps
         [var metres, "wide"] => marks.Select(mark => mark with { Size = mark.Size with { X = Number(metres) } }),
         [var metres, "high"] => marks.Select(mark => mark with { Size = mark.Size with { Y = Number(metres) } }),
         [var metres, "long"] => marks.Select(mark => mark with { Size = mark.Size with { Z = Number(metres) } }),
-        [var metres, var way] => marks.Select(mark => Move(mark, way, Number(metres))),
-        [var count, "every", var metres, var way] => marks.SelectMany(mark => To(count).Select(i => Move(mark, way, i * Number(metres)))),
+        [var metres, var direction] => marks.Select(mark => Move(mark, direction, Number(metres))),
+        [var count, "every", var metres, var direction] => marks.SelectMany(mark => To(count).Select(i => Move(mark, direction, i * Number(metres)))),
         [var count, "around", var radius] => marks.SelectMany(mark => To(count).Select(i => Around(mark, i / Number(count), Number(radius)))),
         _ => throw new InvalidDataException($"\"{step}\" is no step"),
     };
@@ -25,13 +25,13 @@ internal static class PlaceSteps
 
     private static IEnumerable<int> To(string count) => Enumerable.Range(0, Math.Max(0, (int)Number(count)));
 
-    private static PlaceMark Move(PlaceMark mark, string way, float metres) => way switch
+    private static PlaceMark Move(PlaceMark mark, string direction, float metres) => direction switch
     {
         "ahead" => mark.Move(metres, 0),
         "back" => mark.Move(-metres, 0),
         "right" => mark.Move(0, metres),
         "left" => mark.Move(0, -metres),
-        _ => throw new InvalidDataException($"nothing goes \"{way}\""),
+        _ => throw new InvalidDataException($"nothing goes \"{direction}\""),
     };
 
     /// <summary>On a ring, looking at its middle.</summary>

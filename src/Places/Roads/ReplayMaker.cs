@@ -25,7 +25,7 @@ internal sealed class ReplayMaker : Component
     private readonly Queue<(Transform Place, string File)> wanted = new();
     private BotInputRecorder? recorder;
 
-    /// <summary>The drives that a map's bots know; a map need not have any.</summary>
+    /// <summary>Loads the drives that a map's bots repeat; a map need not have any.</summary>
     public static void Load(string map, TrainingPlaces training)
     {
         for (var i = 0; i < training.botTriggers.Count; i++)

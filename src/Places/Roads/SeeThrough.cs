@@ -8,7 +8,7 @@ namespace Orvo.Places.Roads;
 
 /// <summary>
 /// Lets the player see his car through what stands behind it while he parks: a fir fades as a whole, and so do the awnings of the house at his back.
-/// The picture may begin beyond them then, and cuts nothing open. Films, photographs and whoever drives on see them all.
+/// Without this, the camera would cut them open where it stands inside them. Films, photographs and players on the move see them all.
 /// </summary>
 internal sealed class SeeThrough : Component
 {
@@ -68,14 +68,14 @@ internal sealed class SeeThrough : Component
     {
         const float AboveCars = 1.9f, Lowest = 1.3f, Highest = 4.4f, Deep = 1.4f, Upright = 0.3f, Post = 0.8f;
         var from = car.Transform.Position + AboveCars * Vector3.UnitY;
-        var way = (eye - from) with { Y = 0 };
+        var toEye = (eye - from) with { Y = 0 };
         var aside = Post * car.Transform.Right;
         if (!IsWall(aside, out _) || !IsWall(-aside, out _) || !IsWall(default, out var wall) || MathF.Abs(wall.Normal.Y) > Upright) return false;
         awnings = new Gap(wall.Point + ((Highest + Lowest) / 2 - AboveCars) * Vector3.UnitY, new Vector3(12, (Highest - Lowest) / 2, Deep),
             MathF.Atan2(wall.Normal.X, wall.Normal.Z) * Maths.ToDegrees, awnings.Presence);
         return true;
 
-        bool IsWall(Vector3 off, out Hit hit) => PhysicsWorld.Ray(from + off, way, way.Length() + Deep, out hit, GameLayers.HidesCars, car.RigidBody);
+        bool IsWall(Vector3 off, out Hit hit) => PhysicsWorld.Ray(from + off, toEye, toEye.Length() + Deep, out hit, GameLayers.HidesCars, car.RigidBody);
     }
 
     private static Gap PillarOf(in PropStand stand, Prop prop)
@@ -87,36 +87,36 @@ internal sealed class SeeThrough : Component
         return new Gap(stand.Place + box.Center.Y * stand.Size * Vector3.UnitY, new Vector3(wide, box.Extents.Y + Margin, wide) * stand.Size, 0, 1);
     }
 
-    /// <summary>Whether a fir stands between the eye and the car, or where the picture begins.</summary>
+    /// <summary>Whether a fir stands between the eye and the car, or the camera's near plane cuts it open.</summary>
     private static bool Hides(in Gap fir, Tarvo_CarControllerV3 car, Camera camera, float leeway)
     {
         const int Steps = 12;
         var (eye, outline) = (camera.Transform.Position, car.Outline);
         foreach (var share in Sights)
         {
-            var way = car.Transform.PointToWorld(outline.Center + outline.Extents * share) - eye;
+            var toCar = car.Transform.PointToWorld(outline.Center + outline.Extents * share) - eye;
             for (var step = 0; step < Steps; step++)
-                if (IsIn(fir, eye + way * (step / (float)Steps), leeway)) return true;
+                if (IsIn(fir, eye + toCar * (step / (float)Steps), leeway)) return true;
         }
-        // Its branches before the beginning of the picture are missing.
+        // Branches this side of the near plane would be missing from the picture.
         var sight = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2);
         for (var step = 0; step <= Steps; step++)
         {
             var up = step / (float)Steps;
-            var way = fir.Middle + (2 * up - 1) * fir.Extents.Y * Vector3.UnitY - eye;
-            var (depth, wide) = (Vector3.Dot(way, camera.Transform.Forward), WidthAt(fir, up) + leeway);
+            var toFir = fir.Middle + (2 * up - 1) * fir.Extents.Y * Vector3.UnitY - eye;
+            var (depth, wide) = (Vector3.Dot(toFir, camera.Transform.Forward), WidthAt(fir, up) + leeway);
             if (depth - wide < camera.Near && depth + wide > 0
-                && MathF.Abs(Vector3.Dot(way, camera.Transform.Right)) < (depth + wide) * sight * camera.Aspect + wide
-                && MathF.Abs(Vector3.Dot(way, camera.Transform.Up)) < (depth + wide) * sight + wide) return true;
+                && MathF.Abs(Vector3.Dot(toFir, camera.Transform.Right)) < (depth + wide) * sight * camera.Aspect + wide
+                && MathF.Abs(Vector3.Dot(toFir, camera.Transform.Up)) < (depth + wide) * sight + wide) return true;
         }
         return false;
     }
 
     private static bool IsIn(in Gap fir, Vector3 point, float leeway)
     {
-        var way = point - fir.Middle;
-        var up = (way.Y / fir.Extents.Y + 1) / 2;
-        return up is > 0 and < 1 && new Vector2(way.X, way.Z).Length() < WidthAt(fir, up) + leeway;
+        var offset = point - fir.Middle;
+        var up = (offset.Y / fir.Extents.Y + 1) / 2;
+        return up is > 0 and < 1 && new Vector2(offset.X, offset.Z).Length() < WidthAt(fir, up) + leeway;
     }
 
     // The star on its tip is wider than the tip.

@@ -36,12 +36,12 @@ internal sealed class Snowfall : Component
         if (Camera.Main is not { } camera) return;
         var eye = camera.Transform.Position;
         // A camera that jumps to another place has not flown there.
-        var way = last is { } before && Vector3.Distance(before, eye) < 5 ? (eye - before) / Math.Max(Clock.FrameTime, 0.001f) : Vector3.Zero;
+        var velocity = last is { } before && Vector3.Distance(before, eye) < 5 ? (eye - before) / Math.Max(Clock.FrameTime, 0.001f) : Vector3.Zero;
         last = eye;
         if ((nextLook -= Clock.FrameTime) < 0)
             (nextLook, isCovered) = (BetweenLooks, PhysicsWorld.Ray(eye + Vector3.UnitY * Roof, -Vector3.UnitY, Roof - 0.5f, out _));
         strength = Maths.MoveTowards(strength, isCovered ? 0 : 1, Clock.FrameTime / FadeSeconds);
-        flakes.Set("_Color", Color.White.WithAlpha(strength)).Set("_Motion", new Vector4(way, 0));
+        flakes.Set("_Color", Color.White.WithAlpha(strength)).Set("_Motion", new Vector4(velocity, 0));
         drawn.Enabled = strength > 0;
     }
 

@@ -9,8 +9,8 @@ public sealed class StrayDriver : Component
     private const float Room = 6, Standing = 2, Upright = 0.4f, Patience = 6, SecondsToHelp = 8;
 
     private Tarvo_CarControllerV3 car = null!;
-    private Vector3 left;
-    private float steer, back, time, changes, backs, forth, boldness, sway;
+    private Vector3 lastPlace;
+    private float steer, steerInReverse, time, changesAt, backUntil, forwardUntil, boldness, sway;
 
     /// <summary>Draws what it does next.</summary>
     public Random Chance { get; set; } = new();
@@ -25,7 +25,7 @@ public sealed class StrayDriver : Component
     public void Begin(Transformation start)
     {
         car.Respawn(start);
-        (left, Held, time, changes, backs, forth) = (start.Position, 0, 0, 0, 0, 1.5f);
+        (lastPlace, Held, time, changesAt, backUntil, forwardUntil) = (start.Position, 0, 0, 0, 0, 1.5f);
         (boldness, sway) = (0.4f + Chance.NextSingle() * 0.9f, 0.15f + Chance.NextSingle());
     }
 
@@ -38,20 +38,20 @@ public sealed class StrayDriver : Component
     protected override void OnPhysicsStep()
     {
         time += Clock.PhysicsStep;
-        // Whoever is stuck tries all that his wheel and his pedals can do.
+        // A stuck driver tries everything that wheel and pedals can do.
         var isStuck = Held > Patience;
-        if (time > changes)
+        if (time > changesAt)
         {
-            (steer, back) = (Math.Clamp((Chance.NextSingle() * 2 - 1) * (isStuck ? 1.5f : sway), -1, 1), Math.Clamp(Chance.NextSingle() * 4 - 2, -1, 1));
-            changes = time + 0.5f + Chance.NextSingle() * 3;
+            (steer, steerInReverse) = (Math.Clamp((Chance.NextSingle() * 2 - 1) * (isStuck ? 1.5f : sway), -1, 1), Math.Clamp(Chance.NextSingle() * 4 - 2, -1, 1));
+            changesAt = time + 0.5f + Chance.NextSingle() * 3;
         }
-        if (time > forth && car.Speed < Standing) (backs, forth) = (time + 1 + Chance.NextSingle() * 3, time + 5.5f);
-        var (isBack, gas) = (time < backs, isStuck ? 1 : Math.Min(boldness, 1));
+        if (time > forwardUntil && car.Speed < Standing) (backUntil, forwardUntil) = (time + 1 + Chance.NextSingle() * 3, time + 5.5f);
+        var (isBack, gas) = (time < backUntil, isStuck ? 1 : Math.Min(boldness, 1));
         car.gearDirection = isBack ? -1 : 1;
         // The pedals change their places in reverse.
-        (car.gasInput, car.brakeInput, car.steerInput) = isBack ? (0, gas, back) : (gas, 0f, steer);
+        (car.gasInput, car.brakeInput, car.steerInput) = isBack ? (0, gas, steerInReverse) : (gas, 0f, steer);
         var place = car.RigidBody.Position;
         Held += Clock.PhysicsStep;
-        if (Vector3.Distance(place, left) > Room) (left, Held) = (place, 0);
+        if (Vector3.Distance(place, lastPlace) > Room) (lastPlace, Held) = (place, 0);
     }
 }

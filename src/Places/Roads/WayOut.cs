@@ -4,8 +4,8 @@ using Orvo.Game.Car.Driving;
 namespace Orvo.Places.Roads;
 
 /// <summary>
-/// Lets the player's car out where it is held: small things give way to whoever pushes long enough against them, and a car that hangs on an
-/// edge or lies in a ditch gets a shove.
+/// Frees the player's car where it is stuck: small things give way when it has pushed against them for long enough, and a car that hangs on an edge or lies
+/// in a ditch gets a shove.
 /// </summary>
 internal sealed class WayOut : Component
 {
@@ -21,15 +21,15 @@ internal sealed class WayOut : Component
     /// <summary>How long its wheels may spin in vain, and what then lifts and moves it, in metres a second squared.</summary>
     private const float SecondsOfSpinning = 2.5f, Shove = 5;
 
-    /// <summary>Kilometres an hour; whoever is faster needs no help.</summary>
+    /// <summary>Kilometres an hour; a faster car needs no help.</summary>
     private const float Creep = 3;
 
-    /// <summary>Who lies on his roof is put back on his wheels as soon as he lies still, so nothing may move him.</summary>
+    /// <summary>A car on its roof is put back on its wheels as soon as it lies still, so nothing may push it.</summary>
     private const float Upright = 0.4f;
 
     private readonly List<Collider> open = [];
     private BoxCollider[] things = [];
-    private Vector3 since;
+    private Vector3 heldAt;
     private float pushed, spun;
     private bool isHeld;
 
@@ -46,7 +46,7 @@ internal sealed class WayOut : Component
             open[i].Object.Active = true;
             open.RemoveAt(i);
         }
-        if (!car.canControl || Vector3.DistanceSquared(since, place) > Elbowroom * Elbowroom) (since, pushed, isHeld) = (place, 0, false);
+        if (!car.canControl || Vector3.DistanceSquared(heldAt, place) > Elbowroom * Elbowroom) (heldAt, pushed, isHeld) = (place, 0, false);
         if (Drives(car)) pushed += Clock.FrameTime;
         if (pushed < SecondsOfPushing) return;
         pushed = 0;
@@ -68,7 +68,7 @@ internal sealed class WayOut : Component
         if (spun > SecondsOfSpinning) car.RigidBody.Push((Vector3.UnitY + car.Transform.Forward * car.gearDirection) * Shove, PushMode.Acceleration);
     }
 
-    /// <summary>Who holds his car with a brake wants to stand, also with spinning wheels.</summary>
+    /// <summary>A player who brakes wants to stand, even with spinning wheels.</summary>
     private static bool Drives(Tarvo_CarControllerV3 car) => car is { OnBurnout: false, _handbrakeInput: < 0.1f, DrivingPedal: > 0.3f };
 
     private static float SizeOf(BoxCollider box) => Math.Max(box.Size.X, box.Size.Z);

@@ -77,8 +77,8 @@ internal sealed class Accounts(
     /// <param name="halves">The first halves of secrets' hashes.</param>
     /// <param name="certificate">The server's certificate as the game sees it; null behind a proxy that this server doesn't know.</param>
     /// <returns>
-    /// For each half a proof that the whole hash is kept here, or a false one if it isn't. Only who knows the whole hash can tell which, so nobody
-    /// learns who has an account.
+    /// For each half a proof that the whole hash is kept here, or a false one if it isn't. Only a client that knows the whole hash can tell which, so
+    /// nobody else learns whether there is an account.
     /// </returns>
     public async Task<List<byte[]?>> Prove(byte[]?[] halves, string? certificate)
     {

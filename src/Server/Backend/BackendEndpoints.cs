@@ -54,9 +54,9 @@ internal sealed class BackendEndpoints
             limits.Guess(context);
             return Json(await accounts.TakeCarried(request));
         });
-        var given = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
+        var configured = new Lazy<string?>(() => HomeCertificate.MarkOf(settings));
         Open<byte[]?[]>(BackendRoutes.Proofs, async (halves, context) => Json(await accounts.Prove(halves,
-            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? given.Value)));
+            context.Features.Get<ISslStreamFeature>()?.SslStream.LocalCertificate?.GetCertHashString(HashAlgorithmName.SHA256) ?? configured.Value)));
         Signed<string[]>(BackendRoutes.Accounts, async (_, secrets, _) => Json(await accounts.Find(secrets)));
         Signed<LinkRequest>(BackendRoutes.Link, async (player, request, _) =>
         {
@@ -117,9 +117,9 @@ internal sealed class BackendEndpoints
             var method = methods.Find(operation);
             var about = method?.About?.Invoke(argument);
             if (about != null && !await players.Exists(about)) return Answer.Failed(new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."));
-            var whom = grains.GetGrain<IPlayerGrain>(about ?? player);
+            var grain = grains.GetGrain<IPlayerGrain>(about ?? player);
             var id = about == null ? request : null;
-            return await Moving.Insist(() => whom.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
+            return await Moving.Insist(() => grain.Run(operation, argument, id), mayRepeat: id != null || method is { Changes: false });
         }
         catch (Refusal refusal)
         {

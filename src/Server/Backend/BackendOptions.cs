@@ -22,7 +22,7 @@ public sealed partial class BackendOptions
     public string OldestVersion { get; set; } = typeof(BackendOptions).Assembly.GetName().Version!.ToString(2);
 
     /// <summary>
-    /// Things sold for real money are handed out as test purchases. Nothing here ever takes money, so by itself only the server inside the game does it.
+    /// Things sold for real money are handed out as test purchases. Nothing here ever takes money, so by default only the server inside the game does it.
     /// </summary>
     public bool TestPurchases { get; set; }
 

@@ -56,7 +56,7 @@ internal sealed class Limits : IDisposable
     public void Message(string player) => Spend(messages, player, BackendErrorCode.RequestLimitExceeded);
 
     /// <summary>
-    /// Counts a sign-in code, which is kept for minutes. Who has an account has an allowance of his own, so that no neighbour can use it up.
+    /// Counts a sign-in code, which is kept for minutes. A player with an account has an allowance of his own, so that no neighbour can use it up.
     /// </summary>
     /// <param name="player">The player whose secret was shown; null if it opens no account.</param>
     public void PlatformCode(HttpContext context, string? player) =>
@@ -84,9 +84,9 @@ internal sealed class Limits : IDisposable
         newcomers.Dispose();
     }
 
-    private static void Spend<T>(PartitionedRateLimiter<T> limiter, T who, BackendErrorCode code)
+    private static void Spend<T>(PartitionedRateLimiter<T> limiter, T key, BackendErrorCode code)
     {
-        using var lease = limiter.AttemptAcquire(who);
+        using var lease = limiter.AttemptAcquire(key);
         if (!lease.IsAcquired) throw new Refusal("That is too much at once. Try again in a moment.", code);
     }
 
@@ -109,7 +109,7 @@ internal sealed class Limits : IDisposable
             TokensPerPeriod = Math.Max(1, (int)(refill * (pause / period))),
             ReplenishmentPeriod = pause,
         };
-        return PartitionedRateLimiter.Create<T, T>(who => RateLimitPartition.GetTokenBucketLimiter(who, _ => bucket));
+        return PartitionedRateLimiter.Create<T, T>(key => RateLimitPartition.GetTokenBucketLimiter(key, _ => bucket));
     }
 }
 

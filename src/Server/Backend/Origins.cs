@@ -5,7 +5,7 @@ using Orvo.Server.Cluster;
 
 namespace Orvo.Server.Backend;
 
-/// <summary>From where each player plays, so that all at one address can be counted as one. Others get only a mark made from the address.</summary>
+/// <summary>From where each player plays, so that all at one address can be counted as one. Only a mark made from the address is passed on.</summary>
 internal sealed class Origins
 {
     private const int Most = 100_000;

@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.NPC;
 
-/// <summary>Things of a season that stand at many places of a map, each with its number. Everybody in the room sees the same of them.</summary>
+/// <summary>Things of a season that stand in many places on a map. Everybody in the room sees the same ones standing.</summary>
 public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T : NetworkComponent, new()
 {
     public List<TRS> Places = [];
@@ -19,9 +19,9 @@ public abstract class SeasonalThings<T>(GameEventType season) : MapThing where T
         thing.Add<NetworkView>().Id = ViewId;
         foreach (var place in Places)
         {
-            var one = new SceneObject(Kind, thing);
-            (one.Transform.Position, one.Transform.Rotation) = (place.position, place.rotation);
-            Make(one);
+            var item = new SceneObject(Kind, thing);
+            (item.Transform.Position, item.Transform.Rotation) = (place.position, place.rotation);
+            Make(item);
         }
         thing.Add<T>();
     }
@@ -43,17 +43,17 @@ public sealed class GhostsDesign() : SeasonalThings<GhostsManager>(GameEventType
 
 internal static class SeasonalTreat
 {
-    /// <summary>Metres from the place of a thing at which a car may have touched it.</summary>
+    /// <summary>How near a car has to have been to a thing to have touched it, in metres.</summary>
     private const float Reach = 4;
 
-    /// <summary>What the season gives to whoever has driven into one of its things.</summary>
+    /// <summary>Pays the player for having driven into one of the season's things.</summary>
     public static void Pay(LerpCar car)
     {
         car.CarVFX?.EnableVFX<GetCoin>();
         GameManager.Instance?.currentGameMode.AddCurrency(Currency.SP, OrvoSettings.Instance.snowmanGiftReward, showNotification: true);
     }
 
-    /// <summary>Whether a player's car was near enough to have touched it.</summary>
+    /// <summary>Whether the caller's car was near enough to have touched the thing at this place.</summary>
     public static bool MayTouch(in CallInfo info, Vector3 place) =>
         GameManager.Instance is { } game && game.currentGameMode.Judges.WasAt(game.GetPlayerCar(info.Sender), place, info, Reach);
 }

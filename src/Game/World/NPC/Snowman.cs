@@ -4,18 +4,18 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.World.NPC;
 
-/// <summary>Three heavy balls, one on the other. It nods, sways and looks around while it waits for a car.</summary>
+/// <summary>Three heavy balls, one on top of the other. It nods, sways and looks around while it waits for a car.</summary>
 public sealed class Snowman : Component
 {
     private const float Reach = 1.5f, Sight = 170, Lively = 60;
 
-    /// <summary>Seconds between two movements, and for one.</summary>
+    /// <summary>Seconds between two movements, and seconds that a movement takes.</summary>
     private const float Rest = 0.5f, Move = 1.6f;
 
-    /// <summary>The middle of each ball over the ground, its radius and its kilograms.</summary>
+    /// <summary>For each ball the height of its middle above the ground, its radius and its kilograms.</summary>
     private static readonly (float Height, float Radius, float Mass)[] Balls = [(0.42f, 0.62f, 90), (1.24f, 0.46f, 45), (1.88f, 0.33f, 20)];
 
-    /// <summary>How far each ball leans and turns, in degrees, at the height of the movement.</summary>
+    /// <summary>How far each ball leans and turns, in degrees, at the peak of a movement.</summary>
     private static readonly Vector3[][] Moves =
     [
         [default, default, new(16, 0, 0)], [default, new(0, 0, 5), new(0, 0, 11)], [default, default, new(0, 55, 0)], [default, new(0, 22, 0), new(-9, 30, 0)],
@@ -52,7 +52,7 @@ public sealed class Snowman : Component
         StartRoutine(Fall());
     }
 
-    /// <summary>Takes the snowman away at once, as it fell before the player came.</summary>
+    /// <summary>Hides a snowman that fell before the player joined the room.</summary>
     public void TakeAway()
     {
         if (!IsBroken) (IsBroken, Object.Active) = (true, false);

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.NPC;
 
-/// <summary>Snowmen that stand until a car comes: then they fall apart for everybody, and each drops one present.</summary>
+/// <summary>Snowmen that fall apart for everybody when a car drives into them. Each drops one present.</summary>
 public sealed class SnowmanManager : NetworkComponent
 {
     private readonly Dictionary<int, SnowmanSPBooster> spawnedBoosters = [];
@@ -19,7 +19,7 @@ public sealed class SnowmanManager : NetworkComponent
 
     protected override void OnDestroyed() => View.Client.RoomJoined -= Ask;
 
-    /// <summary>Asks which snowmen have fallen and which presents still lie there, for a player who comes later.</summary>
+    /// <summary>Asks the room's master which snowmen had fallen and which presents still lay there when the player joined.</summary>
     private void Ask()
     {
         if (View.Client is { InRoom: true, LocalPlayer.IsMaster: false }) View.Call(To.Master, AskForBroken);
@@ -29,8 +29,8 @@ public sealed class SnowmanManager : NetworkComponent
     private void AskForBroken(CallInfo info)
     {
         if (View.Client.LocalPlayer.IsMaster)
-            View.Call<int[], int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static one => one.IsBroken).Select(static one => one.Index)],
-                [.. spawnedBoosters.Where(static one => !one.Value.IsDestroyed).Select(static one => one.Key)]);
+            View.Call<int[], int[]>(info.Sender, TakeAway, [.. allSnowmans.Where(static snowman => snowman.IsBroken).Select(static snowman => snowman.Index)],
+                [.. spawnedBoosters.Where(static present => !present.Value.IsDestroyed).Select(static present => present.Key)]);
     }
 
     [Remote(From = Caller.Master)]

@@ -4,7 +4,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Playthings;
 
-/// <summary>A heavy ball on a chain below a frame: whoever drives into it sends it swinging.</summary>
+/// <summary>A heavy ball that hangs on a chain from a frame, and swings when a car drives into it.</summary>
 [OnMaps("chained ball")]
 public sealed class ChainedBallDesign : MapThing
 {
@@ -64,9 +64,9 @@ public sealed class ChainedBall : Component
     protected override void OnLateFrame()
     {
         var (from, to) = (joint.ConnectedAnchor, joint.Transform.PointToWorld(joint.Anchor));
-        var way = to - from;
-        var length = way.Length();
-        line.SetPose(from, Maths.LookRotation(Vector3.Cross(way, Transform.Right), -way));
+        var span = to - from;
+        var length = span.Length();
+        line.SetPose(from, Maths.LookRotation(Vector3.Cross(span, Transform.Right), -span));
         line.LocalScale = new Vector3(1, length, 1);
     }
 }

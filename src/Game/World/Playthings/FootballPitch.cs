@@ -16,7 +16,7 @@ namespace Orvo.Game.World.Playthings;
 [OnMaps("football pitch", GameType.FreeRoam)]
 public sealed class FootballPitchDesign : MapThing
 {
-    /// <summary>The red and the blue goal on their lines, looking onto the pitch.</summary>
+    /// <summary>The red and the blue goal, on their lines and facing the pitch.</summary>
     public List<TRS> Goals = [];
 
     /// <summary>The shared ball, where it is kicked off.</summary>
@@ -32,18 +32,18 @@ public sealed class FootballPitchDesign : MapThing
 }
 
 /// <summary>
-/// Counts the goals of a pitch, and brings the ball back when it is lost. The room's master judges; all others read what he has counted, so that nobody sees
-/// another score.
+/// Counts the goals of a pitch, and brings the ball back when it is lost. The room's master counts; everybody else reads his score, so that all see the
+/// same.
 /// </summary>
 public sealed class FootballPitch : Component
 {
     /// <summary>Metres from the kick-off beyond which the ball is lost, and within which it may lie still.</summary>
     private const float BallRespawnDistance = 1000, AtHome = 10;
 
-    /// <summary>Seconds between two looks at the ball, and metres that it has to have moved by then.</summary>
+    /// <summary>Seconds between two checks of the ball, and metres that it has to have moved in between.</summary>
     private const float BallStuckCheckSeconds = 20, LeastWay = 0.5f;
 
-    /// <summary>Metres at which one hears of a goal.</summary>
+    /// <summary>Metres from the kick-off within which a player is told of a goal.</summary>
     private const float Earshot = 140;
 
     private static readonly Color[] Colors = [PlayerLabel.Red, PlayerLabel.Blue];
@@ -89,17 +89,18 @@ public sealed class FootballPitch : Component
         if (Client.LocalPlayer.IsMaster) Judge(room);
         for (var side = 0; side < 2; side++)
         {
-            var told = room.Properties.Get<int>(Keys[side]);
-            if (shown[side] == told) continue;
-            var isNew = shown[side] < told;
-            shown[side] = told;
-            boards[1 - side].Text = $"{told}";
+            var score = room.Properties.Get<int>(Keys[side]);
+            if (shown[side] == score) continue;
+            var isNew = shown[side] < score;
+            shown[side] = score;
+            boards[1 - side].Text = $"{score}";
             if (isNew) Cheer(side);
         }
     }
 
-    /// <summary>Whether a ball is out of reach for those who want to play.</summary>
-    /// <param name="moved">Metres since the last look.</param>
+    /// <summary>Whether the ball has to be brought back.</summary>
+    /// <param name="away">Metres from the kick-off.</param>
+    /// <param name="moved">Metres since the last check.</param>
     internal static bool IsLost(float away, float moved) => away > BallRespawnDistance || (away > AtHome && moved < LeastWay);
 
     private string[] Keys => field ??= [$"{Name}_0", $"{Name}_1"];

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Playthings;
 
-/// <summary>Brings the puck back to its spot when it leaves an area, or enters one. Only the room's master does so.</summary>
+/// <summary>Brings the puck back to its spot when it leaves this area, or when it enters. Only the room's master does so.</summary>
 public sealed class HockeyPuckArea : Component
 {
     public SharedBody Puck { get; set; } = null!;

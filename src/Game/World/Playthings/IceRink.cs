@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.World.Playthings;
 
-/// <summary>Ice between boards, with a goal at each end and a puck that cars can push. They drive in by the gaps in the long sides.</summary>
+/// <summary>Ice between boards, with a goal at each end and a puck that cars can push. Cars drive in through gaps in the long sides.</summary>
 [OnMaps("ice rink", GameType.FreeRoam)]
 public sealed class IceRinkDesign : MapThing
 {
@@ -43,7 +43,7 @@ public sealed class IceRinkDesign : MapThing
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 PutWall(goal, "Net", new Vector3(0.2f, GoalHeight, GoalDepth), new Vector3(side * GoalWidth / 2, GoalHeight / 2, -GoalDepth / 2));
             PutWall(goal, "Net", new Vector3(GoalWidth, GoalHeight, 0.2f), new Vector3(0, GoalHeight / 2, -GoalDepth));
-            // The puck touches this area only when all of it is behind the line.
+            // The puck touches this area only when the whole puck is behind the line.
             AddArea("Goal", new Vector3(GoalWidth - 1, 1, 0.2f), new Vector3(0, 0.5f, end * (GoalLine + 2 * PuckDesign.Radius))).onEnter = true;
         }
 
@@ -70,10 +70,10 @@ public sealed class IceRinkDesign : MapThing
 
     private static void PutBoard(SceneObject thing, Vector2 from, Vector2 to)
     {
-        var (middle, way) = ((from + to) / 2, to - from);
-        var board = PutWall(thing, "Board", new Vector3(BoardWidth, BoardHeight, way.Length() + BoardWidth), BoardHeight / 2 * Vector3.UnitY);
+        var (middle, span) = ((from + to) / 2, to - from);
+        var board = PutWall(thing, "Board", new Vector3(BoardWidth, BoardHeight, span.Length() + BoardWidth), BoardHeight / 2 * Vector3.UnitY);
         board.Transform.LocalPosition = new Vector3(middle.X, 0, middle.Y);
-        board.Transform.LocalRotation = Maths.LookRotation(new Vector3(way.X, 0, way.Y));
+        board.Transform.LocalRotation = Maths.LookRotation(new Vector3(span.X, 0, span.Y));
     }
 
     private static SceneObject PutWall(SceneObject parent, string name, Vector3 size, Vector3 center)
@@ -84,7 +84,7 @@ public sealed class IceRinkDesign : MapThing
     }
 }
 
-/// <summary>A flat disc for cars to play with. All players see it alike.</summary>
+/// <summary>A flat disc for cars to play with. All players see it in the same place.</summary>
 [OnMaps("puck", GameType.FreeRoam)]
 public sealed class PuckDesign : MapThing
 {

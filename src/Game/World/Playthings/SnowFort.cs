@@ -76,7 +76,7 @@ public sealed class Stack : Component
     }
 }
 
-/// <summary>Lets a thing come to rest on the first that it touches, so that what is stacked stands still until somebody hits it.</summary>
+/// <summary>Puts a thing to rest at its first contact, so that a stack stands still until somebody hits it.</summary>
 public sealed class VelocityDisableOnCollision : Component
 {
     private Body _rigidbody = null!;

@@ -25,8 +25,8 @@ public sealed class TimeFreezerDesign : MapThing
 }
 
 /// <summary>
-/// Lets every body inside move at a part of its speed. What pushes it meanwhile counts in full, and it has its whole speed back when it leaves, but for a
-/// little. Other players' cars are slowed down in their own games.
+/// Lets every body inside move at a fraction of its speed. Pushes count in full meanwhile, and a body that leaves gets nearly all of its speed back. Other
+/// players' cars are slowed down in their own games.
 /// </summary>
 public sealed class TimeFreezer : Component
 {
@@ -35,7 +35,7 @@ public sealed class TimeFreezer : Component
     private readonly Dictionary<Body, BodyInfo> bodyInfos = [];
     private readonly List<Body> gone = [];
 
-    /// <summary>The part of its speed at which a body moves.</summary>
+    /// <summary>The fraction of its speed at which a body moves.</summary>
     public float TimeFactor { get; set; } = 0.5f;
 
     protected override void OnTriggerEnter(Collider other)
@@ -87,7 +87,7 @@ public sealed class TimeFreezer : Component
 
     private static Tarvo_CarControllerV3? CarOf(Body body) => body.Object.Get<Tarvo_CarControllerV3>();
 
-    /// <summary>The speeds that a body would have outside, and what it was given in the last step.</summary>
+    /// <summary>The speeds that a body would have outside, and those that it was given in the last step.</summary>
     private sealed class BodyInfo
     {
         public Vector3 UnscaledVelocity, UnscaledAngularVelocity;

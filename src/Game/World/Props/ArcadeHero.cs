@@ -5,7 +5,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>A racer out of an old game: a flat picture of large squares, drawn anew for each side from which one looks.</summary>
+/// <summary>A racer out of an old game: a flat picture with coarse pixels, and another one for each side from which he is seen.</summary>
 [OnMaps("arcade hero", GameType.FreeRoam)]
 public sealed class ArcadeHeroDesign : MapThing
 {
@@ -34,7 +34,9 @@ public sealed class SetSpriteByCameraAngle : Component
     /// <summary>From the front round the right side to the back. The left side is their mirror image.</summary>
     public IReadOnlyList<Texture> Sprites { get; set; } = [];
 
-    /// <summary>Which of so many drawings belongs to a viewer who stands there, as seen from the thing, and whether it is turned over.</summary>
+    /// <summary>Which of the drawings a viewer sees, and whether it is mirrored.</summary>
+    /// <param name="viewer">His place as seen from the thing.</param>
+    /// <param name="drawings">How many there are.</param>
     public static (int Drawing, bool IsMirrored) For(Vector3 viewer, int drawings)
     {
         var share = MathF.Abs(MathF.Atan2(viewer.X, viewer.Z)) / MathF.PI;
@@ -44,8 +46,8 @@ public sealed class SetSpriteByCameraAngle : Component
     protected override void OnFrame()
     {
         if (Sprites.Count == 0 || Camera.Main is not { } camera) return;
-        var way = camera.Transform.Position - Transform.Position;
-        if (way with { Y = 0 } is var level && level.LengthSquared() < 0.01f) return;
+        var toCamera = camera.Transform.Position - Transform.Position;
+        if (toCamera with { Y = 0 } is var level && level.LengthSquared() < 0.01f) return;
         var (drawing, isMirrored) = For(Transform.PointToLocal(camera.Transform.Position), Sprites.Count);
         var picture = SpriteRenderer.Transform;
         // A flat shape is seen from behind, so it looks away from the viewer.

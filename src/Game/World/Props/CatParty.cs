@@ -33,9 +33,9 @@ public sealed class CatPartyDesign : MapThing
             cat.Tint = Furs[i];
             cat.Object.Add<RandomAnimation>();
         }
-        var master = Put("PartyCat", new Vector3(0, 0.35f, -3.1f), 0);
-        master.Tint = Color.Hex("#3A3F4C");
-        master.Object.Add<RandomAnimation>(static dance => dance.Size = 0.4f);
+        var discJockey = Put("PartyCat", new Vector3(0, 0.35f, -3.1f), 0);
+        discJockey.Tint = Color.Hex("#3A3F4C");
+        discJockey.Object.Add<RandomAnimation>(static dance => dance.Size = 0.4f);
         Put("CatDesk", new Vector3(0, 0.12f, -2.6f), 0);
 
         var ball = Put("DiscoBall", new Vector3(0, 3.3f, 0), 0);

@@ -17,7 +17,7 @@ public sealed class ClownBoxDesign : MapThing
         thing.Add<BoxCollider>(static box => (box.Size, box.Center, box.Surface) = (new Vector3(Side), new Vector3(0, Side / 2, 0), Surface.Named("Wood")));
         var lid = Part("ClownLid", thing, new Vector3(0, Side, -Side / 2));
         var spring = Part("ClownSpring", thing, new Vector3(0, Side * 0.4f, 0));
-        // The head stands beside the spring, and is not pressed flat with it.
+        // The head is no child of the spring: it would be pressed flat with it.
         var head = Part("ClownHead", thing, Vector3.Zero);
         var look = head.Object.Add<LookAtPlayerMesh>();
 
@@ -34,12 +34,12 @@ public sealed class ClownBoxDesign : MapThing
             box.Pose = share =>
             {
                 lid.LocalRotation = Maths.FromAngles(-118 * Maths.Smooth(Math.Min(share * 5, 1)), 0, 0);
-                // The spring shoots out too far, and swings until it rests.
-                var out1 = Math.Clamp((share - 0.1f) / 0.9f, 0, 1);
-                var length = out1 <= 0 ? Folded : Maths.LerpFree(Folded, 1, 1 - MathF.Exp(-5 * out1) * MathF.Cos(out1 * 19) * (1 - out1));
+                // The spring shoots out too far, and swings until it comes to rest.
+                var springShare = Math.Clamp((share - 0.1f) / 0.9f, 0, 1);
+                var length = springShare <= 0 ? Folded : Maths.LerpFree(Folded, 1, 1 - MathF.Exp(-5 * springShare) * MathF.Cos(springShare * 19) * (1 - springShare));
                 spring.LocalScale = new Vector3(1, length, 1);
                 head.LocalPosition = spring.LocalPosition + new Vector3(0, Neck * length, 0);
-                look.Enabled = head.Object.Active = spring.Object.Active = out1 > 0;
+                look.Enabled = head.Object.Active = spring.Object.Active = springShare > 0;
             };
         });
         thing.Add<CustomTriggerZone>(zone =>
@@ -47,9 +47,9 @@ public sealed class ClownBoxDesign : MapThing
             zone.CollisionObject = thing.Add<CollisionObject>();
             zone.OnCollidedEvent += Surprise;
         });
-        var before = new SceneObject("Around the box", thing);
-        before.Add<BoxCollider>(static zone => (zone.IsTrigger, zone.Size, zone.Center) = (true, new Vector3(2.4f * Side, Side, 2.4f * Side), new Vector3(0, Side / 2, 0)));
-        before.Add<CustomTriggerZone>(zone => (zone.Targets, zone.Scope) = (InteractionTargets.Character, ScopeMode.Global)).OnTriggerEnterEvent += Surprise;
+        var around = new SceneObject("Around the box", thing);
+        around.Add<BoxCollider>(static zone => (zone.IsTrigger, zone.Size, zone.Center) = (true, new Vector3(2.4f * Side, Side, 2.4f * Side), new Vector3(0, Side / 2, 0)));
+        around.Add<CustomTriggerZone>(zone => (zone.Targets, zone.Scope) = (InteractionTargets.Character, ScopeMode.Global)).OnTriggerEnterEvent += Surprise;
 
         void Surprise()
         {

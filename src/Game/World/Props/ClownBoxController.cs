@@ -10,8 +10,8 @@ namespace Orvo.Game.World.Props;
 public sealed record AnimationEventHandler(string Name, string Sound, bool IsStoppable = false);
 
 /// <summary>
-/// Anything that opens and closes: a box out of which something springs, a pair of doors. Moments of its movement have names, at which it is heard and
-/// others may join in.
+/// Anything that opens and closes: a box out of which something springs, a pair of doors. Named moments of the movement play sounds, and are announced to
+/// others.
 /// </summary>
 public sealed class ClownBoxController : Component
 {
@@ -26,7 +26,7 @@ public sealed class ClownBoxController : Component
     /// <summary>Puts the parts in place, for 0, closed, to 1, open.</summary>
     public Action<float> Pose { get; set; } = static _ => { };
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that the movement takes.</summary>
     public float OpensIn { get; set; } = 1;
     public float ClosesIn { get; set; } = 1;
 
@@ -36,7 +36,7 @@ public sealed class ClownBoxController : Component
 
     public IReadOnlyList<AnimationEventHandler> AnimationEvents { get; set; } = [];
 
-    /// <summary>Metres to the player's car beyond which nothing is heard; none for any distance.</summary>
+    /// <summary>Metres to the player's car beyond which nothing is heard; null for any distance.</summary>
     public float? PlayDistance { get; set; }
 
     public event Action? OpenEvent, CloseEvent;

@@ -8,7 +8,7 @@ namespace Orvo.Game.World.Props;
 [OnMaps("club door")]
 public sealed class ClubDoorDesign : MapThing
 {
-    /// <summary>Metres behind the given place within which the wall is looked for, and by which the door stands out from that wall.</summary>
+    /// <summary>How far behind the given place the wall may be, and how far the door stands out from it, in metres.</summary>
     private const float FarthestWall = 14, Skin = 0.02f;
     private const float LeafWidth = 1.15f, Near = 11, Dancers = 5;
     private static readonly Color[] Clothes = [Color.Hex("#4A1238"), Color.Hex("#2A1450"), Color.Hex("#5A1A28")];
@@ -19,7 +19,7 @@ public sealed class ClubDoorDesign : MapThing
         if (PhysicsWorld.Ray(place + 1.4f * Vector3.UnitY, -street, FarthestWall, out var wall))
             thing.Transform.SetPose((wall.Point + wall.Normal * Skin) with { Y = place.Y }, Maths.LookRotation(wall.Normal with { Y = 0 }));
         PartyLooks.Put(thing, "ClubDoor").Levels = [new DetailLevel(130, null)];
-        // The dancers are flat as shadows, so that none reaches through the door.
+        // The dancers are squeezed flat, so that none reaches through the door.
         var room = new SceneObject("Room", thing);
         room.Transform.LocalPosition = new Vector3(0, 0.16f, 0.18f);
         room.Transform.LocalScale = new Vector3(1, 1, 0.15f);

@@ -57,7 +57,7 @@ public sealed class DogController : Component
         })
         { Sound = "event:/Games/Bark" };
 
-    /// <summary>What each kind of dog does in turn: one of the given moods, for so many seconds, or once where none are given.</summary>
+    /// <summary>What each kind of dog does in turn: one of the given moods, for so many seconds, or once where no seconds are given.</summary>
     private static readonly (Mood[] Moods, Spread? Seconds)[][] Cycles =
     [
         [([Sit], new(5, 12)), ([Scratch, Sniff], null), ([Sit, Stand], new(4, 9)), ([Bark], null)],

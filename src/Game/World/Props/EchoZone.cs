@@ -6,7 +6,7 @@ using Orvo.Game.Widgets.Sounds;
 
 namespace Orvo.Game.World.Props;
 
-/// <summary>A tunnel or a car park as one hears it: engines echo from its walls, and the world outside is far.</summary>
+/// <summary>The sound of a tunnel or a car park: engines echo from its walls, and the world outside is far away.</summary>
 [OnMaps("echo")]
 public sealed class EchoZoneDesign : MapThing
 {

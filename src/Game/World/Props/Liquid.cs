@@ -1,15 +1,15 @@
 namespace Orvo.Game.World.Props;
 
 /// <summary>
-/// What is in a glass or a tank: it leans, makes waves and foams as its vessel moves and turns. The mesh is the whole room inside the vessel; the shader
-/// leaves out what is above the surface.
+/// What is in a glass or a tank: it leans, makes waves and foams as its vessel moves and turns. The mesh fills the vessel; the shader leaves out what is
+/// above the surface.
 /// </summary>
 public sealed class Liquid : Component
 {
-    /// <summary>Physics steps in a second, to tell the speed from the way of one step.</summary>
+    /// <summary>Physics steps in a second, to get the speed from the distance of one step.</summary>
     private const float StepsPerSecond = 50;
 
-    /// <summary>The least volume in cubic metres, as the waves are computed from it.</summary>
+    /// <summary>The least volume in cubic metres: the waves' pace is divided by it.</summary>
     private const float LeastVolume = 1e-4f;
 
     private const float TurnToSway = MathF.PI / 200;
@@ -87,7 +87,7 @@ public sealed class Liquid : Component
 
     private float Size => MathF.Pow(volume * 0.001f, 0.25f);
 
-    private static Vector3 Around(Vector3 way) => new(-way.X, way.Y, -way.Z);
+    private static Vector3 Around(Vector3 direction) => new(-direction.X, direction.Y, -direction.Z);
 
     /// <summary>How the vessel has turned since the last step.</summary>
     private Vector3 Turn()

@@ -14,8 +14,8 @@ public class LookAtPlayerMesh : Component
 
     protected void Face()
     {
-        if (Tarvo_Camera.Instance is not { } viewer || viewer.Transform.Position - Transform.Position is var way && way == Vector3.Zero) return;
-        Turn(Maths.LookRotation(way), RotationSpeed);
+        if (Tarvo_Camera.Instance is not { } viewer || viewer.Transform.Position - Transform.Position is var toViewer && toViewer == Vector3.Zero) return;
+        Turn(Maths.LookRotation(toViewer), RotationSpeed);
     }
 
     protected void Turn(Quaternion goal, float speed)
@@ -27,7 +27,7 @@ public class LookAtPlayerMesh : Component
 /// <summary>Follows the player with its eyes while his car is in its zone, and turns back afterwards.</summary>
 public sealed class LookAtPlayerInZoneSmoothReturn : LookAtPlayerMesh
 {
-    private readonly List<Collider> shells = [];
+    private readonly List<Collider> touching = [];
     private Quaternion initialRotation;
 
     public float ReturnSpeed { get; set; } = 2;
@@ -36,14 +36,14 @@ public sealed class LookAtPlayerInZoneSmoothReturn : LookAtPlayerMesh
 
     protected override void OnFrame()
     {
-        if (shells.Count > 0) Face();
+        if (touching.Count > 0) Face();
         else Turn(initialRotation, ReturnSpeed);
     }
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (CarTag.IsLocalPlayerCar(other)) shells.Add(other);
+        if (CarTag.IsLocalPlayerCar(other)) touching.Add(other);
     }
 
-    protected override void OnTriggerExit(Collider other) => shells.Remove(other);
+    protected override void OnTriggerExit(Collider other) => touching.Remove(other);
 }

@@ -16,7 +16,7 @@ public sealed class LuckyCatDesign : MapThing
         PartyLooks.Put(thing, "LuckyBody").Levels = [new DetailLevel(260, null)];
         thing.Add<BoxCollider>(static body => (body.Size, body.Center) = (new Vector3(2.6f, 4.6f, 2.4f), new Vector3(0, 2.3f, 0)));
         var head = Part("LuckyHead", new Vector3(0, 3.35f, 0.1f));
-        // The zone notices who is near. It stops nobody.
+        // While the player's car is in this zone, the head turns to him.
         head.Add<SphereCollider>(static zone => (zone.IsTrigger, zone.Radius) = (true, Zone));
         head.Add<LookAtPlayerInZoneSmoothReturn>();
         Part("LuckyPaw", new Vector3(1.12f, 2.6f, 0.35f)).Add<WavingPaw>();

@@ -3,16 +3,16 @@ namespace Orvo.Game.World.Props;
 /// <summary>Turns steadily about its own axes: a sign on a roof, a brush.</summary>
 public sealed class Spinner : Component
 {
-    private MeshRenderer? seen;
+    private MeshRenderer? drawn;
 
     /// <summary>Degrees a second.</summary>
     public Vector3 Speed { get; set; }
 
-    protected override void OnStart() => seen = Object.Get<MeshRenderer>();
+    protected override void OnStart() => drawn = Object.Get<MeshRenderer>();
 
     protected override void OnFrame()
     {
-        if (seen is not { IsSeen: false }) Transform.LocalRotation *= Maths.FromAngles(Speed * Clock.FrameTime);
+        if (drawn is not { IsSeen: false }) Transform.LocalRotation *= Maths.FromAngles(Speed * Clock.FrameTime);
     }
 }
 

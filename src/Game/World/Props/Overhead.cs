@@ -26,7 +26,7 @@ public sealed class PassingDesign : MapThing
     }
 }
 
-/// <summary>A sign that turns on its mast, so that it is read from every side.</summary>
+/// <summary>A sign that turns on its mast, so that it can be read from every side.</summary>
 [OnMaps("turning sign", GameType.FreeRoam)]
 public sealed class TurningSignDesign : MapThing
 {

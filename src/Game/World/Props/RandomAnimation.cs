@@ -15,7 +15,7 @@ public sealed class RandomAnimation : Component
 
     private Vector3 foot;
     private Quaternion front;
-    private MeshRenderer? seen;
+    private MeshRenderer? drawn;
     private int variant;
     private float timer, late;
 
@@ -24,7 +24,7 @@ public sealed class RandomAnimation : Component
 
     protected override void OnStart()
     {
-        (foot, front, seen) = (Transform.LocalPosition, Transform.LocalRotation, Object.Get<MeshRenderer>());
+        (foot, front, drawn) = (Transform.LocalPosition, Transform.LocalRotation, Object.Get<MeshRenderer>());
         (variant, late) = (Draw.Int(0, Steps.Length), Draw.Float(0, 0.12f));
     }
 
@@ -34,7 +34,7 @@ public sealed class RandomAnimation : Component
         var beat = (float)((Clock.Time - late) * Tempo % 64);
         // A new step begins with a new bar.
         if (timer < 0 && beat % 4 < 0.1f) (variant, timer) = (Draw.Int(0, Steps.Length), Shortest);
-        if (seen is { IsSeen: false }) return;
+        if (drawn is { IsSeen: false }) return;
         var (up, lean, turn) = Steps[variant](beat);
         Transform.SetLocalPose(foot + new Vector3(0, up * 0.22f * Size, 0), front * Maths.FromAngles(0, turn, lean));
     }

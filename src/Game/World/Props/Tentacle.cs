@@ -101,8 +101,8 @@ public sealed class Tentacle : Component
             for (var side = 0; side < Sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
-                var out1 = ahead * cos + right * sin;
-                (mesh.Positions[ring * Sides + side], mesh.Normals[ring * Sides + side]) = (place + out1 * radius, out1);
+                var outward = ahead * cos + right * sin;
+                (mesh.Positions[ring * Sides + side], mesh.Normals[ring * Sides + side]) = (place + outward * radius, outward);
             }
             place += along * Step;
         }

@@ -9,8 +9,8 @@ public sealed class Point(Vector3 position, float lockFactor)
 }
 
 /// <summary>
-/// A cable that hangs, is dragged and lies on the ground, as a row of points that keep their distance. It comes off a drum, so that it is as long as its
-/// ends want it, and a little longer.
+/// A cable that hangs, is dragged and lies on the ground, as a row of points that keep their distance. It unwinds as its ends move apart, and always has a
+/// little slack.
 /// </summary>
 public sealed class Rope
 {
@@ -31,7 +31,7 @@ public sealed class Rope
     /// <summary>Whether any part of the rope still moves.</summary>
     public bool IsMoving { get; private set; } = true;
 
-    /// <summary>From one end to the other, through the air.</summary>
+    /// <summary>From one end to the other in a straight line.</summary>
     public float CurrentLength => Vector3.Distance(Points[0].Position, Points[^1].Position);
 
     /// <summary>Moves the rope on by a physics step, with its ends held at two places.</summary>
@@ -58,11 +58,11 @@ public sealed class Rope
 
     private static void Hold(Point first, Point second, float apart)
     {
-        var (middle, way) = ((first.Position + second.Position) / 2, first.Position - second.Position);
-        var length = way.Length();
+        var (middle, offset) = ((first.Position + second.Position) / 2, first.Position - second.Position);
+        var length = offset.Length();
         if (length < 1e-5f) return;
-        way *= apart / 2 / length;
-        first.Position = Vector3.Lerp(first.Position, middle + way, first.LockFactor);
-        second.Position = Vector3.Lerp(second.Position, middle - way, second.LockFactor);
+        offset *= apart / 2 / length;
+        first.Position = Vector3.Lerp(first.Position, middle + offset, first.LockFactor);
+        second.Position = Vector3.Lerp(second.Position, middle - offset, second.LockFactor);
     }
 }

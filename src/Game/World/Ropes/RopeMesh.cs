@@ -16,9 +16,9 @@ public sealed class RopeMesh : Component
         var points = Rope.Points;
         for (var ring = 0; ring < points.Length; ring++)
         {
-            var way = points[Math.Min(ring + 1, points.Length - 1)].Position - points[Math.Max(ring - 1, 0)].Position;
-            var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way) + new Vector3(1e-5f, 0, 0));
-            var up = Vector3.Normalize(Vector3.Cross(way, across) + new Vector3(0, 1e-5f, 0));
+            var along = points[Math.Min(ring + 1, points.Length - 1)].Position - points[Math.Max(ring - 1, 0)].Position;
+            var across = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, along) + new Vector3(1e-5f, 0, 0));
+            var up = Vector3.Normalize(Vector3.Cross(along, across) + new Vector3(0, 1e-5f, 0));
             for (var corner = 0; corner < RadialSubdivision; corner++)
             {
                 var (sin, cos) = MathF.SinCos(corner * MathF.Tau / RadialSubdivision);
@@ -34,7 +34,7 @@ public sealed class RopeMesh : Component
     {
         var corners = Rope.Points.Length * RadialSubdivision;
         tube = new Mesh { Name = "Rope", Positions = new Vector3[corners], Normals = new Vector3[corners], Triangles = [[.. Sides(Rope.Points.Length)]] };
-        // Drawn by an object of its own that never moves, as the tube's corners are places of the world already.
+        // Drawn by an object of its own that never moves, as the tube's corners are world positions already.
         var standing = new SceneObject("Rope");
         standing.Add<MeshRenderer>(drawn =>
             (drawn.Mesh, drawn.Material, drawn.Levels) = (tube, new Material("Lit") { Name = "Cable" }.Set("_Color", Color).Set("_Smoothness", 0.4f), [new DetailLevel(140, null)]));

@@ -9,7 +9,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Ropes;
 
-/// <summary>The router through which everybody here plays, or so it says, and the box in which its cable ends.</summary>
+/// <summary>A router that seems to connect everybody here, and the socket into which its cable is plugged.</summary>
 [OnMaps("router", GameType.FreeRoam)]
 public sealed class RouterDesign : MapThing
 {
@@ -34,8 +34,8 @@ public sealed class RouterDesign : MapThing
 }
 
 /// <summary>
-/// Whoever pushes the router so far that its cable comes out is told that his connection is gone. A moment later all is as before. Each player has this for
-/// himself.
+/// When the router is pushed so far that its cable comes out, a player near it is told that his connection is gone. A moment later all is as before. Each
+/// player's game has a router of its own.
 /// </summary>
 public sealed class Router : Component
 {

@@ -27,7 +27,7 @@ public abstract class BaseEventActivity : NetworkComponent
         GameManager.Instance?.currentGameMode.listOfCars.Exists(car => !car.IsDestroyed && Vector3.Distance(car.Position, place) < metres) == true;
 }
 
-/// <summary>Where an activity has its places on a map. Its name is that of the variant in the settings of the season.</summary>
+/// <summary>An activity's places on a map. Its name is that of its variant in the season's settings.</summary>
 public abstract class EventActivityDesign<T> : MapThing where T : BaseEventActivity, new()
 {
     protected override void Build(SceneObject thing)

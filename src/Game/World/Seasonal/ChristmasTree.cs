@@ -23,7 +23,7 @@ public sealed class ChristmasTree : SeasonalPickup
         thing.Add<ChristmasTree>();
     }
 
-    /// <summary>Lets the tree whirl up in sparks, as the player has taken it.</summary>
+    /// <summary>Lets the tree whirl up in sparks when the player has taken it.</summary>
     public void PlayCollect()
     {
         Object.Get<SphereCollider>()!.Destroy();
@@ -41,7 +41,7 @@ public sealed class ChristmasTree : SeasonalPickup
     /// <param name="isOn">Whether the tree is half gone, as in one phase of its flashing.</param>
     public void SetViewActive(bool isOn) => view.Presence = isOn ? InActiveFade : 1;
 
-    /// <summary>Flashes, and tells when its time is over.</summary>
+    /// <summary>Flashes after some seconds, and then reports that the tree's time is over.</summary>
     public void Flash(float after, float duration, Action ended) => StartRoutine(End(after, duration, ended));
 
     protected override void OnWake()

@@ -17,7 +17,7 @@ public sealed class ChristmasTreesDesign : EventActivityDesign<ChristmasTreeEven
     protected override void SetUp(ChristmasTreeEventActivity activity) => activity.Points = Points;
 }
 
-/// <summary>A pickup with a tree on it lets trees come up around the car that takes it. All players see them, and whoever drives into one has its points.</summary>
+/// <summary>A pickup with a tree on it lets trees come up around the car that takes it. Everybody sees them, and earns points by driving into them.</summary>
 public sealed class ChristmasTreeEventActivity : BaseEventActivity
 {
     /// <summary>How many such pickups lie in the bag from which a match draws its pickups: as many as of other kinds.</summary>

@@ -18,7 +18,7 @@ public sealed class CollectablesSpawner(SceneObject parent, IReadOnlyList<Vector
     public IEnumerable<int> GetPointsInRadius(Vector3 center, float radius) =>
         Enumerable.Range(0, points.Count).Where(point => Vector3.Distance(points[point], center) <= radius);
 
-    /// <summary>So many different places, free or not, or all if there are fewer.</summary>
+    /// <summary>As many different places as asked for, free or not; all of them if there are fewer.</summary>
     public int[] GetRandomPoints(int count)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);

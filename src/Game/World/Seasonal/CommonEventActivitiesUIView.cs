@@ -19,7 +19,7 @@ public sealed class CommonEventActivitiesUIView : Component
 
     private const float ShowAnimationDuration = 0.5f, ShowLastCollectedDuration = 0.5f, HideAnimationDuration = 3, ShowPointsDuration = 3;
     private const float SecondsOfStar = 1, SecondsOfStarFade = 0.5f, StarSize = 190;
-    private const float Height = -212, HeightBelowNews = -372, SpeedOfWay = 400;
+    private const float Height = -212, HeightBelowNews = -372, UnitsPerSecond = 400;
     private static readonly Vector2 LastPlace = new(0, -112), LastPointsOffset = new(0, -50);
 
     private TextPanelTMP count = null!;
@@ -86,11 +86,11 @@ public sealed class CommonEventActivitiesUIView : Component
         if (isLeaving) End();
     }
 
-    // The snowfall's panel has the same place, and goes first.
+    // The snowfall's panel appears in the same place, so this one moves below it meanwhile.
     protected override void OnFrame()
     {
         var (rect, wanted) = (this.RectOf(), Current<SnowFallPanelView>.It is { IsShown: true } ? HeightBelowNews : Height);
-        if (rect.Position.Y != wanted) rect.Position = new Vector2(0, Maths.MoveTowards(rect.Position.Y, wanted, SpeedOfWay * Clock.FrameTime));
+        if (rect.Position.Y != wanted) rect.Position = new Vector2(0, Maths.MoveTowards(rect.Position.Y, wanted, UnitsPerSecond * Clock.FrameTime));
     }
 
     private static string NameOf(SeasonPointsSource source) => source switch

@@ -53,8 +53,8 @@ public sealed class HoppingSnowman : Component
         set
         {
             field = value;
-            var way = value.To - value.From;
-            if (way.X != 0 || way.Z != 0) heading = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+            var offset = value.To - value.From;
+            if (offset.X != 0 || offset.Z != 0) heading = MathF.Atan2(offset.X, offset.Z) * Maths.ToDegrees;
         }
     }
 

@@ -30,10 +30,10 @@ public sealed class Santa : Component
         Put(sleigh, 0, 2.5f);
         for (var i = 0; i < deer.Count; i++)
         {
-            var way = Put(deer[i], FirstPair + i / 2 * BetweenPairs, 1);
+            var rotation = Put(deer[i], FirstPair + i / 2 * BetweenPairs, 1);
             var gallop = MathF.Sin((metres * 0.55f + i * 0.23f) * MathF.Tau / 2);
-            deer[i].Position += Vector3.Transform(new Vector3(i % 2 == 0 ? -Apart : Apart, 0.14f * gallop, 0), way);
-            deer[i].Rotation = way * Maths.FromAngles(9 * gallop, 0, 0);
+            deer[i].Position += Vector3.Transform(new Vector3(i % 2 == 0 ? -Apart : Apart, 0.14f * gallop, 0), rotation);
+            deer[i].Rotation = rotation * Maths.FromAngles(9 * gallop, 0, 0);
         }
         for (var side = 0; side < reins.Length; side++)
             reins[side].SetPoints(sleigh.PointToWorld(Hand), deer[side].PointToWorld(Collar), deer[side + 2].PointToWorld(Collar));

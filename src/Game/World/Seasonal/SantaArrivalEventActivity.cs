@@ -18,13 +18,13 @@ public sealed class SantaDesign : EventActivityDesign<SantaArrivalEventActivity>
     protected override void SetUp(SantaArrivalEventActivity activity) => (activity.Ways, activity.Gates) = (Ways, Gates);
 }
 
-/// <summary>Santa drives through the town. Whoever stays with his whole car in the circle behind the sleigh is paid for every few seconds.</summary>
+/// <summary>Santa drives through the town. A player whose whole car stays in the circle behind the sleigh earns points every few seconds.</summary>
 public sealed class SantaArrivalEventActivity : BaseEventActivity
 {
     private SantaRide? ride;
     private Santa santa = null!;
     private double startTime;
-    private float inside;
+    private float secondsInside;
 
     public override EventActivityType Type => EventActivityType.SantaArrival;
 
@@ -44,7 +44,7 @@ public sealed class SantaArrivalEventActivity : BaseEventActivity
         startTime = EventActivitiesManager.Here.StartOf(Type) ?? View.Client.ServerTime;
         // The start time also chooses the way, so that it is the same for all players.
         ride = new SantaRide(Ways, Gates, Config, (int)((long)(startTime * 1000) & int.MaxValue));
-        (santa, inside) = (new SceneObject("Santa", Object).Add<Santa>(), 0);
+        (santa, secondsInside) = (new SceneObject("Santa", Object).Add<Santa>(), 0);
     }
 
     protected override void OnDisabled() => santa.Object.Destroy();
@@ -54,9 +54,9 @@ public sealed class SantaArrivalEventActivity : BaseEventActivity
         santa.Show(ride!, Passed);
         santa.Object.Active = Passed < ride!.Seconds;
         if (!santa.Object.Active && View.Client.LocalPlayer.IsMaster) EventActivitiesManager.Here.DeActivate(Type);
-        inside = santa.Circle.State == ZoneState.FullyInZone ? inside + Clock.FrameTime : 0;
-        if (inside < Config.RewardInterval) return;
-        inside -= Config.RewardInterval;
+        secondsInside = santa.Circle.State == ZoneState.FullyInZone ? secondsInside + Clock.FrameTime : 0;
+        if (secondsInside < Config.RewardInterval) return;
+        secondsInside -= Config.RewardInterval;
         EventActivitiesManager.Here.AddSeasonPoints(Config.RewardPerInterval, SeasonPointsSource.None);
     }
 }

@@ -80,7 +80,7 @@ public sealed class SantaRide
             else high = middle;
         }
         var ((from, start), (to, end)) = (line[low], line[high]);
-        // Beyond both ends the way goes straight on.
+        // Before its first point and after its last, the line goes straight on.
         return start + (end - start) * ((metres - from) / (to - from));
     }
 

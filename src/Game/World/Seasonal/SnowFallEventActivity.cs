@@ -18,12 +18,12 @@ public sealed class SnowFallDesign : EventActivityDesign<SnowFallEventActivity>
 }
 
 /// <summary>
-/// Now and then it snows, and presents come down all over the map; or Santa comes in their place. What runs, until when, and what lies where stand in the
-/// room's properties, so that it goes on whoever leaves. The master does what is due.
+/// Now and then it snows, and presents come down all over the map; or Santa comes instead. The room's properties tell what runs, until when, and where presents
+/// lie, so it goes on when the master leaves.
 /// </summary>
 public sealed class SnowFallEventActivity : BaseEventActivity
 {
-    private const string KindKey = "snowfall", TurnKey = "snowfallTurn", GiftKey = "snowfallGift";
+    private const string KindKey = "snowfall", NextChangeKey = "snowfallTurn", GiftKey = "snowfallGift";
 
     private readonly Dictionary<int, double> lastTaken = [];
     private CollectablesSpawner spawner = null!;
@@ -48,7 +48,7 @@ public sealed class SnowFallEventActivity : BaseEventActivity
 
     private RoomClient Client => View.Client;
     private PropertyTable Properties => Client.Room?.Properties ?? [];
-    private double? Turn => Properties.TryGet<double>(TurnKey, out var turn) ? turn : null;
+    private double? NextChange => Properties.TryGet<double>(NextChangeKey, out var nextChange) ? nextChange : null;
 
     protected override void OnWake()
     {
@@ -84,12 +84,12 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     protected override void OnFrame()
     {
         if (Client.Room is null) return;
-        if (Turn is not { } turn)
+        if (NextChange is not { } nextChange)
         {
             if (Client.LocalPlayer.IsMaster) StopCurrentActivity();
             return;
         }
-        var left = turn - Client.ServerTime;
+        var left = nextChange - Client.ServerTime;
         if (Math.Max((int)Math.Ceiling(left), 0) is var seconds && seconds != remain) OnTimerValueChanged(seconds);
         if (Kind == Snowfall.Presents && (int)((Config.Duration - left) / Config.GiftSpawnInterval) is var due && due > drops)
         {
@@ -112,12 +112,12 @@ public sealed class SnowFallEventActivity : BaseEventActivity
     private void StartCustomActivity(Snowfall kind)
     {
         if (kind == Snowfall.Santa) EventActivitiesManager.Here.Activate(EventActivityType.SantaArrival);
-        Client.Room!.SetProperties(new PropertyTable { [KindKey] = kind, [TurnKey] = Client.ServerTime + Config.Duration });
+        Client.Room!.SetProperties(new PropertyTable { [KindKey] = kind, [NextChangeKey] = Client.ServerTime + Config.Duration });
     }
 
     private void StopCurrentActivity()
     {
-        var changes = new PropertyTable { [KindKey] = Snowfall.None, [TurnKey] = Client.ServerTime + Config.GetRandomActivityInterval() };
+        var changes = new PropertyTable { [KindKey] = Snowfall.None, [NextChangeKey] = Client.ServerTime + Config.GetRandomActivityInterval() };
         for (var point = 0; point < Points.Count; point++)
             if (Properties.ContainsKey(KeyOf(point))) changes[KeyOf(point)] = null;
         Client.Room!.SetProperties(changes);

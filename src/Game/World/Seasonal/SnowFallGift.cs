@@ -22,13 +22,13 @@ public sealed class SnowFallGift : SeasonalPickup
 
     public SnowFallBaseConfig Common { get; set; } = null!;
 
-    /// <summary>The room's clock, in seconds. By it everybody sees the present equally high.</summary>
+    /// <summary>The room's clock, in seconds. By it everybody sees the present at the same height.</summary>
     public Func<double> Now { get; set; } = null!;
 
     /// <summary>How high the present is over its place.</summary>
     public float Height { get; private set; }
 
-    private float Passed => Math.Clamp((float)(Now() - since) * Common.FromSkyMoveSpeed / Common.SkySpawnOffset, 0, 1);
+    private float Progress => Math.Clamp((float)(Now() - since) * Common.FromSkyMoveSpeed / Common.SkySpawnOffset, 0, 1);
 
     /// <param name="begun">When the present began to fall.</param>
     /// <param name="number">Chooses the colours of the present and its parachute.</param>
@@ -36,7 +36,7 @@ public sealed class SnowFallGift : SeasonalPickup
     {
         (place, since) = (Transform.Position, begun);
         // No sound for a player who comes after the present has landed.
-        hasTold = Passed >= Common.PlayFallSoundOnProgress;
+        hasTold = Progress >= Common.PlayFallSoundOnProgress;
         Dress(look, $"Present{number % Looks}");
         Dress(parachute, $"Parachute{number % Looks}");
         OnFrame();
@@ -64,16 +64,16 @@ public sealed class SnowFallGift : SeasonalPickup
     {
         if (isRising)
         {
-            var way = Common.SkySpawnOffset - start;
-            var part = way > 0 ? Math.Min((float)(Now() - since) * Common.ToSkyMoveSpeed / way, 1) : 1;
-            Lift(start + way * Math.Clamp(Common.ToSkyMoveCurve.Evaluate(part), 0, 1));
+            var distance = Common.SkySpawnOffset - start;
+            var part = distance > 0 ? Math.Min((float)(Now() - since) * Common.ToSkyMoveSpeed / distance, 1) : 1;
+            Lift(start + distance * Math.Clamp(Common.ToSkyMoveCurve.Evaluate(part), 0, 1));
             if (part >= 1) gone!();
             return;
         }
-        var passed = Passed;
-        Lift(Common.SkySpawnOffset * (1 - Math.Clamp(Common.SkyMoveCurve.Evaluate(passed), 0, 1)));
-        if (!hasTold && passed >= Common.PlayFallSoundOnProgress) TellOfLanding();
-        if (passed >= 1) Wait();
+        var progress = Progress;
+        Lift(Common.SkySpawnOffset * (1 - Math.Clamp(Common.SkyMoveCurve.Evaluate(progress), 0, 1)));
+        if (!hasTold && progress >= Common.PlayFallSoundOnProgress) TellOfLanding();
+        if (progress >= 1) Wait();
         else look.LocalRotation = Maths.FromAngles(6 * MathF.Sin((float)(Now() - since) * 1.7f), 0, 6 * MathF.Cos((float)(Now() - since) * 1.3f));
     }
 
@@ -89,10 +89,10 @@ public sealed class SnowFallGift : SeasonalPickup
     private void Wait()
     {
         const float Seconds = 1.9f, Hop = 0.3f;
-        var folded = (float)(Now() - since) - Common.SkySpawnOffset / Common.FromSkyMoveSpeed;
-        parachute.Object.Active = folded < 1;
-        parachute.LocalScale = new Vector3(1 - 0.6f * folded, Math.Max(1 - folded, 0.01f), 1 - 0.6f * folded);
-        var time = folded % Seconds / (2 * Hop);
+        var sinceLanding = (float)(Now() - since) - Common.SkySpawnOffset / Common.FromSkyMoveSpeed;
+        parachute.Object.Active = sinceLanding < 1;
+        parachute.LocalScale = new Vector3(1 - 0.6f * sinceLanding, Math.Max(1 - sinceLanding, 0.01f), 1 - 0.6f * sinceLanding);
+        var time = sinceLanding % Seconds / (2 * Hop);
         var jump = time < 1 ? MathF.Sin(time * MathF.PI) : 0;
         look.LocalPosition = 0.45f * jump * Vector3.UnitY;
         look.LocalRotation = Maths.FromAngles(0, 0, 9 * MathF.Sin(Math.Min(time, 1) * MathF.Tau));

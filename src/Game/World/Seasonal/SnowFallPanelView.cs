@@ -18,7 +18,7 @@ public sealed class SnowFallPanelView : Component
 
     internal const float SlideSeconds = 3, ShowSeconds = 0.5f, HideDelay = 3;
 
-    private const float Way = 50, Width = 760;
+    private const float SlideDistance = 50, Width = 760;
 
     private Flow banner = null!;
     private Group group = null!, startedBack = null!;
@@ -98,11 +98,11 @@ public sealed class SnowFallPanelView : Component
 
     private void SlideIn()
     {
-        Put(-2 * Way, 0);
-        movement = Tween.Run(SlideSeconds, t => Move(-2 * Way * (1 - t), Math.Min(3 * t, 1)), this).With(Ease.OutCubic);
+        Put(-2 * SlideDistance, 0);
+        movement = Tween.Run(SlideSeconds, t => Move(-2 * SlideDistance * (1 - t), Math.Min(3 * t, 1)), this).With(Ease.OutCubic);
     }
 
-    private Tween Away() => Tween.Run(SlideSeconds, t => Move(-Way * t, 1 - t)).With(Ease.InCubic);
+    private Tween Away() => Tween.Run(SlideSeconds, t => Move(-SlideDistance * t, 1 - t)).With(Ease.InCubic);
 
     private void Put(float height, float alpha)
     {

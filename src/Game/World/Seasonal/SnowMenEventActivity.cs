@@ -19,14 +19,14 @@ public sealed class SnowMenDesign : EventActivityDesign<SnowMenEventActivity>
 
 /// <summary>
 /// Snowmen hop about the map until somebody drives into them. The master builds them and decides where they go; he tells each hop before it begins, so that
-/// all see the same, also who comes later.
+/// all players see the same, latecomers too.
 /// </summary>
 public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
 {
     /// <summary>Seconds between two messages about the snowmen. A hop is told well before it begins.</summary>
     private const double Pace = 0.2;
 
-    /// <summary>Metres from a car within which none is built.</summary>
+    /// <summary>Metres from a car within which no snowman is built.</summary>
     private const float Clear = 8;
 
     private readonly List<HoppingSnowman> spawned = [];
@@ -72,17 +72,17 @@ public sealed class SnowMenEventActivity : BaseEventActivity, IObserved
         try
         {
             var packet = new PacketReader(state);
-            var told = new HashSet<int>();
+            var listed = new HashSet<int>();
             while (packet.Left > 0)
             {
                 var (id, point, look, at) = (packet.Int(), packet.Byte(), packet.Byte(), packet.Double());
                 var hop = new Hop(new(packet.Float(), packet.Float(), packet.Float()), new(packet.Float(), packet.Float(), packet.Float()), at);
-                told.Add(id);
+                listed.Add(id);
                 if (destroyed.Contains(id) || !double.IsFinite(at) || !Judges.IsPlace(hop.From) || !Judges.IsPlace(hop.To)) continue;
                 if (spawned.Find(man => man.Id == id) is { } known) known.Hop = hop;
                 else Build(id, point, look, hop);
             }
-            foreach (var man in spawned.Where(man => !told.Contains(man.Id)).ToArray()) Forget(man);
+            foreach (var man in spawned.Where(man => !listed.Contains(man.Id)).ToArray()) Forget(man);
         }
         catch (BadPacketException)
         {

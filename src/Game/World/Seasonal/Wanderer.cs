@@ -10,19 +10,19 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
 {
     private const float Chest = 1.3f, Girth = 0.7f, Climb = 1.2f, Steepest = 0.85f;
 
-    /// <summary>Metres that a snowman may go away from where he was built, so that he is found there.</summary>
+    /// <summary>Metres that a snowman may stray from where he was built.</summary>
     private const float Farthest = 45;
 
     private readonly Vector3 home = man.Hop.To;
     private bool isWalking;
     private int angle;
-    private double drawsAt;
+    private double decidesAt;
 
     public void Think(double now)
     {
-        if (now >= drawsAt)
+        if (now >= decidesAt)
         {
-            drawsAt = now + rules.StayStateDuration;
+            decidesAt = now + rules.StayStateDuration;
             var walks = Draw.Chance(0.5f);
             if (walks && !isWalking) angle = Draw.Int(0, 360);
             isWalking = walks;
@@ -38,12 +38,12 @@ public sealed class Wanderer(HoppingSnowman man, SnowMenEventActivityConfig rule
     private bool IsNearer(Vector3 ahead, Vector3 here) => Vector3.Distance(ahead, home) < Vector3.Distance(here, home);
 
     /// <summary>Where the next hop would end; null if a wall, a car or water is in the way.</summary>
-    private Vector3? FindGround(Vector3 here, Vector3 way)
+    private Vector3? FindGround(Vector3 here, Vector3 offset)
     {
         const int Solid = ~(1 << GameLayers.OpenToCars | 1 << GameLayers.IgnoreRaycast);
-        var length = way.Length();
-        if (PhysicsWorld.SphereCast(here + Chest * Vector3.UnitY, Girth, way / length, length + Girth, out _, Solid)) return null;
-        return PhysicsWorld.Ray(here + way + Climb * Vector3.UnitY, -Vector3.UnitY, 2 * Climb, out var ground, Solid) && ground.Normal.Y > Steepest
+        var length = offset.Length();
+        if (PhysicsWorld.SphereCast(here + Chest * Vector3.UnitY, Girth, offset / length, length + Girth, out _, Solid)) return null;
+        return PhysicsWorld.Ray(here + offset + Climb * Vector3.UnitY, -Vector3.UnitY, 2 * Climb, out var ground, Solid) && ground.Normal.Y > Steepest
             && ground.Collider.Body is null && MatchMap.Instance?.IsLost?.Invoke(ground.Point) != true ? ground.Point : null;
     }
 }

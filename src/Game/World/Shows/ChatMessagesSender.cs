@@ -35,8 +35,8 @@ public sealed class ChatMessagesSender : Component
     /// <summary>Seconds for which a line is shown where there is no chat.</summary>
     private const float ReadingTime = 4;
 
-    // The shells that are inside: a car has several, and is greeted once.
-    private readonly List<Collider> shells = [];
+    // The colliders that are inside: a car has several, and is greeted once.
+    private readonly List<Collider> touching = [];
 
     private bool _displaying;
     private int _currentMessageIndex;
@@ -58,16 +58,16 @@ public sealed class ChatMessagesSender : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (!CarTag.IsLocalPlayerCar(other)) return;
-        shells.Add(other);
-        if (shells.Count == 1) DisplayMessages();
+        touching.Add(other);
+        if (touching.Count == 1) DisplayMessages();
     }
 
-    protected override void OnTriggerExit(Collider other) => shells.Remove(other);
+    protected override void OnTriggerExit(Collider other) => touching.Remove(other);
 
     protected override void OnDisabled()
     {
         _displaying = false;
-        shells.Clear();
+        touching.Clear();
     }
 
     private IEnumerator DisplayAll()

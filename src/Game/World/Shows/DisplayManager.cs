@@ -18,9 +18,9 @@ public sealed class DisplayManager : Component
     /// <summary>The number of the picture that is shown after so many seconds, and how far it has drifted, as a share of the screen.</summary>
     public (int Background, int Animation, float Offset) At(double seconds)
     {
-        var (frame, row) = ((long)(seconds / AnimationSpeed), (long)(seconds / OffsetSpeed));
+        var (frame, column) = ((long)(seconds / AnimationSpeed), (long)(seconds / OffsetSpeed));
         var width = AnimationFrames[0].Width;
-        return ((int)(frame % BackgroundFrames.Count), (int)(frame % AnimationFrames.Count), (float)(row % width) / width);
+        return ((int)(frame % BackgroundFrames.Count), (int)(frame % AnimationFrames.Count), (float)(column % width) / width);
     }
 
     protected override void OnWake() => screen = Object.Get<MeshRenderer>()!.Material!;

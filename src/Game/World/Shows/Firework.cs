@@ -75,7 +75,7 @@ public sealed class Firework : Component
         for (var due = 0f; seconds > 0; seconds -= Clock.FrameTime)
         {
             speed.Y -= 9.81f * Clock.FrameTime;
-            // Sparks fill the way since the last frame, so that the line has no gaps on a slow computer.
+            // Sparks are spread along the flight since the last frame, so that their line has no gaps on a slow computer.
             due = due % 1 + SparksEachSecond * Clock.FrameTime;
             for (var i = 1; i <= (int)due; i++) glow.Emit(place + speed * (Clock.FrameTime * i / (int)due), Vector3.Zero, 1.1f, 0.45f, Color.Hex("#FFC98A"));
             place += speed * Clock.FrameTime;

@@ -5,14 +5,14 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Shows;
 
-/// <summary>A wall of lamps on two posts, 10 m wide. Its front looks at whoever stands before it.</summary>
+/// <summary>A wall of lamps on two posts, 10 m wide. It faces the way its place does.</summary>
 [OnMaps("screen", GameType.FreeRoam)]
 public sealed class ScreenDesign : MapThing
 {
     /// <summary>Metres from the ground to the lowest lamp, and the size of the lit part.</summary>
     private const float Foot = 3.4f, Width = 9.7f, Height = 4.7f;
 
-    /// <summary>A sign wanders from edge to edge, in place of a film.</summary>
+    /// <summary>Whether a sign wanders from edge to edge, instead of a film.</summary>
     public bool Bounces;
 
     public float Size = 1;

@@ -45,7 +45,7 @@ public sealed class JumpPadDesign : MapThing
     }
 }
 
-/// <summary>Pushes on for a moment whoever drives over it forwards, also in the air. Each game pushes only its own player's car; all see the pad work.</summary>
+/// <summary>Speeds up a car for a moment that drives over it forwards, also in the air. Each game pushes its own player's car; all see the pad work.</summary>
 public sealed class JumpPad : Component, IIconExtension
 {
     private const float AccelerationTime = 1, NormalAnimationSpeed = 0.5f, ActiveAnimationSpeed = 1.5f, LeastShown = 0.5f;
@@ -100,7 +100,7 @@ public sealed class JumpPad : Component, IIconExtension
     public void Throw(Tarvo_CarControllerV3 driven)
     {
         if (!ComesFromBehind(driven)) return;
-        // Several shells of the car touch the pad, and only the first is heard.
+        // Several colliders of the car touch the pad, and only the first is heard.
         Show(isHeard: pushing != this);
         pushing?.Release();
         (pushing, car, until, driven.IsThrown) = (this, driven, Clock.Time + AccelerationTime, true);
@@ -113,7 +113,7 @@ public sealed class JumpPad : Component, IIconExtension
     {
         if (other.IsTrigger || CarTag.GetCarTagFromCollider(other)?.CarController is not { } driven) return;
         if (CarTag.IsLocalPlayerCar(other)) Throw(driven);
-        // Shown once for a car, though several of its shells touch the pad.
+        // Shown once for a car, though several of its colliders touch the pad.
         else if (Clock.Time >= shownUntil && ComesFromBehind(driven)) Show();
     }
 

@@ -5,7 +5,7 @@ using Orvo.Game.World.Props;
 
 namespace Orvo.Game.World.Wilds;
 
-/// <summary>A whirl of dust that runs over the plain, and begins anew where it began.</summary>
+/// <summary>A whirl of dust that runs over the plain, again and again from the same place.</summary>
 [OnMaps("dust devil")]
 public sealed class DustDevilDesign : MapThing
 {
@@ -27,7 +27,7 @@ public sealed class Twister : Component
     /// <summary>Radians a second at the foot of the whirl; the wide top turns slower.</summary>
     private const float Turn = 7;
 
-    /// <summary>Radians a second at which the two places circle where dust rises. The whole whirl seems to turn as fast.</summary>
+    /// <summary>Radians a second at which the two sources of dust circle each other. The whole whirl seems to turn as fast.</summary>
     private const float Swirl = 3;
 
     /// <summary>How quickly dust that was blown aside comes back into the funnel.</summary>
@@ -78,7 +78,7 @@ public sealed class Twister : Component
     /// <summary>Half the width of the whirl at a height.</summary>
     private static float Radius(float height) => 0.7f + 5 * MathF.Pow(height / High, 1.3f);
 
-    /// <summary>The middle of the whirl at a height: it sways, the more the higher.</summary>
+    /// <summary>The middle of the whirl at a height: it sways, more so higher up.</summary>
     private static Vector2 Middle(float height)
     {
         var (sin, cos) = MathF.SinCos((float)Clock.Time * 0.9f - height * 0.11f);

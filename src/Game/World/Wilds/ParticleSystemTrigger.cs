@@ -17,7 +17,7 @@ public sealed class ParticleSystemTrigger : Component
     public int Count { get; set; } = 60;
     public string Audio { get; set; } = "";
 
-    /// <summary>Seconds from one time to the next.</summary>
+    /// <summary>Seconds until it can go off again.</summary>
     public float ReanableDelay { get; set; }
 
     /// <summary>Sent each time that it goes off.</summary>

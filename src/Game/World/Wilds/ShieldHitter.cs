@@ -5,7 +5,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Wilds;
 
-/// <summary>A wall of light that keeps cars from falling off an edge. The place lies a metre before it and looks at it.</summary>
+/// <summary>A wall of light that keeps cars from falling off an edge. The place lies a metre before it and faces it.</summary>
 [OnMaps("barrier of light", GameType.FreeRoam)]
 public sealed class ShieldDesign : MapThing
 {

@@ -27,7 +27,7 @@ public sealed class SoftHeapDesign : MapThing
         {
             (cloud.Material, cloud.Emits, cloud.Most, cloud.Color) = (new Material("Particles/Smoke"), false, 160, Color.Hex(Sand ? "#C8935C" : "#FFFFFF").WithAlpha(0.85f));
             (cloud.Shape, cloud.ShapeSize, cloud.ShapeAngles, cloud.ShapeAngle) = (EmitterShape.Cone, new Vector3(2.6f), new Vector3(-90, 0, 0), 50);
-            // What flies up inside the heap is not seen.
+            // Raised, as powder inside the heap would not be seen.
             cloud.ShapePosition = 1.1f * Vector3.UnitY;
             (cloud.Life, cloud.Speed, cloud.Size) = (new Spread(0.9f, 2.2f), new Spread(2, 8), new Spread(0.7f, 1.9f));
             (cloud.Gravity, cloud.Drag, cloud.SizeOverLife) = (0.35f, 0.8f, Curve.Linear(0, 0.6f, 1, 2));

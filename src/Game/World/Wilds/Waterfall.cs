@@ -4,7 +4,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Game.World.Wilds;
 
-/// <summary>Where a stream comes down: spray hangs over it. The place lies on its bank and looks at it.</summary>
+/// <summary>Where a stream comes down: spray hangs over it. The place lies on the stream's bank and faces the water.</summary>
 [OnMaps("waterfall")]
 public sealed class WaterfallDesign : MapThing
 {

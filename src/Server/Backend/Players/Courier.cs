@@ -17,7 +17,7 @@ internal sealed class Courier(PlayerStore store, IGrainFactory grains, TimeProvi
             try
             {
                 var telling = await store.FindTelling();
-                // After the first look only players whose news already waited at the look before: all others have just begun to send theirs.
+                // After the first look, only players whose news already waited at the last one: the others have just begun to send theirs.
                 foreach (var player in telling.Where(player => before?.Contains(player) != false)) await grains.GetGrain<IPlayerGrain>(player).SendNews();
                 before = [.. telling];
             }

@@ -122,7 +122,7 @@ internal sealed partial class Player
             throw new Refusal("A friend has given you this: unpack it first.");
     }
 
-    /// <summary>The list is also the history of gifts, but not for ever: what is settled goes when there is much of it.</summary>
+    /// <summary>The list is also the history of gifts, but not for ever: when it grows too long, the oldest settled gift goes.</summary>
     public void AddGift(GiftData gift)
     {
         State.Gifts.Add(gift);
@@ -137,8 +137,8 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Reports another player. For each reason all reporters at one address count as one; each has so many reports a day, and must have played for a
-    /// while.
+    /// Reports another player. For each reason, all reporters at one address count as one. A reporter must have played for a while, and can report only so
+    /// often a day.
     /// </summary>
     public async Task<Reply> ReportOther(string other, string reason)
     {
@@ -176,8 +176,8 @@ internal sealed partial class Player
         Log.LogWarning("{Player} is banned for {Reason} until {Ends}", Id, report.Reason, Ban.Value.Ends);
     }
 
-    // "1A2B/77FF" is a reporter and a mark of his address. The older form "1A2B@77FF" could tell one home apart into many, so all of those count as
-    // one.
+    // "1A2B/77FF" is a reporter and a mark of his address. In the older form "1A2B@77FF" one home could have several marks, so all reporters in that form
+    // count as one.
     private const char FromHome = '/';
     private static string WhoOf(string reporter) => reporter.Split(FromHome, '@')[0];
     private static string HomeOf(string reporter) => reporter.Split(FromHome) is [_, var home] ? home : "";

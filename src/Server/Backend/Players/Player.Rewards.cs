@@ -27,7 +27,7 @@ internal sealed partial class Player
                 break;
             case RewardType.SkinPart when AddSkinPart(reward.Value):
             case RewardType.Animation when AddAnimation(reward.Value):
-                // Of a whole look the game is told each part.
+                // For a whole look, the game is told each part.
                 received.ItemId = Tables.GarmentsOf(reward.Value) is { Count: > 1 } parts ? ContractJson.Write(parts) : reward.Value;
                 break;
             default:

@@ -32,8 +32,8 @@ internal sealed partial class Player(
     public (string Reason, DateTime Ends)? Ban { get; set; }
 
     /// <summary>
-    /// The part of the change that concerns what players share, such as a clan. It is stored together with the player or not at all, and may be
-    /// begun again, so it keeps nothing of an attempt before.
+    /// The part of the change that concerns what players share, such as a clan. It is stored together with the player or not at all. It may
+    /// run again after a failed attempt, so it must keep nothing of that.
     /// </summary>
     public Func<Connection, Task>? Shared { get; set; }
 
@@ -168,7 +168,7 @@ internal sealed partial class Player(
         State.Outbox.Add(new Message { Id = NewId(), To = player, Operation = operation.Path, Argument = ContractJson.Write(news) });
     }
 
-    /// <summary>Another player as he was last stored. Look, and change nothing: nobody stores it.</summary>
+    /// <summary>Another player as he was last stored, to be read only: changes to him would be lost.</summary>
     public async Task<Player> Other(string player) =>
         new(player, await people.Find(player) ?? throw new Refusal(ErrorCode.PROFILE_NOT_FOUND, "There is no such player."),
             Tables, people, grains, clock, Log);

@@ -76,7 +76,7 @@ internal sealed class PlayerGrain(PlayerStore store, MethodTable methods, Econom
             {
                 stored = null;
                 var refused = Answer.Failed(refusal);
-                // The request may have been stored before: a repeated purchase is refused because the first went well, and has to hear just that.
+                // The request may have been stored before. Then a repeated purchase is refused because the first went well, and gets the first one's answer.
                 return request == null || refused.IsUndecided ? refused : await store.FindAnswer(Id, request) ?? refused;
             }
             catch (Exception problem)
