@@ -65,7 +65,7 @@ public sealed class HiResScreenShots : Component
         return light < Half * count;
     }
 
-    // Only at the end of a frame the camera and the people in cars are where the screen shows them.
+    // Only at the end of a frame are the camera and the people in cars where the screen shows them.
     private IEnumerator ShootAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;

@@ -18,7 +18,7 @@ internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, 
     public float Rise => Math.Clamp(Climb + Height, -1, 1);
 }
 
-/// <summary>One way to lead the camera.</summary>
+/// <summary>One way to steer the camera.</summary>
 internal abstract class CameraControl(VirtualCamera view)
 {
     // The frames a second for which the speeds below were tuned.

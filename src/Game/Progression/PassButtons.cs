@@ -133,9 +133,9 @@ internal sealed class PassButton : Component
     }
 
     /// <param name="ready">How many rewards can be taken.</param>
-    public void Show(string text, Color color, float way, int ready)
+    public void Show(string text, Color color, float reached, int ready)
     {
-        (title.Text, progress.Color, progress.Value, waiting.Count) = (text, color, way, ready);
+        (title.Text, progress.Color, progress.Value, waiting.Count) = (text, color, reached, ready);
         (back.Edge, back.Border) = ready > 0 ? (color, 3) : (Theme.GlassEdge, 1.5f);
     }
 }

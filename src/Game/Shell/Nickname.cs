@@ -38,7 +38,8 @@ public static partial class Nickname
     /// <summary>The same suggestion with another number.</summary>
     public static string SuggestAgain(string name) => Number(name[..name.LastIndexOf('_')]);
 
-    /// <summary>Asks the server for a proper name. Answers why it has refused, in words, or with none.</summary>
+    /// <summary>Asks the server for a name that has passed <see cref="Check"/>.</summary>
+    /// <returns>Why the player did not get it, in words; null if he did.</returns>
     public static async Task<string?> Change(string name)
     {
         var player = Identity.Now;
