@@ -51,8 +51,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     }
 
     /// <summary>
-    /// Offers the membership once a run to whoever comes back to his garage, unless he has opened the club's screen today, was at a roulette or is
-    /// told of an event's pass. Newcomers have enough to look at.
+    /// Offers the membership, once a run, when the player comes back to his garage. Not to members and newcomers, nor if he has opened the club's screen
+    /// today, comes from a roulette or is about to be offered an event's pass.
     /// </summary>
     public void ShowBanner(bool isFirstEntry)
     {

@@ -28,7 +28,7 @@ public sealed record GraphicsOptions
         },
     ];
 
-    /// <summary>Where the processor draws, samples and effects cost most; every pixel and the long evening shadows are worth more.</summary>
+    /// <summary>For computers on which the processor draws. It pays most for samples and effects; full resolution and long evening shadows are worth more.</summary>
     private static readonly GraphicsOptions WithoutCard = new()
     {
         Resolution = 3,
@@ -106,8 +106,8 @@ public sealed record GraphicsOptions
         (Renderer.IsSoftware ? WithoutCard : Presets[High]).Keep();
     }
 
-    /// <summary>The preset for a measured frame rate; null when what is there is the best that can be had.</summary>
-    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so it has to be slow indeed.</param>
+    /// <summary>The lower preset that a measured frame rate calls for; null if the present options can stay.</summary>
+    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so only a very low rate calls for that.</param>
     public static int? SmootherThan(int framesPerSecond, bool isSoftware = false) => framesPerSecond switch
     {
         < 12 => 0,

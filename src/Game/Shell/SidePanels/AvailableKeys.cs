@@ -19,7 +19,7 @@ public static class ShopTab
 /// <summary>Asks for the rewards that the player gets for the sum of all his payments.</summary>
 public readonly record struct OpenTotalDonateRequested;
 
-/// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>
+/// <summary>Asks for an offer of what the player lacks to pay a price. If he can pay it, he gets no offer.</summary>
 /// <param name="GoToShopCallback">Runs when the player would rather look into the shop.</param>
 public readonly record struct OpenDonateOfferRequest(Price Price, Action? GoToShopCallback = null);
 
