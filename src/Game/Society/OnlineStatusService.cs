@@ -58,7 +58,7 @@ public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
 {
     private const float UpdateInterval = 60;
 
-    /// <summary>An answer that is older than so many seconds is asked for anew when a screen wants to show it.</summary>
+    /// <summary>When a screen shows players and the last request is older than this many seconds, they are looked up again.</summary>
     private const float Fresh = 5;
 
     private readonly Dictionary<string, OnlineStatus> statuses = new(StringComparer.Ordinal);

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using R3;
