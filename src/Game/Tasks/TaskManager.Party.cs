@@ -166,11 +166,11 @@ public partial class TaskManager
     private static bool IsInRing(TaskPoint point) =>
         OwnCar is { } own && Vector3.Distance(own.Position, point.Position) < point.Design.PartyGatheringRadius + SeenAside;
 
-    /// <summary>Only who stands in the ring of a place may call others there.</summary>
+    /// <summary>Only a player who stands in the ring of a place may call others there.</summary>
     private static bool StandsAt(RoomPlayer player, TaskPoint point, in CallInfo info) =>
         Game.currentGameMode.Judges.WasAt(Game.GetPlayerCar(player), point.Position, info, TaskPoint.CircleRadius);
 
-    /// <summary>Only the player who has called the party together lets it go, and takes along who has accepted or stands there when the time is up.</summary>
+    /// <summary>Only the player who has called the party together starts it, with those who have accepted, or who stand there when the time is up.</summary>
     [Remote]
     private void StartCurrentTask(int[] party, CallInfo info)
     {

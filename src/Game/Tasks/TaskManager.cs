@@ -101,7 +101,7 @@ public partial class TaskManager : NetworkComponent
         }
         catch (Exception fault)
         {
-            // An error on the way frees the player.
+            // An error in a task ends it, so that the player is free again.
             Log.Fault(fault, running);
             Complete(CriticalError);
         }

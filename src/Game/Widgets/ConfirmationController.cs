@@ -29,7 +29,7 @@ public partial class ConfirmationController : Component
     private bool NoPressed { get; set; }
 
     /// <summary>
-    /// Asks, and calls back once: with the chosen price and true, or with none and false. A question that still waits is answered with no before.
+    /// Asks, and calls back once: with the chosen price and true, or with none and false. If another question still waits, it is first answered with no.
     /// </summary>
     /// <param name="sell">The prices only inform, and yes is always offered.</param>
     /// <param name="message">None leaves the text as it is.</param>
@@ -88,7 +88,7 @@ public partial class ConfirmationController : Component
         inputField.SetSilently("");
     }
 
-    /// <summary>Takes a question off the screen that makes no sense any more.</summary>
+    /// <summary>Takes the question off the screen, answered with no, because it makes no sense any more.</summary>
     public void Withdraw()
     {
         if (asked is null) return;

@@ -15,7 +15,7 @@ public sealed class TaskPlaces : MapThing
 
     public CurvePath Path = new();
 
-    /// <summary>Metres beside the way that are forgiven: who drifts wants more room.</summary>
+    /// <summary>Metres beside the way that a driver may use all the same: a drift needs more room.</summary>
     public float Leeway;
 
     /// <summary>Where the finish stands; without a place, at the end of the way.</summary>
