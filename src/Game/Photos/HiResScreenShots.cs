@@ -7,7 +7,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>Takes photographs of one width, however large the window is, signs them and puts them into the player's album.</summary>
+/// <summary>Takes photographs that all have the same width, however large the window is, signs them and puts them into the player's album.</summary>
 public sealed class HiResScreenShots : Component
 {
     public const string Album = "Orvo";

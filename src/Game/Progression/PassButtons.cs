@@ -17,7 +17,7 @@ namespace Orvo.Game.Progression;
 [OnScreens(ScreenId.Main)]
 public sealed class PassButtons : Component, IEventPreview
 {
-    /// <summary>After the player has followed the hint so often, he does not see it any more.</summary>
+    /// <summary>The hint is no longer shown once the player has followed it this many times.</summary>
     private const int MostHints = 3;
     private const string HintsKey = "careerHints";
 

@@ -128,7 +128,7 @@ internal sealed class ArcSpinner
     }
 }
 
-/// <summary>A wheel that is wound up before it is let go. The longer, the harder it runs.</summary>
+/// <summary>Winds a wheel up before it is let go. The longer it is wound, the faster it runs.</summary>
 internal sealed class ArcTensioner
 {
     private const float SecondsToFull = 1.1f;

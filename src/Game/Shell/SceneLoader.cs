@@ -49,7 +49,7 @@ public partial class SceneLoader : Component
         Probes.Add("load.ms", () => taken);
     }
 
-    /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
+    /// <summary>Prepares what the start needs besides the services, and reports how much is done, 0 to 1.</summary>
     public Func<Action<float>, Task>? Preparation { get; set; }
 
     /// <summary>Goes to a scene by way of the loading scene.</summary>

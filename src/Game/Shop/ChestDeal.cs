@@ -46,7 +46,7 @@ internal sealed record ChestDeal(ChestRarity Rarity)
 
     private static bool IsForAdvert => AdvertPause.IsOver(AdsReward.Chest) && Current<IAdverts>.It is { IsRewardedLoaded: true };
 
-    /// <summary>Why the player can't open it now, in his words.</summary>
+    /// <summary>Why the player can't open it now, in his language; null if he can.</summary>
     public string? Refusal
     {
         get

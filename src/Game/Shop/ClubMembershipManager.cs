@@ -41,7 +41,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     /// <summary>The player has opened the club's screen: he is not invited again today.</summary>
     internal static void NoteVisit() => Store.Main.Set(SeenKey, Today);
 
-    /// <summary>Card places that the awards which wait now will bring.</summary>
+    /// <summary>How many more cards the player can keep once he has taken the awards that wait.</summary>
     public static int PlacesToCome(ClubMembershipStatus membership)
     {
         int[] places = [0, .. OrvoSettings.Instance.playerItemsLimitTable];
@@ -139,7 +139,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
     }
 
-    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
+    /// <summary>The car that members are given stays theirs when the membership ends, but is locked until they join again.</summary>
     private static bool IsLocked(string car) => !IsMember
         && CarPark.Now.Cars.GetValueOrDefault(car)?.pack is { } pack
         && OrvoSettings.Economy.Pack(pack)?.group == CarPackData.CarPackGroup.ClubMembership;

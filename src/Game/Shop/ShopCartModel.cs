@@ -27,7 +27,7 @@ public sealed class ShopCartModel
 
     public int GetItemQuantity(string productId) => items.GetValueOrDefault(productId)?.Quantity ?? 0;
 
-    /// <summary>More of what is in the cart already joins its line.</summary>
+    /// <summary>If the product is in the cart already, its line grows.</summary>
     public void AddItem(CartItem item) => UpdateQuantity(item, GetItemQuantity(item.ProductId) + item.Quantity);
 
     /// <summary>A quantity below 1 removes the line. A product that is not in the cart is not added.</summary>

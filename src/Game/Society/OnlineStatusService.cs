@@ -53,7 +53,7 @@ public sealed class OnlineStatus(string id)
     }
 }
 
-/// <summary>Where players are, over all servers. Everybody who was asked for is looked up once a minute, and when a screen asks.</summary>
+/// <summary>Where players are, over all servers. Players for whom a screen has asked are looked up once a minute, and when a screen asks again.</summary>
 public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
 {
     private const float UpdateInterval = 60;

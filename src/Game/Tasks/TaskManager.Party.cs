@@ -119,7 +119,7 @@ public partial class TaskManager
         SetTaskIndices(offers);
     }
 
-    /// <summary>Who of those at the place may take part: the first to be called, until the party is full. The starter decides it for all.</summary>
+    /// <summary>Chooses who of those at the place takes part: the first to be called, until the party is full. Only the starter's game does so.</summary>
     internal static PartyGatheringResult FormParty(IEnumerable<Guest> guests, float radius, int maxPlayers, bool excludeFwd, Random dice)
     {
         var result = new PartyGatheringResult([], [], [], [], []);
@@ -254,7 +254,7 @@ public partial class TaskManager
     private void Begin(Gathering begun)
     {
         var (task, place) = (begun.Task, begun.Point);
-        // Offline nobody else can come: whoever takes a task for several players tries it out alone.
+        // Offline nobody else can come, so the player tries out a task for several players alone.
         if (task.maxPlayers == 1 || Client.Offline)
         {
             Run(task, begun.Players, Client.ServerTime);

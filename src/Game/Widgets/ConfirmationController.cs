@@ -45,7 +45,7 @@ public partial class ConfirmationController : Component
         // A press from before this question doesn't answer it.
         YesPressed = NoPressed = false;
         inputField.SetSilently("");
-        // Whoever asked the question before may have closed the dialog when it was refused.
+        // The caller of the question before may have closed the dialog when that was refused.
         if (needBack || (wasShown && !Object.Active)) Object.Active = true;
         if (isAside) StandAside(true);
         // The focus begins anew: it must not stand on the no that answered the last question.
@@ -75,7 +75,7 @@ public partial class ConfirmationController : Component
                 question.Refuse();
                 yield break;
             }
-            // Whoever presses both has not agreed.
+            // A player who has pressed both has not agreed.
             agreed = YesPressed && !NoPressed;
         }
         finally

@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Promotion;
 
-/// <summary>An advert of a maker from the game's own world, for some seconds. Whoever closes it early earns nothing.</summary>
+/// <summary>An advert of a maker from the game's own world, for some seconds. A player who closes it early earns nothing.</summary>
 public sealed class AdvertScreen : Component
 {
     private const int OverDialogs = 95;

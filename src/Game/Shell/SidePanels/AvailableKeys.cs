@@ -10,7 +10,7 @@ namespace Orvo.Game.Shell.SidePanels;
 /// <param name="Tab">One of <see cref="ShopTab"/>.</param>
 public readonly record struct OpenShopRequested(int Tab);
 
-/// <summary>The numbers of the shop's pages, for whoever asks for one.</summary>
+/// <summary>The numbers of the shop's pages, for requests to open one.</summary>
 public static class ShopTab
 {
     public const int Last = -1, Chests = 0, Gold = 1, Silver = 2, Rewards = 3, EventPoints = 5;

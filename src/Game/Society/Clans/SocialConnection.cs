@@ -100,7 +100,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 await line.Start(end);
                 end.ThrowIfCancellationRequested();
                 pause = FirstPause;
-                // Whatever happened before the line stood was missed.
+                // News from before the line was open has been missed.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
                 await closed.Task.WaitAsync(end);
             }
