@@ -12,7 +12,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Who is led away to a task of the street, and who is not.</summary>
+/// <summary>Who is led away to a task of the street and who is not, and what happens if he leaves the map meanwhile.</summary>
 public sealed class StreetTaskStartTests : RoomGame
 {
     [Fact]
@@ -87,7 +87,8 @@ public sealed class StreetTaskStartTests : RoomGame
     [InlineData("Detroit_DriftRace_00")]
     public void A_player_can_leave_the_map_in_the_middle_of_a_task(string name)
     {
-        Begin<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
+        var ride = Begin<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
+        Until(() => ride.localPlayerCar is { IsInitialized: true });
         var manager = TaskManager.Instance!;
         var task = StreetTasks.Instance.Find(name)!;
         var running = task.AddHandler(manager.Object);

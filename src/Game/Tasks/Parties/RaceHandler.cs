@@ -136,7 +136,8 @@ public sealed class RaceHandler : PartyHandler
         if (IsDrift)
         {
             Drift.currentDriveSkill = SkillType.Default;
-            tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(GameManager.Instance!.currentGameType.ToString()));
+            // When the player leaves the map, the match has ended before its task.
+            if (GameManager.Instance is { } match) tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(match.currentGameType.ToString()));
         }
         base.OnDestroyed();
     }
