@@ -2,7 +2,7 @@ using Orvo.Game.Match.Cars;
 
 namespace Orvo.Game.People;
 
-/// <summary>Words typed into the chat that play tricks on a car and on whoever sits in it.</summary>
+/// <summary>Words typed into the chat that play tricks on a car and the avatar in it.</summary>
 public interface ICarCommands
 {
     /// <summary>A car has come. Commands that its player typed earlier may arrive at once, before the car is ready.</summary>

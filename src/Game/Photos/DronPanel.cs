@@ -29,7 +29,7 @@ public sealed class DronPanel : Component
     private const float HalfCar = 1;
     private const float HideSeconds = 3;
 
-    /// <summary>A button so faint is hardly seen, but still pressed by Escape.</summary>
+    /// <summary>How visible the button that brings the controls back remains. At zero, Escape could no longer press it.</summary>
     private const float AlmostGone = 0.06f;
 
     private EffectVolume effects = null!;

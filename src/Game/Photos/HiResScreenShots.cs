@@ -7,7 +7,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Photos;
 
-/// <summary>Takes photographs of one width, however large the window is, signs them and puts them into the player's album.</summary>
+/// <summary>Takes photographs that all have the same width, however large the window is, signs them and puts them into the player's album.</summary>
 public sealed class HiResScreenShots : Component
 {
     public const string Album = "Orvo";
@@ -65,7 +65,7 @@ public sealed class HiResScreenShots : Component
         return light < Half * count;
     }
 
-    // Only at the end of a frame the camera and the people in cars are where the screen shows them.
+    // Only at the end of a frame are the camera and the people in cars where the screen shows them.
     private IEnumerator ShootAtEndOfFrame()
     {
         yield return Wait.EndOfFrame;

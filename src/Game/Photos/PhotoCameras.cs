@@ -18,7 +18,7 @@ internal readonly record struct Hands(Vector2 Turn, Vector2 Drag, Vector2 Move, 
     public float Rise => Math.Clamp(Climb + Height, -1, 1);
 }
 
-/// <summary>One way to lead the camera.</summary>
+/// <summary>One way to steer the camera.</summary>
 internal abstract class CameraControl(VirtualCamera view)
 {
     // The frames a second for which the speeds below were tuned.
@@ -184,7 +184,7 @@ internal sealed class FollowAndLookCam(TailCamera view) : CameraControl(view)
     }
 }
 
-/// <summary>Stays at the same side of what it follows, and as far away: behind it, or wherever the camera was turned to.</summary>
+/// <summary>Keeps its side of what it follows, and its distance: it stays behind it, or wherever the player has turned the camera.</summary>
 internal sealed class TailCamera : VirtualCamera
 {
     public static readonly Vector3 Behind = new(0, 2.5f, -7);
@@ -235,7 +235,7 @@ internal sealed class TailCamera : VirtualCamera
 
     private Vector3 WayAt(float aside) => Vector3.Transform(Offset, Maths.AxisAngle(Vector3.UnitY, turned + aside + Axis(Follow!)));
 
-    /// <summary>Metres of free sight to the player, from so many degrees further round him.</summary>
+    /// <summary>Metres from which the player is seen, if the camera stands this many degrees further round him.</summary>
     private float RoomAt(float aside)
     {
         var length = Offset.Length();

@@ -80,7 +80,7 @@ public sealed partial class PhotoMode
             IconButton(Icon.Picture, () => Settings.Booleans.Change(BooleanKey.MenuHidden, !Settings.Booleans[BooleanKey.MenuHidden]), "Hide the menu").Tells("photoMenuHidden"),
             IconButton(Icon.Close, ModeSwitch, "Leave the photo mode").Tells("photoLeave")));
 
-    // Opens or closes the tools by key.
+    // Opens or closes the tools. If keys and gamepad were moving through them, they fly or drive again.
     private void SwitchTools()
     {
         if (IsInSheet) EnterSheet(false);

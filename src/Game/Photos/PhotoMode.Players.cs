@@ -37,7 +37,7 @@ public sealed partial class PhotoMode
     // Keeps the chosen players, while others come and go, and get in and out of their cars.
     private void FollowPlayers()
     {
-        if (!follow.IsOpen && !lookAt.IsOpen && IsOld())
+        if (!follow.IsOpen && !lookAt.IsOpen && IsListOutdated())
         {
             var (followed, watched) = (Followed, LookedAt);
             FillPlayers();
@@ -63,7 +63,7 @@ public sealed partial class PhotoMode
         shake.Close();
     }
 
-    private bool IsOld()
+    private bool IsListOutdated()
     {
         var at = 0;
         foreach (var car in GameManager.Instance!.currentGameMode.listOfCars)

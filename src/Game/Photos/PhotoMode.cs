@@ -160,7 +160,7 @@ public sealed partial class PhotoMode : Component, IPhotoMode
         WriteHint();
         // The hint names the keys for flying. It is hidden while the player drives by keys, and while the tools are open, which need its place.
         hint.Transform.Parent!.Object.Active = !tools.Object.Active && (!IsDriving || Devices.Last == DeviceKind.Gamepad);
-        // The key that opened the photo mode takes no picture. Whatever lies over it has the keys for itself.
+        // The key that opened the photo mode takes no picture. While another panel lies over the photo mode, all keys are meant for that panel.
         if (Clock.Frame <= openedIn + 1 || !over.IsUppermost) return;
         var isHidden = Settings.Booleans[BooleanKey.MenuHidden];
         if (Devices.WasPressed(Key.Escape) || (isHidden || !IsDriving) && Devices.WasPressed(PadButton.East))

@@ -43,7 +43,7 @@ public static partial class EventService
         return reward.ReplaceReward is { } instead && StateOf(level) != AwardState.Taken && ((Reward)reward).IsOwned ? instead : reward;
     }
 
-    /// <summary>What so many points cost, in gold.</summary>
+    /// <summary>What this many points cost, in gold.</summary>
     public static int CalculatePriceForPoints(int points) =>
         Passes.Now.RunningEvent is { ExchangeRate: > 0 and var rate } ? (points + rate - 1) / rate : 0;
 

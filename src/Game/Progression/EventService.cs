@@ -19,7 +19,7 @@ public static partial class EventService
     public static int CurrentPoints => Own?.CurrentPoints ?? 0;
     public static bool HasPremium => Own is { HasPremium: true };
 
-    // The player's pass was read at sign-in: it may be that of an event that is over, and its count of the day that of yesterday.
+    // The player's pass was read at sign-in, so it may belong to an event that is over, and its daily count may be yesterday's.
     private static UserEventDetail? Own => Passes.Now.EventPass is { } own && own.Event == Passes.Now.RunningEvent?.Event ? own : null;
     private static int EarnedToday => Own is { } own && own.PointsDate.Date == OnlineServices.Now.Date ? own.EarnedPointsPerDay : 0;
 

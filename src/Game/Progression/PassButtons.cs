@@ -17,7 +17,7 @@ namespace Orvo.Game.Progression;
 [OnScreens(ScreenId.Main)]
 public sealed class PassButtons : Component, IEventPreview
 {
-    /// <summary>After the player has followed the hint so often, he does not see it any more.</summary>
+    /// <summary>The hint is no longer shown once the player has followed it this many times.</summary>
     private const int MostHints = 3;
     private const string HintsKey = "careerHints";
 
@@ -133,9 +133,9 @@ internal sealed class PassButton : Component
     }
 
     /// <param name="ready">How many rewards can be taken.</param>
-    public void Show(string text, Color color, float way, int ready)
+    public void Show(string text, Color color, float reached, int ready)
     {
-        (title.Text, progress.Color, progress.Value, waiting.Count) = (text, color, way, ready);
+        (title.Text, progress.Color, progress.Value, waiting.Count) = (text, color, reached, ready);
         (back.Edge, back.Border) = ready > 0 ? (color, 3) : (Theme.GlassEdge, 1.5f);
     }
 }

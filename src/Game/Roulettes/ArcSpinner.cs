@@ -1,7 +1,7 @@
 namespace Orvo.Game.Roulettes;
 
 /// <summary>
-/// How a heavy wheel turns: it follows a hand, goes on when it is thrown, and once it knows where to stand still it runs out to exactly that place.
+/// How a heavy wheel turns: it follows a hand, goes on when it is thrown, and once it knows where to stop it runs out to exactly that place.
 /// Places are turns, clockwise; speeds are turns a second.
 /// </summary>
 internal sealed class ArcSpinner
@@ -18,7 +18,7 @@ internal sealed class ArcSpinner
     /// <summary>Seconds that the wheel takes at least to run out.</summary>
     private const float LeastLanding = 3.6f;
 
-    /// <summary>Seconds: a hand that rests for longer holds the wheel, and throws it no more.</summary>
+    /// <summary>A hand that has rested on the wheel for more than this many seconds holds it, and no longer throws it.</summary>
     private const float Rest = 0.08f;
 
     private Phase phase;
@@ -72,7 +72,7 @@ internal sealed class ArcSpinner
     }
 
     /// <summary>Puts the wheel at once where it would stop.</summary>
-    /// <returns>False as long as nobody knows that.</returns>
+    /// <returns>False if the wheel has not been told where to stop.</returns>
     public bool FinishImmediately()
     {
         if (!IsSpinning || target is null) return false;
@@ -128,7 +128,7 @@ internal sealed class ArcSpinner
     }
 }
 
-/// <summary>A wheel that is wound up before it is let go. The longer, the harder it runs.</summary>
+/// <summary>Winds a wheel up before it is let go. The longer it is wound, the faster it runs.</summary>
 internal sealed class ArcTensioner
 {
     private const float SecondsToFull = 1.1f;

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Roulettes;
 
-/// <summary>Takes a screen out of the way of what stands behind it. A tap brings a button for a short while, which brings the screen back; so does Escape.</summary>
+/// <summary>Hides a screen, so that what is behind it is seen. A tap shows the button that brings the screen back; Escape presses it at any time.</summary>
 internal sealed class InterfaceHider : Component
 {
     private const float Seconds = 2.3f;

@@ -14,7 +14,7 @@ using Orvo.Game.People.Movement;
 namespace Orvo.Game.Roulettes;
 
 /// <summary>
-/// Shows prizes on the stage as they are: a car stands there, a part is on the player's own car, a figure wears the clothes. While nothing is looked at,
+/// Shows prizes on the stage as they are: a car stands there, a part is on the player's own car, a figure wears the clothes. While no prize is chosen,
 /// the roulette's first car stands there with somebody beside it.
 /// </summary>
 public sealed class PrizePreview : Component

@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 namespace Orvo.Game.Roulettes;
 
 /// <summary>
-/// The wheel with its prizes. A hand turns it and can throw it, pegs tick against the pointer, and it stands still on the slot that it is told. It knows
+/// The wheel with its prizes. A hand turns it and can throw it, pegs tick against the pointer, and it stops on the slot that it is told. It knows
 /// nothing of prices.
 /// </summary>
 public sealed class PrizeWheel : Component

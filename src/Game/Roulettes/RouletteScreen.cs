@@ -107,7 +107,7 @@ public sealed partial class RouletteScreen : Component
         if (IsPayable()) Spin(MathF.CopySign(Math.Clamp(MathF.Abs(speed), Slowest, Fastest), speed)).ByItself();
     }
 
-    /// <summary>Whether there is something to win, and gold for it. Who lacks gold is offered some.</summary>
+    /// <summary>Whether there is something to win, and gold for it. A player who lacks gold is offered some.</summary>
     private bool IsPayable()
     {
         if (RouletteService.IsSpinning || result.Object.Active || Roulette is not { } open || RouletteService.PriceOf(open) is not { } price) return false;

@@ -51,7 +51,7 @@ public sealed class FirstName
             fault.Text = "";
             takeButton.Usable = false;
             refusal = await Nickname.Change(field.Text);
-            // The name that the game has suggested is taken: the game looks for another one, and not the player.
+            // If the game's own suggestion is taken, the game tries others by itself.
             for (var tries = 1; tries < MostSuggestions && refusal == Nickname.Taken && field.Text == suggested && !Question.IsDestroyed; tries++)
                 refusal = await Nickname.Change(field.Text = suggested = Nickname.SuggestAgain(suggested));
             if (Question.IsDestroyed) return;

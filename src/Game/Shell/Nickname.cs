@@ -11,7 +11,7 @@ namespace Orvo.Game.Shell;
 /// <summary>The name by which others know the player. His first one is free.</summary>
 public static partial class Nickname
 {
-    /// <summary>Letters of the longest name.</summary>
+    /// <summary>The greatest number of letters in a name.</summary>
     public const int NICKNAME_LIMIT = 15;
 
     static Nickname() => Loop.Restarted += static () => NickNameChanged = null;
@@ -29,7 +29,7 @@ public static partial class Nickname
         : ObsceneWordsFilter.GetBoolFiltered(name.ToLowerInvariant()) ? null
         : "nickNameFilteredError";
 
-    /// <summary>What is said of a name that somebody else has.</summary>
+    /// <summary>How a name is refused that somebody else has.</summary>
     public static string Taken => LocalizationService.Instance.GetTextByKey("nameAlreadyUsed");
 
     /// <summary>A name for somebody who has no idea, or no keyboard.</summary>
@@ -38,7 +38,8 @@ public static partial class Nickname
     /// <summary>The same suggestion with another number.</summary>
     public static string SuggestAgain(string name) => Number(name[..name.LastIndexOf('_')]);
 
-    /// <summary>Asks the server for a proper name. Answers why it has refused, in words, or with none.</summary>
+    /// <summary>Asks the server for a name that has passed <see cref="Check"/>.</summary>
+    /// <returns>Why the player did not get it, in words; null if he did.</returns>
     public static async Task<string?> Change(string name)
     {
         var player = Identity.Now;

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
 
-/// <summary>Shows the player's name and lets him change it. Whatever is refused leaves the old one.</summary>
+/// <summary>Shows the player's name and lets him change it. If the new name is refused, the field shows the old one again.</summary>
 public sealed class NicknameField : Component
 {
     private const float ShortMessage = 2;
@@ -69,7 +69,7 @@ public sealed class NicknameField : Component
         ShowUse();
     }
 
-    // The old name needs no change.
+    // While the field holds the player's present name, there is nothing to change.
     private void ShowUse() => changeButton.Usable = nicknameIF.Usable && nicknameIF.Text != Identity.Now.DisplayName;
 
     private void SetBusy(bool busy)

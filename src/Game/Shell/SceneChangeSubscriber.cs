@@ -4,7 +4,7 @@ using Orvo.Game.Society.Clans;
 
 namespace Orvo.Game.Shell;
 
-/// <summary>Whoever comes back to his garage finds his clan as it is now, and perhaps an offer. On his first visit all was just loaded.</summary>
+/// <summary>Reads the player's clan anew when he comes back to the garage, and may show him an offer. At his first visit the clan was just loaded.</summary>
 public sealed class SceneChangeSubscriber : MonoSingleton<SceneChangeSubscriber>
 {
     private bool isFirstEntry = true;

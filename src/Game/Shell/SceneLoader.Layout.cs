@@ -16,7 +16,7 @@ public partial class SceneLoader
     /// <summary>From the start menu's upper edge down to the game's name.</summary>
     private const float WordmarkTop = 40;
 
-    /// <summary>Draws the loading picture over the sign to wait, which the garage shows while it opens and asks the server.</summary>
+    /// <summary>The order of the loading picture: above the waiting sign that the garage shows while it opens and asks the server.</summary>
     private const int OverOverlays = 101;
 
     /// <summary>The board's part of the screen, and how far a text may reach on it.</summary>
@@ -45,7 +45,7 @@ public partial class SceneLoader
         var made = New<SceneLoader>("StartMenu").Fill();
         made.firstStart = true;
         return made.Holds(
-            // It ends below the car.
+            // The shade ends below the car.
             Shade(0.3f),
             Wordmark().Pin(Place.TopLeft, Margin, -WordmarkTop),
             made.loadingSlider = Progress(0, name: "loadingSlider").Width(720).Pin(Place.BottomLeft, Margin, 152),

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell;
 
-// What a newcomer is asked before he is signed in: his language, the rules, what may be noted. Whoever has answered is not asked again.
+// What a newcomer is asked before he is signed in: his language, the rules, what may be noted. Each question is asked only once.
 public partial class SceneLoader
 {
     private const string RulesKey = "EULA";
@@ -66,7 +66,7 @@ public partial class SceneLoader
         gdpr.Object.Active = false;
     }
 
-    // The languages call themselves by their own names, so that everybody finds his.
+    // Each language is called by its own name, so that everybody finds his.
     private Component Welcome() => StartQuestion.Make("eula", Icon.Globe, "welcomeTitle",
         languages = Row(name: "languages").OneOf(SettingsScreen.SetLanguage).Holds(
             [.. SettingsScreen.LanguageNames.Select(static name => Choice(name).Share())]),

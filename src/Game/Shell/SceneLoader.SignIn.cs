@@ -6,7 +6,7 @@ using Orvo.Online;
 
 namespace Orvo.Game.Shell;
 
-// From the start menu's picture to a player whose data is all there.
+// Signs the player in over the start menu's picture, and waits until all his data is there.
 public partial class SceneLoader : IStartScreen
 {
     private SocialLogin login = null!;

@@ -33,7 +33,7 @@ public partial class SceneLoader : Component
     /// <summary>What is drawn at each place: see <see cref="Warmup"/>.</summary>
     public static readonly string Draws = Path.Combine(ContentFolder.Path, "maps", "draws.txt");
 
-    private static readonly Stopwatch Way = Stopwatch.StartNew();
+    private static readonly Stopwatch SinceDeparture = Stopwatch.StartNew();
 
     private bool firstStart;
     private float waited;
@@ -44,18 +44,18 @@ public partial class SceneLoader : Component
         var taken = 0.0;
         Scenes.Loaded += scene =>
         {
-            if (scene.Name != OrvoSettings.Instance.loadingSceneName) taken = Math.Round(Way.Elapsed.TotalMilliseconds);
+            if (scene.Name != OrvoSettings.Instance.loadingSceneName) taken = Math.Round(SinceDeparture.Elapsed.TotalMilliseconds);
         };
         Probes.Add("load.ms", () => taken);
     }
 
-    /// <summary>What the start has to prepare beside the services; told how far it is, 0 to 1.</summary>
+    /// <summary>Prepares what the start needs besides the services, and reports how much is done, 0 to 1.</summary>
     public Func<Action<float>, Task>? Preparation { get; set; }
 
     /// <summary>Goes to a scene by way of the loading scene.</summary>
     public static void Open(string scene)
     {
-        Way.Restart();
+        SinceDeparture.Restart();
         GameRun.SceneToLoad = scene;
         Scenes.Load(OrvoSettings.Instance.loadingSceneName);
     }
@@ -77,7 +77,7 @@ public partial class SceneLoader : Component
         Store.Main.Set(SettingKeys.FirstDay, false);
         if (firstStart)
         {
-            // The player may have been on his way from one match to the next when the game ended, or sent him here.
+            // The game may have ended, or sent the player here, while he was on his way from one match to the next.
             ForgetRematch();
             StartRoutine(StartGame());
             return;
@@ -234,7 +234,7 @@ public partial class SceneLoader : Component
         var load = Scenes.LoadInBackground(scene, mayActivate: false);
         while (!load.IsDone && !load.HasFailed)
         {
-            // The start menu also waits for what the graphics driver has to build anew: else the garage's first picture would.
+            // The start menu also waits for what the graphics driver has to build anew; otherwise the garage's first picture would have to wait for it.
             if (!load.MayActivate && load.Progress >= Made && Clock.RealTime >= opens && !(firstStart && Warmup.IsSlow))
             {
                 if (firstStart && Renderer.IsOn && !Renderer.Rests) yield return LowerCurtain();
@@ -246,7 +246,7 @@ public partial class SceneLoader : Component
         if (load.HasFailed) failPanel.Object.Active = true;
     }
 
-    private static float OnTheWay(float known) => Math.Max(known, Share(Way.Elapsed.TotalSeconds));
+    private static float OnTheWay(float known) => Math.Max(known, Share(SinceDeparture.Elapsed.TotalSeconds));
 
     private float Advance(float known)
     {

@@ -19,7 +19,7 @@ internal sealed record ChestDeal(ChestRarity Rarity)
     public Price[] Prices => Rarity switch
     {
         ChestRarity.Common => [new(Currency.CP, Settings.simpleChestCasePointsPrice)],
-        // Who has just been told what his first key is for need not sit through an advert.
+        // A player who has just been told what his first key is for should not have to watch an advert.
         ChestRarity.Rare when LearningController.CurrentStep == LearningStep.RareKey =>
             [new(Currency.CP, Settings.rareChestCasePointsPrice), new(Currency.RV, 1), new(Currency.RK, 1)],
         ChestRarity.Rare => [new(Currency.CP, Settings.rareChestCasePointsPrice), new(Currency.RK, 1), new(Currency.RV, 1)],
@@ -46,7 +46,7 @@ internal sealed record ChestDeal(ChestRarity Rarity)
 
     private static bool IsForAdvert => AdvertPause.IsOver(AdsReward.Chest) && Current<IAdverts>.It is { IsRewardedLoaded: true };
 
-    /// <summary>Why the player can't open it now, in his words.</summary>
+    /// <summary>Why the player can't open it now, in his language; null if he can.</summary>
     public string? Refusal
     {
         get

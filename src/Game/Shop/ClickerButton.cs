@@ -17,7 +17,7 @@ namespace Orvo.Game.Shop;
 
 /// <summary>
 /// A lucky charm on the dashboard: each tap brings a little silver, many bring it to the next level, and the last one brings a mask. Taps are counted here
-/// and sent in bundles, one at a time; a bundle that was not answered is sent again as it was, also when the player has left the road.
+/// and sent in bundles, one at a time; a bundle that was not answered is sent again as it was, even after the player has left the road.
 /// </summary>
 public sealed class ClickerButton : Component
 {

@@ -41,7 +41,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     /// <summary>The player has opened the club's screen: he is not invited again today.</summary>
     internal static void NoteVisit() => Store.Main.Set(SeenKey, Today);
 
-    /// <summary>Card places that the awards which wait now will bring.</summary>
+    /// <summary>How many more cards the player can keep once he has taken the awards that wait.</summary>
     public static int PlacesToCome(ClubMembershipStatus membership)
     {
         int[] places = [0, .. OrvoSettings.Instance.playerItemsLimitTable];
@@ -51,8 +51,8 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
     }
 
     /// <summary>
-    /// Offers the membership once a run to whoever comes back to his garage, unless he has opened the club's screen today, was at a roulette or is
-    /// told of an event's pass. Newcomers have enough to look at.
+    /// Offers the membership, once a run, when the player comes back to his garage. Not to members and newcomers, nor if he has opened the club's screen
+    /// today, comes from a roulette or is about to be offered an event's pass.
     /// </summary>
     public void ShowBanner(bool isFirstEntry)
     {
@@ -139,7 +139,7 @@ public sealed class ClubMembershipManager : Component, IMembershipBanner
         CarManager.instance?.CheckCarPackAfterPurchase().ByItself();
     }
 
-    /// <summary>The car that members are given stays when their time is over, and waits until they come back.</summary>
+    /// <summary>The car that members are given stays theirs when the membership ends, but is locked until they join again.</summary>
     private static bool IsLocked(string car) => !IsMember
         && CarPark.Now.Cars.GetValueOrDefault(car)?.pack is { } pack
         && OrvoSettings.Economy.Pack(pack)?.group == CarPackData.CarPackGroup.ClubMembership;

@@ -15,7 +15,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shop;
 
-/// <summary>Locks what one of the coming days will bring. Whoever bought it before would get only its worth on that day.</summary>
+/// <summary>Locks what one of the coming days will bring. A player who bought it now would get only its worth on that day.</summary>
 internal sealed record DailyRewardLock() : ItemLock(LockedBy.DailyReward)
 {
     public override Action Way => static () => UiController.instance?.SwitchScreen(ScreenId.DailyReward);
@@ -25,7 +25,7 @@ internal sealed record DailyRewardLock() : ItemLock(LockedBy.DailyReward)
             ? new DailyRewardLock() : null;
 }
 
-/// <summary>Knows whether today's present waits, also over midnight.</summary>
+/// <summary>Knows whether today's present waits, even when a new day begins while the player is here.</summary>
 public sealed class DailyRewardManager : Component
 {
     /// <summary>The day's present was taken, or a new day may have begun.</summary>

@@ -27,10 +27,10 @@ public sealed class ShopCartModel
 
     public int GetItemQuantity(string productId) => items.GetValueOrDefault(productId)?.Quantity ?? 0;
 
-    /// <summary>More of what is in the cart already joins its line.</summary>
+    /// <summary>If the product is in the cart already, its line grows.</summary>
     public void AddItem(CartItem item) => UpdateQuantity(item, GetItemQuantity(item.ProductId) + item.Quantity);
 
-    /// <summary>Below 1 the line goes; a product that is not in the cart stays out.</summary>
+    /// <summary>A quantity below 1 removes the line. A product that is not in the cart is not added.</summary>
     public void UpdateQuantity(string productId, int quantity)
     {
         if (items.TryGetValue(productId, out var item)) UpdateQuantity(item, quantity);

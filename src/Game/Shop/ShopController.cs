@@ -13,7 +13,7 @@ internal sealed record PurchaseLock() : ItemLock(LockedBy.Purchases)
     public override Action? Way => !MoneyOffers.AreShown ? null : static () => MessageBroker.Default.Publish(new OpenTotalDonateRequested());
 }
 
-/// <summary>Opens the shop for whoever asks for it in the garage.</summary>
+/// <summary>Opens the shop when another part of the garage asks for it.</summary>
 public sealed class ShopController : Component
 {
     private IDisposable requests = Disposable.Empty;

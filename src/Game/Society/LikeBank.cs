@@ -8,8 +8,8 @@ using Orvo.Online;
 namespace Orvo.Game.Society;
 
 /// <summary>
-/// The likes that the player can give away today. The server keeps the bank and fills it each day; what is given here leaves it at once, and goes out
-/// also when the match ends in between.
+/// The likes that the player can give away today. The server keeps the bank and fills it each day. Likes that he gives leave it at once, and are sent
+/// even if the match ends meanwhile.
 /// </summary>
 public sealed class LikeBank : PlayerState<LikeBank>
 {

@@ -53,12 +53,12 @@ public sealed class OnlineStatus(string id)
     }
 }
 
-/// <summary>Where players are, over all servers. Everybody who was asked for is looked up once a minute, and when a screen asks.</summary>
+/// <summary>Where players are, over all servers. Players for whom a screen has asked are looked up once a minute, and when a screen asks again.</summary>
 public sealed class OnlineStatusService : PlayerState<OnlineStatusService>
 {
     private const float UpdateInterval = 60;
 
-    /// <summary>An answer that is older than so many seconds is asked for anew when a screen wants to show it.</summary>
+    /// <summary>When a screen shows players and the last request is older than this many seconds, they are looked up again.</summary>
     private const float Fresh = 5;
 
     private readonly Dictionary<string, OnlineStatus> statuses = new(StringComparer.Ordinal);

@@ -7,7 +7,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Tasks;
 
-// Whoever stands at a place may call the whole room to its task. Those who accept take part wherever they are.
+// A player who stands at a place may call the whole room to its task. Those who accept take part wherever they are.
 public partial class TaskManager : ITaskInvites
 {
     private readonly List<RoomPlayer> accepted = [];

@@ -119,7 +119,7 @@ public partial class TaskManager
         SetTaskIndices(offers);
     }
 
-    /// <summary>Who of those at the place may take part: the first to be called, until the party is full. The starter decides it for all.</summary>
+    /// <summary>Chooses who of those at the place takes part: the first to be called, until the party is full. Only the starter's game does so.</summary>
     internal static PartyGatheringResult FormParty(IEnumerable<Guest> guests, float radius, int maxPlayers, bool excludeFwd, Random dice)
     {
         var result = new PartyGatheringResult([], [], [], [], []);
@@ -166,11 +166,11 @@ public partial class TaskManager
     private static bool IsInRing(TaskPoint point) =>
         OwnCar is { } own && Vector3.Distance(own.Position, point.Position) < point.Design.PartyGatheringRadius + SeenAside;
 
-    /// <summary>Only who stands in the ring of a place may call others there.</summary>
+    /// <summary>Only a player who stands in the ring of a place may call others there.</summary>
     private static bool StandsAt(RoomPlayer player, TaskPoint point, in CallInfo info) =>
         Game.currentGameMode.Judges.WasAt(Game.GetPlayerCar(player), point.Position, info, TaskPoint.CircleRadius);
 
-    /// <summary>Only the player who has called the party together lets it go, and takes along who has accepted or stands there when the time is up.</summary>
+    /// <summary>Only the player who has called the party together starts it, with those who have accepted, or who stand there when the time is up.</summary>
     [Remote]
     private void StartCurrentTask(int[] party, CallInfo info)
     {
@@ -254,7 +254,7 @@ public partial class TaskManager
     private void Begin(Gathering begun)
     {
         var (task, place) = (begun.Task, begun.Point);
-        // Offline nobody else can come: whoever takes a task for several players tries it out alone.
+        // Offline nobody else can come, so the player tries out a task for several players alone.
         if (task.maxPlayers == 1 || Client.Offline)
         {
             Run(task, begun.Players, Client.ServerTime);

@@ -14,8 +14,8 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Tasks;
 
 /// <summary>
-/// What there is to do in the streets of a free ride, and who of the room is busy with it. The room's master deals the tasks out among the places; whoever
-/// takes one gathers the others around him, and then each game runs the task for its own player.
+/// What there is to do in the streets of a free ride, and who of the room is busy with it. The room's master deals the tasks out among the places. A
+/// player who takes one gathers the others around him, and then each game runs the task for its own player.
 /// </summary>
 public partial class TaskManager : NetworkComponent
 {
@@ -101,7 +101,7 @@ public partial class TaskManager : NetworkComponent
         }
         catch (Exception fault)
         {
-            // An error on the way frees the player.
+            // An error in a task ends it, so that the player is free again.
             Log.Fault(fault, running);
             Complete(CriticalError);
         }

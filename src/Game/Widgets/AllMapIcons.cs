@@ -14,7 +14,7 @@ public class AllMapIcons : Component
 {
     private readonly List<IIconExtension> _icons = [];
 
-    /// <summary>The opacity at which a sign looks that strong over a lit street. Half of its white would still outshine all behind it.</summary>
+    /// <summary>The opacity that makes a sign look this strong over a lit street, where even a half transparent white outshines all behind it.</summary>
     public static float CoverFor(float strength) => strength * strength * strength;
 
     public void AddIcon(IIconExtension icon) => _icons.Add(icon);

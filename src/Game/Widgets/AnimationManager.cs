@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Widgets;
 
 /// <summary>
-/// What lies over all screens: a message for some seconds, a bar at the bottom that leads somewhere when it is tapped, and the sign to wait.
+/// What lies over all screens: a message for some seconds, a bar at the bottom that leads somewhere when it is tapped, and the waiting sign.
 /// Every scene with screens has one.
 /// </summary>
 public partial class AnimationManager : Component
@@ -23,11 +23,11 @@ public partial class AnimationManager : Component
     private Routine? popUpWaits;
     private Action? noteAction;
     private bool check;
-    /// <summary>The sign to wait is on while somebody has switched it on, and while so many callers of <see cref="ShowWaiting"/> wait.</summary>
+    // The waiting sign is on while ShowLoadingBar has switched it on, and while callers of ShowWaiting wait.
     private bool isLoading;
     private int waiting;
 
-    /// <summary>Whether the sign to wait lies over everything until an answer has come.</summary>
+    /// <summary>Whether the waiting sign lies over everything until an answer has come.</summary>
     public static bool IsWaiting => instance is { waiting: > 0 };
 
     public static AnimationManager? instance => Current<AnimationManager>.It ??= Scenes.First<AnimationManager>();
@@ -71,8 +71,8 @@ public partial class AnimationManager : Component
     }
 
     /// <summary>
-    /// Shows the sign to wait until the answer is disposed, whatever happens before: <c>using (AnimationManager.ShowWaiting()) await ...</c>. While several
-    /// wait, it stays for the last.
+    /// Shows the waiting sign until the returned object is disposed: <c>using (AnimationManager.ShowWaiting()) await ...</c>. If several callers wait, it
+    /// stays until the last of them is done.
     /// </summary>
     public static IDisposable ShowWaiting() => new Waiting(instance);
 

@@ -17,7 +17,7 @@ public sealed class AutoScrollSnapController : Component
     protected override void OnWake()
     {
         pages = Object.Get<Pages>()!;
-        // Whoever turns a page himself may look at it as long as at any other.
+        // A page that the player turns to himself stays as long as any other.
         pages.Paged.Add(this, () => Begin());
         pages.Dragged.Add(this, held =>
         {

@@ -55,9 +55,11 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     private RollingNumber number = null!;
     private Label unit = null!;
     private Color color = Theme.Accent;
-    private Tween? way;
+    private Tween? motion;
     private (int From, int To, float Height) seen;
     private bool isStale;
+
+    // Where the handle stands, in cards from the start of the first one.
     private float place;
     private int? opensAt;
 
@@ -70,7 +72,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     /// <summary>Where a target stands at its card: 0 at the left edge, 0.5 in the middle.</summary>
     public float MarkAt { get; set; }
 
-    /// <summary>How the value is written, and the targets where these have no way of their own.</summary>
+    /// <summary>How the value is written, and the targets, too, unless <see cref="WriteTarget"/> is set.</summary>
     public Func<long, string> Write { get => number.Write; set => number.Write = value; }
     public Func<long, string>? WriteTarget { get; set; }
 
@@ -100,7 +102,7 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
         View.Content.Width = 2 * Lead + targets.Count * Step - Gap;
         Value = value;
         number.Jump(value);
-        way?.Stop();
+        motion?.Stop();
         Put(AwardStrip.PlaceOf(value, targets, MarkAt));
         Refresh();
         ScrollTo((int)place);
@@ -111,16 +113,16 @@ public sealed class AwardStrip<TCard> : Component where TCard : Component
     {
         if (value == Value) return;
         number.Value = Value = value;
-        way?.Stop();
+        motion?.Stop();
         var goal = AwardStrip.PlaceOf(value, targets, MarkAt);
-        way = Tween.To(() => place, Advance, goal, Math.Clamp(SecondsOfStep * (goal - place), 1, MostSeconds), this).With(Ease.InOutCubic).InRealTime();
+        motion = Tween.To(() => place, Advance, goal, Math.Clamp(SecondsOfStep * (goal - place), 1, MostSeconds), this).With(Ease.InOutCubic).InRealTime();
         Refresh();
     }
 
-    /// <summary>Whether the handle has come so far. After <see cref="MoveTo"/> it is on its way.</summary>
+    /// <summary>Whether the handle has reached this step. After <see cref="MoveTo"/> it takes a while to get there.</summary>
     public bool IsReached(int step) => step < Passed;
 
-    // Who earns much sees one step after the other, and the strip goes along.
+    // A player who has earned much sees one step after the other, and the strip scrolls along.
     private void Advance(float to)
     {
         var before = Passed;

@@ -41,10 +41,10 @@ internal abstract class BesidePanel : Component
         var rect = panel.RectOf();
         rect.LayOutNow();
         panel.Pin(Place.TopLeft, corner.X - screenLeft + Gap, Math.Max(corner.Y - screenLow - screenHeight, rect.Height + Margin - screenHeight));
-        // Whoever plays by keys goes on inside the panel, and not at something beside it.
+        // A player with keys or a gamepad goes on inside the panel, and not at something beside it.
         if (Focus.IsShown) Focus.Show(panel.Object.GetInChildren<Button>().FirstOrDefault(static choice => choice.Running && choice.IsUsable));
     }
 
-    // Whoever comes back to the screen begins anew.
+    // When the player comes back to the screen, the panel is closed.
     protected override void OnDisabled() => Close();
 }

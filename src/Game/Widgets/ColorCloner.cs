@@ -14,7 +14,7 @@ public class ColorCloner : Component
     private Image _sample = null!;
     private Color _currentColor = Color.White;
 
-    /// <summary>The player chose another colour. Whoever uses it answers with <see cref="SetColor"/>.</summary>
+    /// <summary>The player chose another colour. The listener confirms it with <see cref="SetColor"/>.</summary>
     public event Action<Color>? ColorChanged;
 
     public static ColorCloner Make(Color color)

@@ -29,7 +29,7 @@ public partial class ConfirmationController : Component
     private bool NoPressed { get; set; }
 
     /// <summary>
-    /// Asks, and calls back once: with the chosen price and true, or with none and false. A question that still waits is answered with no before.
+    /// Asks, and calls back once: with the chosen price and true, or with none and false. If another question still waits, it is first answered with no.
     /// </summary>
     /// <param name="sell">The prices only inform, and yes is always offered.</param>
     /// <param name="message">None leaves the text as it is.</param>
@@ -45,7 +45,7 @@ public partial class ConfirmationController : Component
         // A press from before this question doesn't answer it.
         YesPressed = NoPressed = false;
         inputField.SetSilently("");
-        // Whoever asked the question before may have closed the dialog when it was refused.
+        // The caller of the question before may have closed the dialog when that was refused.
         if (needBack || (wasShown && !Object.Active)) Object.Active = true;
         if (isAside) StandAside(true);
         // The focus begins anew: it must not stand on the no that answered the last question.
@@ -75,7 +75,7 @@ public partial class ConfirmationController : Component
                 question.Refuse();
                 yield break;
             }
-            // Whoever presses both has not agreed.
+            // A player who has pressed both has not agreed.
             agreed = YesPressed && !NoPressed;
         }
         finally
@@ -88,7 +88,7 @@ public partial class ConfirmationController : Component
         inputField.SetSilently("");
     }
 
-    /// <summary>Takes a question off the screen that makes no sense any more.</summary>
+    /// <summary>Takes the question off the screen, answered with no, because it makes no sense any more.</summary>
     public void Withdraw()
     {
         if (asked is null) return;

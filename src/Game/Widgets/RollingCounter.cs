@@ -166,7 +166,7 @@ public class RollingCounter : Component
     {
         var cell = _cells[index];
         cell.Text = rows;
-        // As high as all its rows: what lies outside the window is not drawn.
+        // The cell is as high as all its rows; those outside the window are not drawn.
         cell.Rect.Height = _rowHeight * (rows.Length / 2 + 1);
         PlaceCell(index, y);
     }

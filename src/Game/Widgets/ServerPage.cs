@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Widgets;
 
-/// <summary>A place for what the server tells: a sign to wait, then the content, or words and another try.</summary>
+/// <summary>A place for what the server tells: a waiting sign, then the content, or a message and a button to try again.</summary>
 internal sealed class ServerPage : Component
 {
     private Component content = null!, failure = null!;

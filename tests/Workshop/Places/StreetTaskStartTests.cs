@@ -6,12 +6,13 @@ using Orvo.Game.Data;
 using Orvo.Game.Match;
 using Orvo.Game.Match.Hud;
 using Orvo.Game.Match.Lobby;
+using Orvo.Game.Match.Modes;
 using Orvo.Game.Tasks;
 using Orvo.Online.Rooms;
 
 namespace Orvo.Tests.Workshop.Places;
 
-/// <summary>Who is led away to a task of the street, and who is not.</summary>
+/// <summary>Who is led away to a task of the street and who is not, and what happens if he leaves the map meanwhile.</summary>
 public sealed class StreetTaskStartTests : RoomGame
 {
     [Fact]
@@ -79,5 +80,23 @@ public sealed class StreetTaskStartTests : RoomGame
             copy.Call(rival.Room!.Players.First(static other => !other.IsLocal), "HoldAllPlayers", 0, 0, 9f);
             copy.Object.Destroy();
         });
+    }
+
+    [Theory]
+    [InlineData("Detroit_Skills_00")]
+    [InlineData("Detroit_DriftRace_00")]
+    public void A_player_can_leave_the_map_in_the_middle_of_a_task(string name)
+    {
+        var ride = Begin<FreeRoam>(Maps.Detroit, GameType.FreeRoam);
+        Until(() => ride.localPlayerCar is { IsInitialized: true });
+        var manager = TaskManager.Instance!;
+        var task = StreetTasks.Instance.Find(name)!;
+        var running = task.AddHandler(manager.Object);
+        running.Init(task, manager);
+        running.StartTask([RoomClient.Current.LocalPlayer], RoomClient.Current.ServerTime);
+        Until(() => running.IsTaskActive);
+        MatchMap.Instance!.Object.Destroy();
+        Play(0.1);
+        Assert.Null(TaskManager.Instance);
     }
 }

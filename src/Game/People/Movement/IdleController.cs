@@ -5,7 +5,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.People.Movement;
 
-/// <summary>Belongs to the state in which an avatar stands about: now and then he stretches, looks at his watch, or whatever else there is.</summary>
+/// <summary>Varies how an avatar stands about: now and then he stretches, looks at his watch, and so on.</summary>
 public sealed class IdleController : StateBehaviour
 {
     private const float Damping = 0.3f;

@@ -4,8 +4,8 @@ using Orvo.Game.Car.Looks;
 namespace Orvo.Game.People.Movement;
 
 /// <summary>
-/// What a seated body reaches for: the wheel, the pedals, the road ahead. The points lie in the car's space, for the avatar's own object then
-/// stands at the car's origin.
+/// What a seated body reaches for: the wheel, the pedals, the road ahead. The points are in the car's space, because a seated avatar's own object
+/// is at the car's origin.
 /// </summary>
 public sealed class PoseConstructor : Component
 {

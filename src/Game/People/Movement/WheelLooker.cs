@@ -25,6 +25,8 @@ public sealed class WheelLooker : Component
     private Skin? body;
     private DriverPosition pose = new();
     private Transform free = null!;
+
+    // How far the free hand has moved from the wheel, 0, to where it rests, 1.
     private float away;
     private bool isWantedAway;
     private float gaze, gazeSpeed;

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.People.Seats;
 
-/// <summary>Offers the free seats of the cars beside a walking player, each over its place. With keys and gamepad the nearest one counts.</summary>
+/// <summary>Offers the free seats of the cars beside a walking player, each over its place. A key or a gamepad's button takes the nearest one.</summary>
 public sealed class PassengerButtonShower : Component
 {
     private readonly List<PassengerPoint> points = [];

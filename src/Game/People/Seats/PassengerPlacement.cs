@@ -75,7 +75,7 @@ public sealed class PassengerPlacement : NetworkComponent, ICarFitting
         return all.Find(seat => seat.OverrideData.Exists(IsFitted)) ?? all.Find(static seat => !seat.IsOverride) ?? only ?? new DriverPosition();
     }
 
-    /// <summary>Somebody stands so near that he can get in.</summary>
+    /// <summary>Whether somebody at this point is near enough to get in.</summary>
     public bool IsBeside(Vector3 point)
     {
         const float Reach = 1.2f;

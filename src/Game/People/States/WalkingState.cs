@@ -15,6 +15,7 @@ namespace Orvo.Game.People.States;
 /// <param name="exit">The number of the car's exit that he takes.</param>
 public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit) : CharacterState(character)
 {
+    /// <summary>The ground is looked for from this many metres above the exit to this many below it.</summary>
     private const float Above = 1.5f, Below = 3;
 
     public override void Enter()
@@ -52,9 +53,9 @@ public sealed class WalkingState(LerpCharacter character, LerpCar? car, int exit
         var heading = Maths.ToAngles(Character.Transform.Rotation).Y;
         if (car.Alive()?.Object.Get<PassengerPlacement>()?.CarConfig?.AllExitPoints is { Count: > 0 } exits)
         {
-            var way = exits[exit >= 0 && exit < exits.Count ? exit : 0];
-            place = car!.Transform.PointToWorld(way.position);
-            heading = Maths.ToAngles(car.Transform.Rotation * way.rotation).Y;
+            var point = exits[exit >= 0 && exit < exits.Count ? exit : 0];
+            place = car!.Transform.PointToWorld(point.position);
+            heading = Maths.ToAngles(car.Transform.Rotation * point.rotation).Y;
         }
         var isGround = PhysicsWorld.Ray(place + Vector3.UnitY * Above, -Vector3.UnitY, Above + Below, out var ground,
             Character.ThirdPersonController.GroundLayers & ~(1 << GameLayers.CarCollider | 1 << GameLayers.CarOtherCollider));

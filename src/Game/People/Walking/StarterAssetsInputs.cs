@@ -6,13 +6,13 @@ namespace Orvo.Game.People.Walking;
 /// <summary>What the player's hands ask of his avatar: by keys, gamepad, mouse, or the buttons on the screen.</summary>
 public sealed class StarterAssetsInputs : Component
 {
-    /// <summary>A key has no degrees as a stick has, and counts as this much: the avatar trots. With the key to run as well, he runs.</summary>
+    /// <summary>A direction key counts as a stick pushed this far: the avatar trots. While the run key is held as well, he runs.</summary>
     private const float Trot = 0.85f;
 
     /// <summary>Forwards is y; up to 1 long.</summary>
     public Vector2 Move { get; private set; }
 
-    /// <summary>The way of a drag since the last frame, in pixels.</summary>
+    /// <summary>How far the view was dragged since the last frame, in pixels.</summary>
     public Vector2 Look { get; private set; }
     public bool Jump { get; private set; }
 

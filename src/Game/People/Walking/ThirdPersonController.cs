@@ -14,7 +14,7 @@ public sealed class ThirdPersonController : Component
     /// <summary>Metres a second from which the avatar takes whole steps; below that he only shifts his feet.</summary>
     private const float WholeStep = 0.7f;
 
-    /// <summary>Seconds for which a jump is remembered that the player asks for shortly before the landing.</summary>
+    /// <summary>If the player asks for a jump less than this many seconds before the landing, the avatar jumps as soon as he lands.</summary>
     private const float Eagerness = 0.2f;
 
     /// <summary>Pushes him onto the ground, so that he keeps to it downhill.</summary>
@@ -98,7 +98,7 @@ public sealed class ThirdPersonController : Component
     protected override void OnFrame()
     {
         if (!CanControl || Clock.FrameTime <= 0) return;
-        Feel();
+        FeelGround();
         JumpOrFall();
         Move();
         if (MatchMap.Instance?.IsLost?.Invoke(Transform.Position) == true || MathF.Abs(verticalVelocity) > _velocityRespawnTreshold) Respawn();
@@ -121,7 +121,7 @@ public sealed class ThirdPersonController : Component
 
     protected override void OnDisabled() => fading?.Presence = 1;
 
-    private void Feel()
+    private void FeelGround()
     {
         const float Radius = 0.28f, Height = 0.14f;
         PhysicsWorld.InSphere(Transform.Position + Vector3.UnitY * Height, Radius, Below, GroundLayers);
@@ -170,7 +170,7 @@ public sealed class ThirdPersonController : Component
             direction = Vector3.Transform(Vector3.Normalize(new Vector3(stick.X, 0, stick.Y)), Maths.AxisAngle(Vector3.UnitY, heading));
             Transform.Rotation = Maths.RotateTowards(Transform.Rotation, Maths.LookRotation(direction), SpeedRotate * Clock.FrameTime * Maths.ToDegrees);
         }
-        // The speed of the fall changes during the frame: the way is that of the speed in the middle of it.
+        // The speed of the fall changes during the frame, so the avatar moves at the speed that he has in the middle of it.
         Walker.Move((direction * speed + Vector3.UnitY * (verticalVelocity - Gravity * Clock.FrameTime / 2)) * Clock.FrameTime);
 
         // The feet step as fast as the avatar really moves, also while he slows down after the stick was let go.

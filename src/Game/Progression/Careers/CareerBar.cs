@@ -3,7 +3,7 @@ using Orvo.Game.Base;
 
 namespace Orvo.Game.Progression.Careers;
 
-/// <summary>The career as its bar shows it after a match: it grows bonus by bonus, even if the server has credited all of them.</summary>
+/// <summary>The career as its bar shows it after a match: it grows bonus by bonus, even if the server has already credited them all.</summary>
 internal sealed class CareerBar(long experience, IReadOnlyList<CareerLevel>? levels) : ICareer
 {
     public CareerStanding Now { get; private set; } = CareerStanding.Of(experience, levels);

@@ -19,7 +19,7 @@ public static class CareerManager
         int Waiting(List<int> taken) => Enumerable.Range(0, reached).Count(level => !taken.Contains(level));
     }
 
-    /// <summary>The standing of any player with so much experience.</summary>
+    /// <summary>The standing of any player with this much experience.</summary>
     public static CareerStanding CalculateLevel(long experience) => CareerStanding.Of(experience, Passes.Now.CareerLevels?.freeRewards);
 
     public static Sprite? GetMedalSprite(int medal) => Assets.Load<SpriteAtlas>("Career/CareerRank_Atlas")?[$"Rank_{medal}"];

@@ -11,8 +11,8 @@ public static class MatchExperience
 {
     /// <param name="place">From 0; below 0 for a player without a place, who gets experience only for his time.</param>
     /// <param name="seconds">How long he has played.</param>
-    /// <param name="share">What a place is worth against so few or many others, as a share of its worth in a full room.</param>
-    /// <param name="way">How long the match's way is, as a share of a usual one.</param>
+    /// <param name="share">What a place is worth among this many players, as a share of its worth in a full room.</param>
+    /// <param name="way">The length of the match's route, as a share of the usual length.</param>
     /// <param name="factor">Multiplies everything; VIP players have a higher one.</param>
     public static IReadOnlyList<Bonus> Of(int place, Medal medal, float seconds, float share, float way, float factor, OrvoSettings settings)
     {

@@ -19,7 +19,7 @@ public static class TaskTexts
     public static string Count(DailyTask task, float reached)
     {
         var isWay = TextOf(task).Contains(Way);
-        // The goal has as many digits here as in the task's text, and whoever has reached it reads the same number twice.
+        // The goal has as many digits here as in the task's text, so that a player who has reached it reads the same number twice.
         var goal = isWay ? MathF.Round(Distances.RoadLength(task.Goal), 1) : task.Goal;
         return $"{NumberFormatter.NiceNumber(Math.Min(isWay ? Distances.RoadLength(reached) : reached, goal))} / {NumberFormatter.NiceNumber(goal)}";
     }

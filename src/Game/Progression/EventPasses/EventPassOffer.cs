@@ -14,7 +14,7 @@ internal static class EventPassOffer
 {
     private const int Columns = 6, MostTiles = 12;
 
-    /// <summary>Rewards of levels that only owners of the pass may take, things before money, each currency once.</summary>
+    /// <summary>Puts things before money, and adds up the amounts of each currency.</summary>
     public static IReadOnlyList<Reward> Merge(IEnumerable<RewardDetail> rewards)
     {
         var all = rewards.ToArray();

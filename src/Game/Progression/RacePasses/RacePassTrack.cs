@@ -38,7 +38,7 @@ public readonly record struct RacePassTrack(BattlePassSeason Season, BattlePassS
     {
         if ((free ? Status.freeAwardsPaid : Status.premiumAwardsPaid).TryGetValue(step, out var paid)) return paid;
         var award = (free ? Season.freeAwards : Season.premiumAwards)[step];
-        // A car that the player owns is no reason for money: he can have several of the same model.
+        // A car that the player owns is not replaced by money: he can have several of the same model.
         var isSpare = StateOf(free, step) != AwardState.Taken && award.type != BattlePassAwardType.CarPack && ((Reward)award).IsOwned;
         return isSpare && OrvoSettings.Economy.WorthOf(award) is { } worth ? worth : award;
     }

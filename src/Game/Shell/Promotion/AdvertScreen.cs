@@ -5,7 +5,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Promotion;
 
-/// <summary>An advert of a maker from the game's own world, for some seconds. Whoever closes it early earns nothing.</summary>
+/// <summary>An advert of a maker from the game's own world, for some seconds. A player who closes it early earns nothing.</summary>
 public sealed class AdvertScreen : Component
 {
     private const int OverDialogs = 95;
@@ -39,7 +39,7 @@ public sealed class AdvertScreen : Component
             Row(12, (24, 0)).Height(Theme.Touch).OnPanel().Pin(Place.TopLeft, 48, -48).Holds(
                 Text(size: Theme.Small, color: Theme.Muted).Says("advert"),
                 made.left = Title(size: Theme.Normal, name: "secondsLeft")),
-            // Takes no focus: who plays without a mouse and goes on pressing would lose his reward. Only his step back closes the advert.
+            // Takes no focus: a player with keys or a gamepad who just keeps pressing would lose his reward. He closes the advert with the key for "back".
             Button("", advert.Close, "closeAdvert").Says(advert.Pays ? "closeAdvertUnpaid" : "closeAdvert").AsBack().Pin(Place.TopRight, -48, -48)
                 .With(static button => button.TakesFocus = false),
             Column(12, across: Align.Start).Pin(Place.BottomLeft, 96, 132).Holds(

@@ -11,7 +11,7 @@ public enum Banner
 }
 
 /// <summary>
-/// Banners as the server sets them. One stands between two steps of the game, which goes on when it is closed. A game whose server names none never shows one.
+/// Banners as the server sets them; without its settings none is shown. A banner comes between two steps of the game, which goes on when it is closed.
 /// </summary>
 public sealed class BannerService
 {

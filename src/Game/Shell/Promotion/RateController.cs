@@ -22,7 +22,7 @@ public sealed partial class RateController : Component
     /// <summary>The server has noted the player's opinion, and paid for it.</summary>
     public static bool AlreadyReview => Bonuses.Now.Subscriptions.GetValueOrDefault(Review);
 
-    /// <summary>Whether the player has played enough since he was last asked. Asking begins a new count.</summary>
+    /// <summary>Whether the player has played enough since he was last asked. If so, a new count begins.</summary>
     public static bool CanShow()
     {
         if (AlreadyReview || Store.Main.GetBool(RefusedKey)) return false;

@@ -4,7 +4,7 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell.Reminders;
 
-/// <summary>Notes once a run who plays and how he signed in, and which reminders have brought him back.</summary>
+/// <summary>Reports, once a run, who plays and how he signed in; and each reminder that the player has followed.</summary>
 public sealed class FirebaseManager : MonoSingleton<FirebaseManager>
 {
     private bool isInitialized;

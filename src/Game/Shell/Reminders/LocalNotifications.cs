@@ -3,8 +3,8 @@ using Orvo.Game.Base;
 namespace Orvo.Game.Shell.Reminders;
 
 /// <summary>
-/// Messages that wait for their time. They last as long as the game runs, and each start plans them anew: whoever stays away for days is not called
-/// back, as no desktop keeps them for a program that has ended.
+/// Messages that wait for their time while the game runs; each start of the game plans them anew. A player who stays away for days gets none, because
+/// no desktop keeps them for a program that has ended.
 /// </summary>
 public sealed class LocalNotifications
 {

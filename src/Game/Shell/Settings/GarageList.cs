@@ -8,7 +8,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Shell.Settings;
 
-/// <summary>The garages that this computer opens, each with a way in and a way to be forgotten here.</summary>
+/// <summary>The garages that can be opened on this computer, each with buttons to open it and to forget it here.</summary>
 public sealed class GarageList : Component
 {
     private Component heading = null!, rows = null!;
@@ -54,7 +54,7 @@ public sealed class GarageList : Component
         }
         if (IsDestroyed) return;
         rows.Object.DestroyChildren();
-        // Who plays alone has one, and nowhere to go.
+        // A player who plays alone and has a single garage has nothing to choose.
         var isShown = garages.Count > 1 || OnlineServices.IsShared && garages.Count > 0;
         heading.Object.Active = isShown;
         if (isShown) rows.Holds([.. garages.Select(Line)]);
@@ -63,7 +63,7 @@ public sealed class GarageList : Component
     private Component Line(KeptGarage garage) => Row(16, (24, 12), name: "Garage").OnCard().Holds(
         Sign(garage.IsOpen ? Icon.Home : Icon.Car, color: garage.IsOpen ? Theme.Accent : Theme.Muted),
         Column(2).Grow().Holds(
-            // Players choose their names: they are letters and never tags.
+            // Players choose their names, so tags in them are shown as plain letters.
             Text(garage.Name ?? garage.Player, name: "garageName").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Dots)),
             Text(size: Theme.Small, color: Theme.Muted).Says(garage.IsOpen ? "garageOpen" : garage.IsLinked ? "garageLinked" : "garageOfGuest")),
         garage.IsOpen ? null : Button("", () => Open(garage), "openGarage").Says("openGarage"),

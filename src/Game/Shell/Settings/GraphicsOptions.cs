@@ -28,7 +28,7 @@ public sealed record GraphicsOptions
         },
     ];
 
-    /// <summary>Where the processor draws, samples and effects cost most; every pixel and the long evening shadows are worth more.</summary>
+    /// <summary>For computers on which the processor draws. Samples and effects cost it most; full resolution and long shadows are worth more.</summary>
     private static readonly GraphicsOptions WithoutCard = new()
     {
         Resolution = 3,
@@ -93,21 +93,21 @@ public sealed record GraphicsOptions
         }
     }
 
-    /// <summary>Chooses for a player who never chose: by what draws on his computer. What that costs is measured later.</summary>
+    /// <summary>Chooses for a player who has never chosen, by whether a graphics card or the processor draws. The frame rate is measured later.</summary>
     public static void ChooseFirst()
     {
         if (!Store.Main.Has(SettingKeys.Preset)) ChooseAgain();
     }
 
-    /// <summary>Chooses for the player by what draws on his computer, whatever was chosen before.</summary>
+    /// <summary>Chooses in the same way, even if the player or the game has chosen before.</summary>
     public static void ChooseAgain()
     {
         Preset = Renderer.IsSoftware ? Custom : High;
         (Renderer.IsSoftware ? WithoutCard : Presets[High]).Keep();
     }
 
-    /// <summary>The preset for a measured frame rate; null when what is there is the best that can be had.</summary>
-    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so it has to be slow indeed.</param>
+    /// <summary>The lower preset that a measured frame rate calls for; null if the present options can stay.</summary>
+    /// <param name="isSoftware">The processor draws. Half the width and height saves it only a third of its work, so it has to be very slow.</param>
     public static int? SmootherThan(int framesPerSecond, bool isSoftware = false) => framesPerSecond switch
     {
         < 12 => 0,
@@ -145,7 +145,7 @@ public sealed record GraphicsOptions
     /// <summary>Puts them in force on the scene that is on show.</summary>
     public void Apply()
     {
-        // What no option names goes with the level of detail.
+        // Settings without an option of their own follow the level of detail.
         Quality.Level = Detailing == 0 ? QualityLevel.Low : QualityLevel.High;
         Quality.ResolutionScale = Shares[Math.Clamp(Resolution, 0, Shares.Length - 1)];
         Quality.AntiAliasing = AntiAliasing == 0 ? 0 : 1 << Math.Clamp(AntiAliasing, 1, 3);

@@ -23,7 +23,7 @@ internal sealed class LiveAudioSetup : Component
         foreach (var voice in ChannelLine.Now.Voice.ParticipantsOf(match.VoiceChannel))
         {
             if (voice.IsLocal || RoomClient.Current.Room?.Find(voice.PlayerId) is not { } player) continue;
-            // Players choose their names: they are letters and never tags.
+            // Players choose their names, so tags in them are shown as plain letters.
             this.Holds(SettingsScreen.Item(player.Name, Text(player.Name).With(static label => label.Plain = true),
                 Slider(0, 1, Maths.Fraction(VoiceVolume.Silent, VoiceVolume.Full, voice.Volume), value => voice.Volume = VoiceChannels.LoudnessOf(value))));
         }

@@ -12,6 +12,7 @@ public sealed partial class SettingsManager
     private const int Measurements = 6;
     private const float Measuring = 0.5f;
 
+    // The time in the garage is stored every ten seconds, and reported every five minutes.
     private const float Step = 10;
     private const int ToldEvery = 300;
 
@@ -44,7 +45,7 @@ public sealed partial class SettingsManager
     /// </summary>
     private IEnumerator AutoFPS()
     {
-        // What the game makes once on each computer takes half of its power, and minutes.
+        // What the game makes once on each computer takes half of the computer's power for some minutes.
         while (GameRun.IsPreparing) yield return null;
         var isSecond = Store.Main.Has(SettingKeys.PresetMeasured);
         if (isSecond)
@@ -53,7 +54,7 @@ public sealed partial class SettingsManager
             LoadGraphics();
         }
         yield return Wait.RealSeconds(Settling);
-        // The best of several: the others tell more about what else the computer does.
+        // The best of several measurements counts: in the others the computer was busy with something else.
         var avgFPS = 0;
         for (var i = 0; i < Measurements; i++)
         {

@@ -67,7 +67,7 @@ public sealed partial class SettingsManagerGame
 
     private IEnumerator AddHandles(Tarvo_MobileButtons buttons)
     {
-        // The controls come back with the road.
+        // The driving controls come back once the settings no longer cover the road.
         yield return Wait.EndOfFrame;
         if (editor.Alive() is not { } open) yield break;
         (ButtonType Type, Component? Control)[] controls =

@@ -30,7 +30,7 @@ public sealed partial class SettingsManagerGame : SettingsScreen
     public static SettingsManagerGame Create() => Create<SettingsManagerGame>();
     public static SettingsManagerGame Make() => Make<SettingsManagerGame>();
 
-    /// <summary>The way back to the garage. A gamepad has no button left for it: whoever drives with one finds it here.</summary>
+    /// <summary>The way back to the garage. It is here because a gamepad has no button left for it.</summary>
     public Action? Leave
     {
         get => leave;

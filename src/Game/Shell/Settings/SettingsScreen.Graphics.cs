@@ -53,7 +53,8 @@ public abstract partial class SettingsScreen
         });
     }
 
-    // All that is on show gets new programs in one picture, which takes seconds the first time. The player sees the sign meanwhile.
+    // The first picture with a new preset may take seconds, because the driver builds new programs for all that is on show. Until then the player sees
+    // the waiting sign.
     private IEnumerator TryPreset(int value)
     {
         const int PicturesToSee = 3;
@@ -119,7 +120,7 @@ public abstract partial class SettingsScreen
         ShowGraphics();
     }
 
-    // Whoever changes a single option has left the presets.
+    // A player who changes a single option has left the presets.
     private void Change(Func<GraphicsOptions, GraphicsOptions> change)
     {
         Store.Main.Set(SettingKeys.FirstPresetDone, true);

@@ -67,7 +67,7 @@ public abstract partial class SettingsScreen
     /// <summary>A caption with a slider and its value in figures.</summary>
     protected static Component Item(string text, Slider slider) => Item(text, Text().Says(text), slider);
 
-    /// <summary>The same with a caption that is no text of the game's own.</summary>
+    /// <summary>The same for a caption that is not one of the game's texts, such as a player's name.</summary>
     internal static Component Item(string name, Label caption, Slider slider) => Item(name, caption, (Component)Row(12).Holds(
         slider.Named(name).Width(ControlWidth - FigureWidth - 12),
         Text(size: Theme.Small, color: Theme.Muted, align: Align.End).Width(FigureWidth).And<Label, Percent>(figure => figure.Slider = slider)));
@@ -141,7 +141,7 @@ public abstract partial class SettingsScreen
         Heading("keysHeading"),
         KeyList.Make());
 
-    /// <summary>Writes a slider's value beside it, whoever changes it.</summary>
+    /// <summary>Keeps the text beside a slider at its value, whether the player or the code changes it.</summary>
     private sealed class Percent : Component
     {
         private int shown = -1;

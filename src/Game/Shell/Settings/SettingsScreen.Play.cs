@@ -11,7 +11,7 @@ namespace Orvo.Game.Shell.Settings;
 // Window, language, steering, and what is shown over the road.
 public abstract partial class SettingsScreen
 {
-    /// <summary>Without a sense of tilt nobody can steer by it.</summary>
+    /// <summary>The ways to steer. Tilting is one of them only where there is a sensor for it.</summary>
     public static readonly MobileController[] Steerings = InputManager.Accelerometer.IsAvailable
         ? Enum.GetValues<MobileController>()
         : [MobileController.Joystick, MobileController.TouchScreen, MobileController.SteeringWheel];
@@ -44,7 +44,7 @@ public abstract partial class SettingsScreen
         Store.Main.Set(SettingKeys.VerticalSync, value);
     }
 
-    /// <param name="value">The place among the rates that suit the player's screen; one behind them means the last.</param>
+    /// <param name="value">The place among the rates that suit the player's screen; a greater number means the last of them.</param>
     public void SetFrameLock(int value)
     {
         var rates = FramerateCalculator.GetTargetFPS(Display.RefreshRate);
@@ -65,7 +65,7 @@ public abstract partial class SettingsScreen
         Store.Main.Set(SettingKeys.Miles, value ? 1 : 0);
     }
 
-    /// <param name="firstSetup">It is only put into effect, and nobody has changed it.</param>
+    /// <param name="firstSetup">The stored choice is only put into effect; the player has not changed it.</param>
     public void SetCameraShake(bool value, bool firstSetup = false)
     {
         if (Tarvo_Camera.Instance is { } camera) camera.CameraShake = value;

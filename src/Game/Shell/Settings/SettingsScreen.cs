@@ -71,7 +71,7 @@ public abstract partial class SettingsScreen : Component
         var wasMute = Store.Main.GetFloat(SettingKeys.MusicVolume, 1) == 0;
         before.Restore();
         LoadSettings();
-        // Music that the player has silenced here plays again; a match may have its reasons to be without.
+        // Music plays again only if the player has silenced it here: a match may have its own reasons to be without.
         if (wasMute) MusicRandom.Instance?.PlayMusic();
     }
 
@@ -109,7 +109,7 @@ public abstract partial class SettingsScreen : Component
 
     protected override void OnDestroyed() => Display.Changed -= ShowWindow;
 
-    // Who steers without a mouse goes on here, and not on the screen behind.
+    // A player without a mouse goes on here, and not on the screen behind.
     private void TakeFocus() => Focus.Set(tabs.Object.GetInChildren<Toggle>().ElementAt(tabs.Value));
 
     /// <summary>Takes back what the player chose unless he confirms it in time. If he sees nothing any more, he only has to wait.</summary>

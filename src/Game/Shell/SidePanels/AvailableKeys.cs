@@ -10,7 +10,7 @@ namespace Orvo.Game.Shell.SidePanels;
 /// <param name="Tab">One of <see cref="ShopTab"/>.</param>
 public readonly record struct OpenShopRequested(int Tab);
 
-/// <summary>The numbers of the shop's pages, for whoever asks for one.</summary>
+/// <summary>The numbers of the shop's pages, for requests to open one.</summary>
 public static class ShopTab
 {
     public const int Last = -1, Chests = 0, Gold = 1, Silver = 2, Rewards = 3, EventPoints = 5;
@@ -19,7 +19,7 @@ public static class ShopTab
 /// <summary>Asks for the rewards that the player gets for the sum of all his payments.</summary>
 public readonly record struct OpenTotalDonateRequested;
 
-/// <summary>Asks for an offer of what the player lacks to pay a price. Who can pay it gets none.</summary>
+/// <summary>Asks for an offer of what the player lacks to pay a price. If he can pay it, he gets no offer.</summary>
 /// <param name="GoToShopCallback">Runs when the player would rather look into the shop.</param>
 public readonly record struct OpenDonateOfferRequest(Price Price, Action? GoToShopCallback = null);
 

@@ -40,7 +40,7 @@ public sealed class CustomerSupportMenu : Component
         MailTo($"{LocalizationService.Instance.GetOnlyEnglishTextByKey(chosen.nameProblem)} ({Identity.Now.Id})");
     }
 
-    /// <summary>Opens a mail to the people who help, with what they ask first: who plays, and on what.</summary>
+    /// <summary>Opens a mail to the support, with what they ask first: the player's name and his operating system.</summary>
     public static void MailTo(string subjectOfLetter)
     {
         var (player, system) = ($"{Identity.Now.DisplayName} ({Identity.Now.Id})", Environment.OSVersion.Platform.ToString());

@@ -5,7 +5,7 @@ namespace Orvo.Game.Shell.Training;
 
 public sealed partial class LearningController
 {
-    // The widgets of the garage's screens, by name, in the order in which a step shows them. Pressing the first one of a step ends it where nothing else does.
+    // The widgets of the garage's screens, by name, in the order in which a step shows them. Only the first step ends when its button is pressed.
     // Advice about the last button of a panel stands beside it, so that the player can read what the panel says.
     private static readonly (int Step, string Target, string Advice, AdvicePlace Place)[] Pointers =
     [

@@ -5,10 +5,10 @@ using Orvo.Game.Data;
 
 namespace Orvo.Game.Shell.Training;
 
-/// <summary>The steps of a newcomer's way through his garage. Whoever owns a milestone moves him on.</summary>
+/// <summary>The steps of a newcomer's training in his garage. The class that sees him reach a milestone sets the next step.</summary>
 public static class LearningStep
 {
-    /// <summary>Never begun, or through.</summary>
+    /// <summary>The training has not begun, or is finished.</summary>
     public const int None = -1;
     public const int NewPlayer = 0;
     public const int BuyCar = 1;
@@ -47,7 +47,7 @@ public sealed partial class LearningController : Component
     static LearningController()
     {
         Loop.Restarted += static () => (currentStepId, trackingId) = (LearningStep.None, NoRoom);
-        // Whoever plays by script need not be taught first.
+        // Lets a script skip the training.
         PlayCommands.Add("learned", static async command => (await command.Need(static () => Instance, "garage"))?.SetStep(LearningStep.None));
     }
 
@@ -55,7 +55,7 @@ public sealed partial class LearningController : Component
 
     public static int CurrentStep => currentStepId;
 
-    /// <summary>Where the player is, also before the garage shows it.</summary>
+    /// <summary>The step that the player has reached, even before the garage shows it.</summary>
     public static int StoredStep => Store.Main.GetInt(PlayfabController.TrainingKey, LearningStep.None);
 
     /// <summary>Remembers a step that is reached away from the garage. The player sees it when he is back there.</summary>
@@ -89,7 +89,7 @@ public sealed partial class LearningController : Component
         helper.Active = stepId == currentStepId;
     }
 
-    /// <summary>Where the rare key leads to is only shown on the main screen.</summary>
+    /// <summary>False for the step of the rare key, whose advice is shown on the main screen only.</summary>
     public static bool CanShowWithoutCheck(int stepId) => stepId != LearningStep.RareKey;
 
     protected override void OnWake()

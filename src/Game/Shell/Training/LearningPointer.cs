@@ -74,7 +74,7 @@ public sealed class LearningPointer : Component
             Follow(Scenes.All<Button>().Find(button => button.Object.Name == Target));
         }
         var isWanted = IsPointing && Next is not { IsPointing: true };
-        // For players without a mouse the focus is on that button already.
+        // Players without a mouse find the focus on that button.
         if (isWanted && !leads) Focus.Lead(target!);
         if (leads && !isWanted) AnimationManager.instance?.KeepNoteOff(0, 0, 0, 0);
         leads = isWanted;

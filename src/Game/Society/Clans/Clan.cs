@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Orvo.Contract.Social;
 using Orvo.Game.Base;
 using R3;
@@ -6,7 +5,7 @@ using R3;
 namespace Orvo.Game.Society.Clans;
 
 /// <summary>
-/// A clan as it is now. There is one object for each clan: whoever follows it sees every later change. Screens follow; only the services
+/// A clan as it is now. There is one object for each clan, so that screens which follow it see every later change. Only the services
 /// change it.
 /// </summary>
 public sealed class Clan(string id)
@@ -68,7 +67,7 @@ public sealed class Clan(string id)
         return item is not null;
     }
 
-    /// <summary>Takes what every answer tells of a clan, also one that lists many clans.</summary>
+    /// <summary>Takes what every answer tells of a clan, even one that lists many clans.</summary>
     public void Match(ClanDetail detail)
     {
         Name.Value = detail.Name;
@@ -117,7 +116,7 @@ public sealed class Clan(string id)
         RecalculateMembersPositions();
     }
 
-    /// <summary>Whoever has brought the most points is first.</summary>
+    /// <summary>Orders the members by their points, the greatest number first.</summary>
     public void RecalculateMembersPositions()
     {
         foreach (var (place, member) in Members.OrderByDescending(static member => member.Points.Value).Index()) member.Position.Value = place;

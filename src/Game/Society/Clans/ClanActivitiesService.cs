@@ -25,7 +25,7 @@ public sealed class ClanActivitiesService : PlayerState<ClanActivitiesService>
     private static string? OwnClan => Services.Clan.UserClan.CurrentValue?.Id;
 
     /// <summary>Brings the player's clan points for each player of another clan who finished behind him.</summary>
-    /// <param name="placeOf">From 0; whoever has none has <see cref="int.MaxValue"/>.</param>
+    /// <param name="placeOf">A player's place, from 0; <see cref="int.MaxValue"/> for a player without one.</param>
     /// <param name="isGameMode">True for a match, false for a task that several play in free roam.</param>
     /// <returns>What the clan was given; that may be less than the place is worth, when a day's or an hour's points are used up.</returns>
     public async Task<Result<int>> TryAddScoreByPlace(IReadOnlyList<RoomPlayer> players, Func<RoomPlayer, int> placeOf, bool isGameMode)

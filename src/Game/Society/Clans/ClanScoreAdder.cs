@@ -7,7 +7,7 @@ using Orvo.Online.Backend;
 namespace Orvo.Game.Society.Clans;
 
 /// <summary>
-/// Sends the player's points for one contest to his clan. Driving brings points by the dozen: they go out together, every ten seconds at most, also
+/// Sends the player's points for one contest to his clan. Driving brings points by the dozen: they go out together, every ten seconds at most, even
 /// after the drive has ended.
 /// </summary>
 internal sealed class ClanScoreAdder(SocialServices services, Versus contest)

@@ -257,7 +257,7 @@ internal sealed class ClanService(SocialServices all) : IClanService
 
 internal static class ResultExtensions
 {
-    /// <summary>Hands the value of a success on, and answers with what is made of it. A failure stays one.</summary>
+    /// <summary>Passes the value of a success to a function and returns the result of that. A failure stays a failure.</summary>
     public static Result<TOther> Then<T, TOther>(this Result<T> result, Func<T, TOther> take) =>
         result.Value is { } value ? Result<TOther>.Success(take(value)) : Result<TOther>.Failure(result.Error ?? Error.FromTemplate(ErrorCode.UNKNOWN));
 }

@@ -28,7 +28,7 @@ public interface IClanService
     Task<Result<Clan>> LoadClan(string clanId, ClanConstraints constraints);
     Task<Result<IReadOnlyList<Clan>>> LoadClans(IReadOnlyCollection<string> clanIds, ClanConstraints constraints);
 
-    /// <summary>The player's own clan, afresh. That he has none is a failure, too.</summary>
+    /// <summary>Loads the player's own clan anew. Fails if he has none.</summary>
     Task<Result<Clan>> LoadLocalClan(ClanConstraints constraints);
 
     /// <param name="continuationToken">What the page before gave; none for the first.</param>
@@ -37,7 +37,7 @@ public interface IClanService
     /// <summary>Founds a clan in the player's country.</summary>
     Task<Result<Clan>> CreateClan(Name name, Avatar avatar, ClanVisibility visibility);
 
-    /// <summary>Whether a tag has the right letters. Whether it is free, <see cref="ValidateTag"/> tells.</summary>
+    /// <summary>Whether a tag has the right letters. <see cref="ValidateTag"/> tells whether it is free.</summary>
     Result LocalTagValidation(string? value);
     Result LocalNameValidation(string? value);
     Task<Result> ValidateTag(string value);

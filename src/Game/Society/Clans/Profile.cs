@@ -13,7 +13,7 @@ public sealed class Profile(string id)
     public bool IsLocal => Id == Identity.Now.Id;
 
     public ReactiveProperty<string> DisplayName { get; } = new("");
-    /// <summary>What others call him: who has no name yet goes by his id.</summary>
+    /// <summary>What others call him: his name, or his id as long as he has none.</summary>
     public string Called => DisplayName.Value.Length > 0 ? DisplayName.Value : Id;
     /// <summary>None for a player without a clan.</summary>
     public ReactiveProperty<string?> ClanId { get; } = new();

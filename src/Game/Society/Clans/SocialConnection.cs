@@ -89,8 +89,8 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
             try
             {
                 var server = await OnlineServices.Address.Get();
-                var way = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, end);
-                await using var line = new PushConnection(way.Url, way.AccessToken);
+                var endpoint = await PushConnection.Negotiate(new Uri(server, HubRoutes.Negotiate), Identity.Now.Id!, OnlineServices.Backend.Session!, end);
+                await using var line = new PushConnection(endpoint.Url, endpoint.AccessToken);
                 // Closes the line at once when the player changes: if the main loop was restarted, nothing below an await runs any more.
                 using var closing = end.Register(() => line.Stop().ByItself("The line of the last player"));
                 var closed = new TaskCompletionSource();
@@ -100,7 +100,7 @@ public sealed class SocialConnection : MonoSingleton<SocialConnection>, IClanDat
                 await line.Start(end);
                 end.ThrowIfCancellationRequested();
                 pause = FirstPause;
-                // Whatever happened before the line stood was missed.
+                // News from before the line was open has been missed.
                 if (!isFirst || services.Clan.IsUserInClan.CurrentValue) await Refresh();
                 await closed.Task.WaitAsync(end);
             }

@@ -21,7 +21,7 @@ public sealed class ChannelLine : PlayerState<ChannelLine>
 
     internal ChatClient Client => client ??= Open();
 
-    /// <summary>Whoever needs the line waits for the same log-in; after one that failed a new one begins.</summary>
+    /// <summary>All callers wait for the same log-in. After a failed one, the next call begins a new one.</summary>
     internal Task LogIn()
     {
         if (login is null or { IsFaulted: true } or { IsCanceled: true })

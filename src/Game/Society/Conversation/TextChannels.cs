@@ -52,7 +52,7 @@ public sealed class TextChannels(ChannelLine line) : ChannelService(line, ChatCa
         }
     }
 
-    /// <summary>Splits a text into messages of the length that the server takes. Words stay whole where they can, letters always.</summary>
+    /// <summary>Splits a text into messages that the server takes. Words are split only if they are longer than a message, and letters never.</summary>
     internal static IEnumerable<ChatMessageDetail> Split(string content, ChatMessageMeta meta)
     {
         var part = new StringBuilder();

@@ -9,7 +9,7 @@ using Orvo.Game.Tasks.Points;
 
 namespace Orvo.Game.Tasks.Challenges;
 
-/// <summary>A challenge with targets along the way, at which the car shoots. It ends early for whoever has hit enough of them for gold.</summary>
+/// <summary>A challenge with targets along the way, at which the car shoots. It ends early once the player has hit enough of them for gold.</summary>
 public sealed class AprilAttractionChallengeHandler : ChallengeHandler
 {
     private int currentPoints;

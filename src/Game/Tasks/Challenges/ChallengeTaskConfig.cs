@@ -16,7 +16,7 @@ public class ChallengeTaskConfig : TaskConfig, ICollectionItem
     /// <summary>The trick that counts.</summary>
     public SkillType skillType = SkillType.Default;
 
-    /// <summary>The reward for whoever gets to the end without a medal.</summary>
+    /// <summary>The reward for a player who gets to the end without a medal.</summary>
     public string paysWithoutMedal = "consolation";
 
     /// <summary>Whether the challenge runs until the time is up, without a finish to reach.</summary>

@@ -55,6 +55,7 @@ public sealed class SkillsChallengeHandler : ChallengeHandler
     protected override void OnTaskDestroy()
     {
         Drift.currentDriveSkill = SkillType.Default;
-        tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(GameManager.Instance!.currentGameType.ToString()));
+        // When the player leaves the map, the match has ended before its task.
+        if (GameManager.Instance is { } match) tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(match.currentGameType.ToString()));
     }
 }

@@ -13,7 +13,7 @@ public sealed class MembersPanel : Component
 
     internal static MembersPanel Make() => Column(4, name: "Party").Width(330).Object.Add<MembersPanel>();
 
-    /// <param name="tell">What stands behind a name, and its colour.</param>
+    /// <param name="tell">The text after a member's name, and its colour.</param>
     public void Show(IReadOnlyList<LerpCar> members, Func<LerpCar, (string Text, Color Color)> tell)
     {
         foreach (var gone in rows.Keys.Where(car => !members.Contains(car)).ToArray())

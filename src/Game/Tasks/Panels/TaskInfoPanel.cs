@@ -103,7 +103,7 @@ public abstract class TaskInfoPanel : Component
 
     private void OnStartClickedHandle()
     {
-        // If the player leads the room, his party gathers already, and the panel only tells about it.
+        // If this game is the room's master, the party may gather already, and the panel then only tells about it.
         if (!TaskManager.Instance!.OnTaskPointRequestTaskBeginning()) SetBeginTaskButtonEnabled(false);
         UIObject.instance?.PlayButtonClip();
     }

@@ -81,7 +81,7 @@ public sealed class ChaseHandler : PartyHandler
     private void ShowMembers() =>
         List.Show(Members, member => (Say(member == racer ? "RacerPanel" : "CopPanel"), member == racer ? RacerColor : CopColor));
 
-    // Distance is good for whoever flees, and bad for the others.
+    // Distance is good for the player who flees, and bad for the others.
     private void Show(float metres, bool isEscaping) =>
         Hud?.DriftPanelSkills.Show(IsHolder ? Icon.Car : Icon.Shield, Distances.Tell(metres), Math.Min(1, metres / MathF.Sqrt(Config.escapeDistance)), isEscaping == IsHolder);
 

@@ -11,10 +11,10 @@ public sealed class ChaseTaskConfig : TaskConfig
     public int startTimeout = 5;
     public int endTimeout = 8;
 
-    /// <summary>In square metres: who is farther from all others has got away.</summary>
+    /// <summary>The square of the distance in metres that the fleeing player has to put between himself and all others.</summary>
     public int escapeDistance = 10000;
 
-    /// <summary>Seconds for which the fleeing player has to stay so far away.</summary>
+    /// <summary>Seconds for which he has to stay that far away.</summary>
     public int escapeTime = 10;
 
     public int StartIgnoreCollisionTime = 8;

@@ -23,7 +23,7 @@ public abstract class PartyHandler : TaskHandler
 
     protected MembersPanel List { get; private set; } = null!;
 
-    /// <summary>All who started together, also those who have left.</summary>
+    /// <summary>All who started together, including those who have left.</summary>
     protected IReadOnlyList<RoomPlayer> Party { get; private set; } = [];
 
     protected virtual int SecondsOfCountdown => 3;

@@ -14,7 +14,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Tasks.Parties;
 
 /// <summary>
-/// A race of the street. Every game measures its own player and tells the others his result; when nobody is left on the road, each orders them the same way.
+/// A race of the street. Every game measures its own player and tells the others his result. In the end every game puts all results in the same order.
 /// </summary>
 public sealed class RaceHandler : PartyHandler
 {
@@ -136,7 +136,8 @@ public sealed class RaceHandler : PartyHandler
         if (IsDrift)
         {
             Drift.currentDriveSkill = SkillType.Default;
-            tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(GameManager.Instance!.currentGameType.ToString()));
+            // When the player leaves the map, the match has ended before its task.
+            if (GameManager.Instance is { } match) tricks?.Init(LocalCar.Controller, Drift, DriveSkillsSet.Of(match.currentGameType.ToString()));
         }
         base.OnDestroyed();
     }
@@ -181,7 +182,7 @@ public sealed class RaceHandler : PartyHandler
         if (IsTaskActive) Hud?.NotificationPanel.ShowUniqueNotification(Say("dragRacing_waitForOthers"), 5, Icon.Flag);
     }
 
-    /// <summary>Each tells his own result, and only once.</summary>
+    /// <summary>Each player's game reports his result. Only the first report counts.</summary>
     [Remote]
     private void ReportPartyMemberAboutFinish(float score, CallInfo info)
     {

@@ -15,7 +15,7 @@ public sealed class TaskPlaces : MapThing
 
     public CurvePath Path = new();
 
-    /// <summary>Metres beside the way that are forgiven: who drifts wants more room.</summary>
+    /// <summary>Metres beside the way that a driver may use all the same: a drift needs more room.</summary>
     public float Leeway;
 
     /// <summary>Where the finish stands; without a place, at the end of the way.</summary>
@@ -29,7 +29,7 @@ public sealed class TaskPlaces : MapThing
     /// <summary>How much larger than usual these things are. Flying cars need larger ones.</summary>
     public float StrewnSize = 1;
 
-    /// <summary>Where the n-th driver starts: in pairs, the first ones in front. One who drives alone may have a place of his own.</summary>
+    /// <summary>Where the n-th driver starts: in pairs, the first ones in front. A task for a single driver may name the place.</summary>
     public TRS StartOf(int driver)
     {
         if (Start is not null) return Start;

@@ -25,7 +25,7 @@ public sealed class TaskPointDesign : MapThing
             var task = places.FindRules();
             task.Places = places;
             tasks.Add(task);
-            // Whoever enters the match for this task starts at the place that offers it.
+            // A player who enters the match for this task starts at the place that offers it.
             MatchMap.Instance!.TaskStarts[places.Name] = thing.Transform;
         }
         if (tasks.Exists(static task => task.maxPlayers == 1)) MatchMap.Instance!.SoloTasks.Add(thing.Transform);

@@ -19,7 +19,7 @@ public class RouletteText : Component
     public bool IsPlaying => currAnimation is { IsDone: false };
     public string Value => value;
 
-    /// <summary>Runs to a new amount. The task ends with the run, also when that is cut short.</summary>
+    /// <summary>Runs to a new amount. The task ends with the run, even if that is cut short.</summary>
     public Task SetValue(string value)
     {
         currAnimation?.Stop();

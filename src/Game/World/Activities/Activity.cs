@@ -49,7 +49,7 @@ public abstract class Activity : Component, IMapPoint
     /// <summary>Its medals count in the contest of the clans.</summary>
     protected virtual bool CountsForClan => true;
 
-    /// <summary>The player's car while he sits in it and is free for whatever the street offers.</summary>
+    /// <summary>The player's car while he sits in it and is busy with no task.</summary>
     protected static LerpCar? FreeCar => TaskManager.IsLocalPlayerFree() ? DrivenCar : null;
 
     /// <summary>Whether the player has come to the map for this activity.</summary>

@@ -5,8 +5,8 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.World.Activities;
 
 /// <summary>
-/// Lets a driver flee from another car along a way: flat out while it is close behind, slower when it is far away, and dodging to the side of the
-/// road where it is not. The longer the chase takes, the slower he drives, so that he can be caught.
+/// Lets a driver flee from another car along a way: flat out while it is close behind, and slower when it is far away. He dodges to the side of the
+/// road that the other car leaves free. The longer the chase takes, the slower he drives, so that he can be caught.
 /// </summary>
 public sealed class Fugitive : Component
 {
@@ -20,7 +20,8 @@ public sealed class Fugitive : Component
     private const float Dodge = 18, Quickness = 2.5f;
 
     /// <summary>
-    /// Kilometres an hour below which the car is stuck; seconds until it backs off, for which it does so, and until it is put back on the road.
+    /// Kilometres an hour below which the car is stuck. Then it backs off after <see cref="Patience"/> seconds, for <see cref="Back"/> seconds, and is put
+    /// back on the road after <see cref="Lost"/> seconds.
     /// </summary>
     private const float Standing = 5, Patience = 1.2f, Back = 1.4f, Lost = 9;
 

@@ -56,7 +56,7 @@ public sealed class SpeedCamera : Activity
 
     protected override Color RayColor => Theme.Info;
 
-    /// <summary>Whether a way from one place to another, as seen from the line, leads over it.</summary>
+    /// <summary>Whether a car that has moved from one place to another has crossed the line. Both places are seen from the line.</summary>
     public static bool IsPassed(Vector3 from, Vector3 to, float reach) => from.Z * to.Z <= 0 && from.Z != to.Z
         && Math.Abs(to.X) < reach && Math.Abs(to.Y) < Height && Vector3.Distance(from, to) < LongestStep;
 

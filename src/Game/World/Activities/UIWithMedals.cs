@@ -28,6 +28,8 @@ public sealed class UIWithMedals : Component
     private double keptUntil;
     private int cooldown = -1;
     private bool isFinish;
+
+    // Starts the result that waits until the player sees the road.
     private Action? unseen;
 
     private Label header = null!, icon = null!, description = null!, cooldownText = null!, result = null!, record = null!, recordHeader = null!, nextMedal = null!;

@@ -7,7 +7,7 @@ using Orvo.Game.World.Activities;
 
 namespace Orvo.Game.World.Collections;
 
-/// <summary>Things of the free ride that belong together. Whoever has done them all is given a prize, once.</summary>
+/// <summary>Things of the free ride that belong together. A player who has done them all gets a prize, once.</summary>
 public sealed class CollectionConfig
 {
     /// <summary>The name by which the server knows the collection, and with which its texts begin.</summary>

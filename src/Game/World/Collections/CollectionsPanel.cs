@@ -34,7 +34,7 @@ public sealed class CollectionsPanel : Component, IScreenPart
     /// <summary>The payload of the visit names the collection to begin with.</summary>
     public void Open(ScreenVisit visit)
     {
-        // Whoever has looked at a prize comes back to its collection.
+        // A player who has looked at a prize comes back to its collection.
         var last = visit.From is ScreenId.AvatarShop or ScreenId.CarShop ? shown : null;
         ShowCollection(CollectionsManager.GetConfigFromId(visit.Payload) ?? last ?? all[0]);
         Check().ByItself();

@@ -6,7 +6,7 @@ using Orvo.Game.Match.Party;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A portal that scans whoever drives up to it, with a boom across the lane. The scale of its place is its width in metres.</summary>
+/// <summary>A portal that scans every car that drives up to it, with a boom across the lane. The scale of its place is its width in metres.</summary>
 [OnMaps("checkpoint", GameType.FreeRoam)]
 public sealed class CheckpointDesign : MapThing
 {

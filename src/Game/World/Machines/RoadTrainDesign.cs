@@ -6,7 +6,7 @@ using Orvo.Game.Match.Routes;
 
 namespace Orvo.Game.World.Machines;
 
-/// <summary>A tug that pulls carts around, always on the same way. Whoever stands in it is pushed aside.</summary>
+/// <summary>A tug that pulls carts around, always on the same way. Cars in its way are pushed aside.</summary>
 [OnMaps("road train", GameType.FreeRoam)]
 public sealed class RoadTrainDesign : MapThing
 {

@@ -23,7 +23,7 @@ public sealed class SplinePath
         Vector3 At(int index) => anchorPoints[(index + count) % count];
     }
 
-    /// <param name="time">1 is a whole lap; whatever lies beyond it, or before 0, belongs to another one.</param>
+    /// <param name="time">1 is a whole lap. Times above 1 or below 0 belong to the next laps or those before.</param>
     public Vector3 EvaluateByTime(float time)
     {
         var (a, b, c, d, t) = StretchAt(time);
