@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What the player can do with another one of his room.</summary>
+/// <summary>What the player can do with somebody else in his room.</summary>
 internal sealed class ChatPlayerPanel : BesidePanel
 {
     private ChatController chat = null!;

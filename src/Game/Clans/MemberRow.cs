@@ -108,7 +108,7 @@ public sealed class MemberRow : LiveView
     }
 }
 
-/// <summary>A clan's members; whoever has brought the most points is first.</summary>
+/// <summary>A clan's members, those who have brought the most points first.</summary>
 public sealed class MemberList : LiveView
 {
     private Engine.Ui.ListView<MemberRow> rows = null!;
