@@ -21,7 +21,7 @@ public sealed class PartyMode() : CommandWithController<PartyModeController>(Apr
     }
 }
 
-/// <summary>The party at the fair, one for all players there. It begins with the first who calls for it, and ends with the last who still wants it.</summary>
+/// <summary>The party at the fair, one for all players there. It begins when the first player calls for it, and ends when the last one leaves it.</summary>
 public sealed class PartyModeController : CommandController
 {
     private int callers;

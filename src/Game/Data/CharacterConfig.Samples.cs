@@ -1,7 +1,7 @@
 namespace Orvo.Game.Data;
 
-// Looks from the catalogue, and the colours that the player gave each garment. This computer remembers those for every look, also of garments that he does
-// not wear now.
+// Looks from the catalogue, and the colours that the player gave each garment. This computer remembers the colours for every look, also those of
+// garments that he does not wear now.
 public partial class CharacterConfig
 {
     private const int FaceColors = SkinPart.ColorCount;

@@ -40,7 +40,7 @@ public partial class OrvoDatabase
 
     public int maxSamplesCount => skinSamples.Count;
 
-    /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before anybody waits.</summary>
+    /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before they are needed.</summary>
     public Task<Dictionary<string, Sprite>> LoadCardSprites() => spritesCards ??= Task.Run(static () =>
         CardAtlases.SelectMany(static path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()).ToDictionary());
 

@@ -22,10 +22,10 @@ public sealed record AssembleCocktailMiniGameConfig
 
     public required int ScoreForCocktail { get; init; }
 
-    /// <summary>How often each wanted ingredient lies about at the start.</summary>
+    /// <summary>How many of each wanted ingredient lie about at the start.</summary>
     public required int SpawnTargetCount { get; init; }
 
-    /// <summary>So many ingredients change their places each time so many seconds are over.</summary>
+    /// <summary>How many ingredients change their places at a time, and how many seconds pass until the next ones do.</summary>
     public required int ChangeIngredientsCount { get; init; }
     public required int ChangeIngredientsTime { get; init; }
 
