@@ -4,7 +4,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Orvo.Game.Data;
 
-/// <summary>A large record whose fields stand in several files of one folder, a file a topic, so that people can work side by side.</summary>
+/// <summary>A large record whose fields stand in several files of one folder, one for each topic, so that people can work side by side.</summary>
 internal static class SettingsFolder
 {
     /// <summary>A name that the record does not know, one that two files set, and a value that it needs and no file has are errors of the data.</summary>
