@@ -20,7 +20,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private const string StepsKey = "hotDog", CompletedKey = "completedSteps";
     private const float SecondsToRefill = 2, Away = 4;
 
-    /// <summary>The steps in their order, but for the sauces, which come in any. The flame stands for the grill, and is no pickup in this game.</summary>
+    /// <summary>The steps in order. Only the sauces may come in any order. The flame stands for the grill, and is no pickup in this game.</summary>
     private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
     private const int Grill = 1, FirstSauce = 3;
 

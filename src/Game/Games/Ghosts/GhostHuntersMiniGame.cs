@@ -26,7 +26,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
-    private readonly Dictionary<RoomPlayer, float> near = [];
+    private readonly Dictionary<RoomPlayer, float> secondsNear = [];
 
     // Tasks that the player has done and the master may not have counted yet.
     private readonly HashSet<int> finished = [];
@@ -238,7 +238,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Kind? kind = null;
         var nearest = Near;
         foreach (var point in tasks.Keys)
-            if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
+            if (Vector3.Distance(Points[point].Place.position, own.Position) is var distance && distance < nearest) (nearest, kind) = (distance, Points[point].Kind);
         if (kind == hinted) return;
         hinted = kind;
         Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Speeds.Tell(Config.CameraSpeed));
@@ -300,7 +300,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = left });
     }
 
-    // Catches ghosts that stay near the hunter for long enough. At the start all have time to drive off.
+    // Catches ghosts that stay secondsNear the hunter for long enough. At the start all have time to drive off.
     private void Hunt()
     {
         if (OwnCar is not { } own || Mode.gameTime < Config.HeadStart) return;
@@ -309,9 +309,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (car.IsDestroyed || car.Owner is not { } owner || !witness.IsAlive(owner)) continue;
             // Without a line the other cars only seem to stand still, and nobody is caught.
             var isNear = Client.IsHeard && !health.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
-            near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
-            if (near[owner] < Config.TimeToHunt) continue;
-            near[owner] = 0;
+            secondsNear[owner] = isNear ? secondsNear.GetValueOrDefault(owner) + Passed : 0;
+            if (secondsNear[owner] < Config.TimeToHunt) continue;
+            secondsNear[owner] = 0;
             health.Hit(owner);
         }
     }
