@@ -300,7 +300,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Room.SetProperties(new PropertyTable { [CompletedKey] = Told + 1, [TasksKey] = left });
     }
 
-    // Catches ghosts that stay secondsNear the hunter for long enough. At the start all have time to drive off.
+    // Catches ghosts that stay near the hunter for long enough. At the start all have time to drive off.
     private void Hunt()
     {
         if (OwnCar is not { } own || Mode.gameTime < Config.HeadStart) return;

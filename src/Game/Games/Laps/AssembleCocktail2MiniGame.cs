@@ -157,9 +157,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>The race ends when all have finished, or some time after the first.</summary>
     public override int? Judge()
     {
-        var isIn = Room.Players.Count(player => FinishOf(player) > 0);
-        if (isIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
-        return isIn == Room.PlayerCount ? 1 : base.Judge();
+        var cameIn = Room.Players.Count(player => FinishOf(player) > 0);
+        if (cameIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
+        return cameIn == Room.PlayerCount ? 1 : base.Judge();
     }
 
     public override void Show(LerpCar car, PlayerLabel label)
@@ -290,8 +290,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         for (var lap = 0; lap < Config.LoopCount; lap++)
         {
             var before = OrderOf(lap);
-            var way = Path.length * (lap + 1);
-            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, way) == 1)
+            var distance = Path.length * (lap + 1);
+            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, distance) == 1)
                 .Select(player => (player.Number, EndsOf(player)[lap])));
             if (now.Length > before.Length) Room.SetProperty($"{OrderKey}{lap}", now);
         }
