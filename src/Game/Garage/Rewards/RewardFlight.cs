@@ -31,9 +31,9 @@ public static class RewardFlight
             var isLast = i == count - 1;
             Tween.Run(Seconds + i * SecondsBetween, t =>
             {
-                // Out of the card first, then along a bow to the counter.
-                var way = t * t * (3 - 2 * t);
-                flying.Transform.Position = Vector3.Lerp(Vector3.Lerp(start, wide, MathF.Min(1, t * 3)), Vector3.Lerp(wide, end, way), way);
+                // Out of the card first, then in an arc to the counter.
+                var eased = t * t * (3 - 2 * t);
+                flying.Transform.Position = Vector3.Lerp(Vector3.Lerp(start, wide, MathF.Min(1, t * 3)), Vector3.Lerp(wide, end, eased), eased);
             }, flying).InRealTime().Then(() =>
             {
                 flying.Object.Destroy();
