@@ -17,7 +17,7 @@ public sealed class ClearPlace : Component
     }
 }
 
-/// <summary>Finds the space that a screen's panels leave free, and shows the car in there.</summary>
+/// <summary>Finds the space that a screen's panels leave free, and shows the car in it.</summary>
 public sealed class FreeSpace : Component
 {
     /// <summary>Panels that are smaller than this, in units of the screen, may cover the picture.</summary>

@@ -37,7 +37,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     private const float UsualLength = 4.3f;
 
     /// <summary>Metres by which the point that a car's data names lies outside a part at its side.</summary>
-    private const float Hand = 0.1f;
+    private const float PointGap = 0.1f;
 
     /// <summary>The size of a car's nose or tail: how far bumpers stand out at its sides, half its height, and half its depth.</summary>
     private static readonly Vector3 EndHalf = new(0.06f, 0.28f, 0.2f);
@@ -56,7 +56,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         // The parts of a long car are larger, though not by as much.
         var size = MathF.Sqrt(car.triggerTRS.scale.z / UsualLength);
         var place = car.PointOf(Part);
-        var part = new Vector3((place.X - Hand) * Side, place.Y + Above * size, place.Z);
+        var part = new Vector3((place.X - PointGap) * Side, place.Y + Above * size, place.Z);
         var (turn, rise) = (Heading * Maths.ToRadians, Rise * Maths.ToRadians);
         var way = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
         var half = MathF.Tan(Lens * Maths.ToRadians / 2);
@@ -81,7 +81,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     }
 
     /// <summary>The nearest place from which a box lies within the picture, in its middle.</summary>
-    /// <param name="way">The direction from the box to the camera.</param>
+    /// <param name="toCamera">The direction from the box to the camera.</param>
     /// <param name="open">How far the picture opens to the right and upwards, a metre before the lens.</param>
     private static Vector3 Before(Bounds box, Vector3 way, Vector2 open)
     {
