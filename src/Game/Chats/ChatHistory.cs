@@ -36,7 +36,7 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, d
         }
     }
 
-    // A player's name, or the id of one who has none. Anything longer, or with a blank, was made up.
+    // A player's name, or the id of one who has none. Anything longer, or with a space in it, is forged.
     private static bool IsName(string text) => text.Length is > 0 and <= 16 && !text.Any(char.IsWhiteSpace);
 
     private static (string Before, string After) SplitAt(string text, int border) => border < 0 ? (text, "") : (text[..border], text[(border + 1)..]);

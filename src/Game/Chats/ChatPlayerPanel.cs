@@ -64,7 +64,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
         changed();
     }
 
-    // The question stands over the whole match.
+    // The HUD asks, and not this panel: a question ends with the component that asks it, and the panel closes first.
     private async Task RemoveFriend()
     {
         Close();

@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>A player in one of a clan's lists: who and where he is, and what he has brought, if a member. A press opens his profile.</summary>
+/// <summary>A player in one of a clan's lists: who and where he is, and for a member the points that he has brought. A press opens his profile.</summary>
 public sealed class MemberRow : LiveView
 {
     public const float Height = 84;

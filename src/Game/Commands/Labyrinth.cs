@@ -121,7 +121,7 @@ public sealed class LabyrinthDesign : MapThing
     /// <summary>Metres from one slab to the next.</summary>
     public float Cell = 10;
 
-    /// <summary>Degrees to the right of the north in which one starts.</summary>
+    /// <summary>The direction in which the player starts, in degrees to the right of north.</summary>
     public float Heading;
 
     protected override void Build(SceneObject thing)

@@ -85,7 +85,7 @@ public sealed class PartyModeController : CommandController
     }
 }
 
-/// <summary>Lets things shine in one colour after the other, each in its turn.</summary>
+/// <summary>Lets surfaces and lamps change their colours again and again.</summary>
 internal sealed class MaterialsColorizer : Component
 {
     private const float ColorChangeDelay = 0.5f;

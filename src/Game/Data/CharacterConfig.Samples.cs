@@ -12,7 +12,7 @@ public partial class CharacterConfig
     {
     }
 
-    /// <summary>A look as the catalogue proposes it for a place.</summary>
+    /// <summary>A look as the catalogue proposes it for one of the player's saved looks.</summary>
     public CharacterConfig(int id, BufferedCharacterConfig sample)
     {
         (this.id, skinType) = (id, sample.SkinType);

@@ -147,7 +147,7 @@ public sealed record ChristmasTreeBaseConfig
     public string Cookies { get; init; } = "";
     public string Stop { get; init; } = "";
 
-    /// <summary>How many seconds before the trees disappear that sound comes.</summary>
+    /// <summary>How many seconds before the trees disappear <see cref="Stop"/> is heard.</summary>
     public float PlayStopTrim { get; init; } = 5;
 }
 

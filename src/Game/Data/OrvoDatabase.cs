@@ -29,7 +29,7 @@ public partial class OrvoDatabase
     public CharacterCustomization[] characterCustomizations = [];
     public AnimationCustomization[] animationCustomization = [];
     public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
-    /// <summary>The looks that the player's places for looks begin with, one for each place.</summary>
+    /// <summary>The looks with which the player's saved looks begin, one for each.</summary>
     [JsonIgnore] public List<BufferedCharacterConfig> skinSamples = [];
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public List<LanguageGroup> languageGroups = [];
@@ -50,7 +50,7 @@ public partial class OrvoDatabase
         if (type != SpriteType.Cards) return null;
         var known = LoadCardSprites().GetAwaiter().GetResult();
         if (known.Count == 0) UnloadUnusedSprites();
-        // Without any pictures nothing is drawn at all, so none is missing.
+        // Where nothing draws card pictures, as in tests, there are none at all, and a missing one is no error.
         if (!known.TryGetValue(name, out var found) && known.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
         return found;
     }

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>The clan's contest in short: how it stands, and for how long still. A press leads to it.</summary>
+/// <summary>The clan's contest in short: how it stands, and how much time is left. A press leads to it.</summary>
 public sealed class VersusCard : LiveView
 {
     private readonly VersusScore score = VersusScore.Make(56);

@@ -165,7 +165,7 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private void ChooseRegion(int option)
     {
-        // Any country comes first.
+        // The first option stands for any country.
         filter.Region = option > 0 ? FilterParam<string>.WithValue(countries.IdAt(option - 1)) : FilterParam<string>.Empty();
         Search();
     }

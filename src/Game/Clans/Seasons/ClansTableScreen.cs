@@ -83,7 +83,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
         return true;
     }
 
-    /// <summary>A page that did not come is asked for again after a while, as long as somebody reads there.</summary>
+    /// <summary>A page that did not come is asked for again after a while, as long as the player is near the end of the table.</summary>
     private async Task LoadMore()
     {
         if (isComplete || isLoadingMore) return;

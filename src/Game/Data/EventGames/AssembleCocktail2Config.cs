@@ -18,7 +18,7 @@ public sealed record AssembleCocktail2Config
     /// <summary>Seconds after which it ends for everybody.</summary>
     public required float PlayTime { get; init; }
 
-    /// <summary>What belongs into each, in the order of the gates.</summary>
+    /// <summary>What belongs in each cocktail, in the order of the gates.</summary>
     public required Booster.BoosterType[][] Cocktails { get; init; }
 
     public required int ScoreForValidIngredient { get; init; }

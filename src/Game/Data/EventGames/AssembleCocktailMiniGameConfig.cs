@@ -39,7 +39,7 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>The kinds of each part.</summary>
     public required Dictionary<IngredientType, Booster.BoosterType[]> IngredientsMap { get; init; }
 
-    /// <summary>The sounds of an ingredient that belongs into the cocktail, of one that does not, and of a finished cocktail.</summary>
+    /// <summary>The sounds of an ingredient that belongs in the cocktail, of one that does not, and of a finished cocktail.</summary>
     public required string Right { get; init; }
     public required string Wrong { get; init; }
     public required string Done { get; init; }

@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data.EventGames;
 
-/// <summary>Football with cars. Times in seconds, ways in metres.</summary>
+/// <summary>Football with cars. Times in seconds, distances in metres.</summary>
 /// <param name="ExtraTime">After a draw.</param>
 /// <param name="FirstPause">Before the first kick-off.</param>
 /// <param name="ControlActivateDelay">From a goal until the next kick-off.</param>

@@ -24,7 +24,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
     private const int Grill = 1, FirstSauce = 3;
 
-    private readonly List<(EnterCarZone Zone, PointArea Way)> grills = [];
+    private readonly List<(EnterCarZone Zone, PointArea Marker)> grills = [];
 
     // Markers that lead to the nearest pickup of each kind that the player needs.
     private readonly Dictionary<BoosterType, PointArea> ways = [];
@@ -114,11 +114,11 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             pickup.SetAlpha(wanted ? 1 : 0.25f);
             pickup.SetRayActive(wanted);
         }
-        foreach (var (kind, way) in ways)
+        foreach (var (kind, marker) in ways)
         {
             var place = Wants(kind) && OwnCar is { } car ? Nearest(car, other => other == kind) : null;
-            way.Enabled = place is not null;
-            way.Transform.Position = place ?? default;
+            marker.Enabled = place is not null;
+            marker.Transform.Position = place ?? default;
         }
         Cook(IsNext(Grill, done));
     }
@@ -137,9 +137,9 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private void Cook(bool isDue)
     {
         var isThere = false;
-        foreach (var (zone, way) in grills)
+        foreach (var (zone, marker) in grills)
         {
-            way.Enabled = isDue;
+            marker.Enabled = isDue;
             isThere |= zone.State == ZoneState.FullyInZone;
             if (zone.State == ZoneState.PartiallyInZone) return;
         }

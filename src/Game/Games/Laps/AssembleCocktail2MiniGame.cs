@@ -26,7 +26,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>Seconds that the others have left once the first has finished.</summary>
     private const float SecondsForOthers = 40;
 
-    /// <summary>Metres from which one sees the pictures of a gate.</summary>
+    /// <summary>Metres from which the pictures of a gate can be seen.</summary>
     private const float SeenFrom = 60;
 
     /// <summary>Metres beyond a gate at which a car that came through none of its holes has missed it.</summary>

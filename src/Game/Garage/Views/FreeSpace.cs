@@ -107,7 +107,7 @@ public sealed class FreeSpace : Component
     }
 
     /// <param name="shown">
-    /// The part of the window in which things can be seen. A list's next pages are cut off, and what goes on beyond the window.
+    /// The part of the window in which things can be seen. A list's next pages are cut off, as is everything beyond the window.
     /// </param>
     private void Collect(Transform at, Area shown)
     {
