@@ -114,6 +114,7 @@ public sealed class LabyrinthController : CommandController
 [OnMaps("lava labyrinth")]
 public sealed class LabyrinthDesign : MapThing
 {
+    /// <summary>Metres: the height of the slabs and of the lava, the thickness of a slab's plate, and the width of the rim around it.</summary>
     private const float Height = 1.1f, Lava = 0.12f, Plate = 0.06f, Rim = 0.28f;
 
     public string[] Rows = [];

@@ -127,7 +127,7 @@ public sealed partial class UiController
         Store.Main.Save();
     }
 
-    // The news is for players who know an earlier version, not for those who begin with this one.
+    // The news is for players who know an earlier version, not for those who begin with this one. It waits until a seasonal event runs.
     private void ShowUpdateLogOnce(bool isNewcomer)
     {
         var key = "UpdateLog_" + App.Version;

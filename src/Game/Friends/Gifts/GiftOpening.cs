@@ -18,7 +18,7 @@ public sealed class GiftOpening : Component
 {
     /// <summary>Over the screens and their windows, below questions and messages. Unpacking leaves the search for a match in sight, too.</summary>
     private const int WrappingLayer = 44, UnpackingLayer = 14;
-    private const float ContentHeight = 300, Above = 220, ShortestShake = 1.1f;
+    private const float ContentHeight = 300, ContentRise = 220, ShortestShake = 1.1f;
 
     private GiftStage stage = null!;
     private Component content = null!;
@@ -52,7 +52,7 @@ public sealed class GiftOpening : Component
             made.rays = Shape(light.WithAlpha(0.1f), 420, "Light").Size(900, 900).Pin(Place.Middle).With(static glow => glow.Soft = 420),
             CameraView(made.stage.Camera).Fill(),
             made.sparks = Sparks().With(sparks => sparks.Colors = [light, Theme.Accent, Color.White]),
-            made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, Above).Hidden().Holds(
+            made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, ContentRise).Hidden().Holds(
                 ProductPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
             made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -106),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
@@ -127,7 +127,7 @@ public sealed class GiftOpening : Component
     private Tween Move(float from, float to, float seconds) => Tween.Run(seconds, t =>
     {
         var height = from + (to - from) * t;
-        content.RectOf().Position = new Vector2(0, Above * height);
+        content.RectOf().Position = new Vector2(0, ContentRise * height);
         var size = MathF.Max(0.02f, height);
         content.Transform.LocalScale = new Vector3(size, size, 1);
     }, content).InRealTime();

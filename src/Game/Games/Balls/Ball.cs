@@ -13,7 +13,7 @@ public sealed class Ball : Component
     public const float Radius = 0.95f;
 
     private const int Kinds = 3;
-    private const float Weight = 9, HardHit = 4, Over = 1.9f;
+    private const float Weight = 9, HitSpeed = 4, MarkerHeight = 1.9f;
     private static readonly Surface Rubber = Surface.Named("Ball");
 
     /// <summary>
@@ -49,7 +49,7 @@ public sealed class Ball : Component
         PartyLooks.Put(thing, $"PlayBall{Draw.Int(0, Kinds)}").Levels = [new DetailLevel(35, Assets.Load<Mesh>("Party/PlayBallFar")), new DetailLevel(260, null)];
         thing.Add<SphereCollider>(static round => (round.Radius, round.Surface) = (Radius, Rubber));
         thing.Add<Body>(static body => (body.Mass, body.LinearDamping, body.AngularDamping, body.MaxAngularSpeed) = (Weight, 0.15f, 0.3f, 60));
-        thing.Add<CollisionHandler>(static hit => (hit.ResetTime, hit.VelocityThreshold, hit.CrashSound, hit.CountsAsDestruction) = (0, HardHit, false, false))
+        thing.Add<CollisionHandler>(static hit => (hit.ResetTime, hit.VelocityThreshold, hit.CrashSound, hit.CountsAsDestruction) = (0, HitSpeed, false, false))
             .OnCarHighVelocity += car =>
             {
                 if (car.LerpCar.IsMine) taken();
@@ -99,7 +99,7 @@ public sealed class Ball : Component
 
     protected override void OnLateFrame()
     {
-        if (marker is not null) marker.Position = Transform.Position + Over * Vector3.UnitY;
+        if (marker is not null) marker.Position = Transform.Position + MarkerHeight * Vector3.UnitY;
     }
 
     protected override void OnDestroyed() => marker?.Object.Destroy();

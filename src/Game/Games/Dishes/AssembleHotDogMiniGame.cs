@@ -18,7 +18,7 @@ namespace Orvo.Game.Games.Dishes;
 public sealed class AssembleHotDogMiniGame : BaseMiniGame
 {
     private const string StepsKey = "hotDog", CompletedKey = "completedSteps";
-    private const float SecondsToRefill = 2, Away = 4;
+    private const float SecondsToRefill = 2, MetresFromCars = 4;
 
     /// <summary>The steps in order. Only the sauces may come in any order. The flame stands for the grill, and is no pickup in this game.</summary>
     private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
@@ -67,7 +67,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             [(Kitchen.Sausages, BoosterType.Sausage), (Kitchen.Buns, BoosterType.Bun), (Kitchen.Mustard, BoosterType.Mustard), (Kitchen.Ketchup, BoosterType.Ketchup)];
         kinds = [.. stalls.SelectMany(static stall => stall.Points.Select(_ => stall.Kind))];
         spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("hotdog", [.. stalls.SelectMany(static stall => stall.Points)]));
-        stall = new Stall(spawner, SecondsToRefill, Away, point => kinds[point]);
+        stall = new Stall(spawner, SecondsToRefill, MetresFromCars, point => kinds[point]);
         spawner.Collected.Add(this, taken => Complete(Array.IndexOf(Steps, taken.Second)));
         foreach (var place in Kitchen.Grills)
         {
@@ -124,8 +124,12 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     }
 
     /// <summary>Whether a step may be taken next. Each bit stands for a step that is done.</summary>
-    internal static bool IsNext(int step, int done) =>
-        (done >> step & 1) == 0 && (done & (1 << Math.Min(step, FirstSauce)) - 1) == (1 << Math.Min(step, FirstSauce)) - 1;
+    internal static bool IsNext(int step, int done)
+    {
+        // All steps before it, and for a sauce all before the first sauce.
+        var needed = (1 << Math.Min(step, FirstSauce)) - 1;
+        return (done >> step & 1) == 0 && (done & needed) == needed;
+    }
 
     private static int Done(RoomPlayer player) => player.Properties.Get<int>(StepsKey);
     private static bool Wants(BoosterType kind) => Array.IndexOf(Steps, kind) is >= 0 and var step && IsNext(step, Done(LocalPlayer));

@@ -150,7 +150,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         if (Mode.gameState != GameState.Started || Client.Room is not { } room) return;
         var now = Client.ServerTime;
-        if (IsMaster) Judge(room, now);
+        if (IsMaster) Referee(room, now);
         if (witness.Expect(FootballGameModel.Read(room), now) is not { } written) return;
         witness.Watch(body.Position, room.Master is { } master ? Mode.Judges.HiddenFor(master) : 0, now);
         var match = witness.Believe(written, IsTimeUp, now);
@@ -175,7 +175,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     }
 
     // The master counts goals and time. A new master goes on with what stands in the room's table.
-    private void Judge(Room room, double now)
+    private void Referee(Room room, double now)
     {
         var written = FootballGameModel.Read(room);
         var match = witness.Limit(witness.Expect(written, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime));

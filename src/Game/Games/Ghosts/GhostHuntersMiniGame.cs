@@ -18,7 +18,11 @@ namespace Orvo.Game.Games.Ghosts;
 public sealed class GhostHuntersMiniGame : BaseMiniGame
 {
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
-    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100, SafeStarts = 3;
+    private const int GhostsWin = 0, HuntersWin = 1;
+    /// <summary>Worth more than all points of one player.</summary>
+    private const int Victory = 100;
+    /// <summary>A ghost that was caught goes on from one of this many starts.</summary>
+    private const int SafeStarts = 3;
 
     /// <summary>Metres from a task at which the player reads what to do there.</summary>
     private const float Near = 45;
@@ -276,10 +280,10 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private void CompleteTask(int point, CallInfo info)
     {
         var lives = health.GetValue(info.Sender);
-        Mode.Judges.WhenSeen(info, () => Judge(point, lives, info));
+        Mode.Judges.WhenSeen(info, () => JudgeTask(point, lives, info));
     }
 
-    private void Judge(int point, int lives, in CallInfo info)
+    private void JudgeTask(int point, int lives, in CallInfo info)
     {
         if (point < 0 || point >= Points.Count) return;
         // After a hang, this client learns in one moment which tasks are new and who has done them.

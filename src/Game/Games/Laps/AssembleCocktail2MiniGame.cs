@@ -55,7 +55,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override float PlayTime => Config.PlayTime;
 
     /// <summary>
-    /// The time that is left after the first player has finished. The master notes that moment; a client that saw it accepts no earlier one.
+    /// The time that is left after the first player has finished. The master notes that moment. A client that has seen the whole race accepts none before the
+    /// moment that it saw itself.
     /// </summary>
     public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
         ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;

@@ -65,6 +65,7 @@ public sealed class NegativeTimer : Component
 
     private void UpdateRemain() => Remain = Math.Clamp((float)(started + Duration - client.ServerTime), 0, Duration);
 
+    /// <summary>Takes over the timer that the room's property tells of. If there is none, the master tells the room of this one.</summary>
     private void FollowRoom()
     {
         if (RoomKey.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(RoomKey) is var told && told == moment) return;

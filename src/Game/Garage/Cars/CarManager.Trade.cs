@@ -148,6 +148,7 @@ public sealed partial class CarManager
         }
     }
 
+    /// <summary>The player is at work on the car, or has gone from there to the club.</summary>
     private static bool IsOnErrand => IsAtWork || UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
         && screens.uiStack.TryPeek(out var before) && before is ScreenId.Paint or ScreenId.WheelsWorkshop;
 

@@ -132,12 +132,12 @@ public sealed class GarageCar : Component
         (Skin.CarID, Skin.HasShade) = (id, false);
         Skin.Choose(look);
         await Skin.Prepare();
-        await Next();
+        await WaitFrame();
         Skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
         // Two simple copies of the car: one throws its shadow, the other is its mirrored picture. Each is built in a frame of its own.
-        await Next();
+        await WaitFrame();
         shadow = Skin.AddTwin(Object);
-        await Next();
+        await WaitFrame();
         mirrored = Skin.AddTwin(Object);
         Draw();
         // This body hides the tuning's markers on the far side of the car.
@@ -152,7 +152,7 @@ public sealed class GarageCar : Component
         Skin.StanceChanged += FollowStance;
     }
 
-    private async Task Next()
+    private async Task WaitFrame()
     {
         await Loop.NextFrame();
         if (IsDestroyed) throw new OperationCanceledException("The garage was left.");
