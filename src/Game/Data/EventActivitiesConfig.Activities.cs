@@ -147,7 +147,7 @@ public sealed record ChristmasTreeBaseConfig
     public string Cookies { get; init; } = "";
     public string Stop { get; init; } = "";
 
-    /// <summary>How many seconds before the trees disappear <see cref="Stop"/> is heard.</summary>
+    /// <summary>Seconds from <see cref="Stop"/> until the trees disappear.</summary>
     public float PlayStopTrim { get; init; } = 5;
 }
 

@@ -65,7 +65,7 @@ public sealed partial class ProfilePage : Component
     private void Fill(Profile profile, Clan? playersClan)
     {
         (shown, written.Item3) = (profile, profile.ClanId.CurrentValue);
-        // A player in the same room has told it his newest experience.
+        // A player in the same room has told the room his newest experience.
         var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);

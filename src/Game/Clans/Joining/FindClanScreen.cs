@@ -15,7 +15,7 @@ public partial class FindClanScreen : Component, IScreenPart
     /// <summary>If no more clans than this suit the player, he is shown all clans.</summary>
     private const int FewRecommended = 3;
 
-    /// <summary>How many rows before the end of the list the next page is asked for.</summary>
+    /// <summary>The next page is asked for this many rows before the end of the list.</summary>
     private const int Ahead = 3;
 
     /// <summary>Seconds after the last change of a slider until the search begins.</summary>

@@ -16,7 +16,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
 {
     private const int PageSize = 10;
 
-    /// <summary>How many rows before the end the next page is asked for.</summary>
+    /// <summary>The next page is asked for this many rows before the end.</summary>
     private const int Ahead = 3;
 
     /// <summary>Seconds until a page that did not come is asked for again.</summary>
