@@ -13,6 +13,7 @@ public partial class PlayfabController
 
     static PlayfabController()
     {
+        Loop.Restarted += unasked.Clear;
         Probes.Add("player", static () => Identity.Now.Id);
         Probes.Add("steps", static () => Identity.Now.LoadedSteps.Count);
         Probes.Add("steps.ms", static () => Math.Round(instance?.LoadingMilliseconds ?? 0));

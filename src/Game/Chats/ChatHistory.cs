@@ -2,8 +2,8 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What a player has said so far, as he tells it to a newcomer. Names may contain the sign that parts them from ids; ids never do.</summary>
-/// <param name="Moments">Room time at which each was said: only the order comes from it.</param>
+/// <summary>What a player has said so far, as he tells it to a newcomer. Names may contain the sign that separates them from ids; ids never do.</summary>
+/// <param name="Moments">Room time at which each was said. It only puts them in order.</param>
 internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, double[] Moments)
 {
     private const char Border = '|';
@@ -29,15 +29,15 @@ internal readonly record struct ChatHistory(string[] Messages, string[] Gifts, d
             var message = new Message { text = Messages[i], SaidAt = Moments[i] };
             if (Gifts[i].Length > 0)
             {
-                (message.recipientId, var rest) = Part(Gifts[i], Gifts[i].IndexOf(Border));
-                (message.recipientNickname, message.giftId) = Part(rest, rest.LastIndexOf(Border));
+                (message.recipientId, var rest) = SplitAt(Gifts[i], Gifts[i].IndexOf(Border));
+                (message.recipientNickname, message.giftId) = SplitAt(rest, rest.LastIndexOf(Border));
             }
             if (!message.IsGift || IsName(message.recipientNickname)) yield return message;
         }
     }
 
-    // A player's name, or the id of one who has none. Anything longer, or with a blank, was made up.
+    // A player's name, or the id of one who has none. Anything longer, or with a space in it, is forged.
     private static bool IsName(string text) => text.Length is > 0 and <= 16 && !text.Any(char.IsWhiteSpace);
 
-    private static (string Before, string After) Part(string text, int border) => border < 0 ? (text, "") : (text[..border], text[(border + 1)..]);
+    private static (string Before, string After) SplitAt(string text, int border) => border < 0 ? (text, "") : (text[..border], text[(border + 1)..]);
 }

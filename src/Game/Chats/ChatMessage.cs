@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>A line of the chat. The player's own stand at the right; a press on another's offers what one can do about it.</summary>
+/// <summary>A line of the chat. The player's own lines stand at the right. A press on somebody else's opens what can be done about it.</summary>
 internal sealed class ChatMessage : Component
 {
     private const float Widest = 560;
@@ -20,7 +20,7 @@ internal sealed class ChatMessage : Component
     public Message Message { get; private set; } = null!;
     public Rect Bubble => bubble.RectOf();
 
-    // The game's own figures have no id.
+    // Figures of the game, such as the fortune teller, have no id.
     private bool IsFromOther => !Message.IsGift && Message.playfabID.Length > 0 && Message.playfabID != Identity.Now.Id;
 
     public static ChatMessage Make(Action<ChatMessage> chosen)

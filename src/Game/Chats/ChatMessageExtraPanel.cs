@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What the player can do about somebody's message. What is in force already is lit.</summary>
+/// <summary>What the player can do about somebody's message. Choices that are already in force are lit.</summary>
 internal sealed class ChatMessageExtraPanel : BesidePanel
 {
     private const float SecondsOfNotice = 1.5f;

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>Somebody of the room, beside its chat. A press opens what one can do together.</summary>
+/// <summary>A player of the room, listed beside its chat. A press opens what can be done with him.</summary>
 internal sealed class ChatPlayer : Component
 {
     private const float Height = 84;

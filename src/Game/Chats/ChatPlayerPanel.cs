@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>What the player can do with another one of his room.</summary>
+/// <summary>What the player can do with somebody else in his room.</summary>
 internal sealed class ChatPlayerPanel : BesidePanel
 {
     private ChatController chat = null!;
@@ -64,7 +64,7 @@ internal sealed class ChatPlayerPanel : BesidePanel
         changed();
     }
 
-    // The question stands over the whole match.
+    // The HUD asks, and not this panel: a question ends with the component that asks it, and the panel closes first.
     private async Task RemoveFriend()
     {
         Close();

@@ -8,7 +8,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Chats;
 
 /// <summary>
-/// Where the player reads and writes while his car rolls on: who is there, what was said, and a line for his own words. When he has said them, he drives.
+/// Where the player reads and writes while his car rolls on: who is there, what was said, and a line for his own words. Sending them closes the chat, and he drives on.
 /// </summary>
 internal sealed partial class ChatWindow : Component
 {
@@ -45,7 +45,7 @@ internal sealed partial class ChatWindow : Component
         Read(channel);
     }
 
-    /// <summary>Puts the cursor into the line a frame later, so that the key which has opened the chat writes nothing.</summary>
+    /// <summary>Puts the cursor into the line a frame later, so that the key that opened the chat isn't typed into it.</summary>
     public void BeginToWrite()
     {
         Loop.Post(() =>

@@ -28,7 +28,7 @@ public sealed class FortuneTellerDesign : MapThing
     }
 }
 
-/// <summary>Lets a figure that is no player say something that only this player reads.</summary>
+/// <summary>Lets a figure of the game say something that only this player reads.</summary>
 public sealed class LocalMessageSender : Component
 {
     private const float Seconds = 7;
@@ -46,7 +46,7 @@ public sealed class LocalMessageSender : Component
         var texts = LocalizationService.Instance;
         var (name, text) = (texts.GetTextByKey(SenderNameKey), texts.GetTextByKey(MessageKeys[last]));
         if (ChatController.Instance is { } chat) chat.Tell(name, text);
-        // Who drives alone has no chat.
+        // There is no chat for a player who drives alone.
         else UIObject.instance?.NotificationPanel.ShowNotification($"{name}: {text}", Seconds);
     }
 }

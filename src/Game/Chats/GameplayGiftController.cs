@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Chats;
 
-/// <summary>Presents during a match. Whoever gives one drives on, and the room reads of it.</summary>
+/// <summary>Presents given during a match. The giver drives on, and the room's chat tells of the present.</summary>
 public sealed class GameplayGiftController : GiftController, IMatchGifts
 {
     /// <summary>Looks for presents that came during the match. The player unpacks them in his garage.</summary>
@@ -20,7 +20,7 @@ public sealed class GameplayGiftController : GiftController, IMatchGifts
 
     protected override void OnSendGift(string playerId, string nickName, string giftId)
     {
-        // The open chat tells it by itself, unless the receiver has left the room.
+        // The open chat shows the present by itself, unless the receiver has left the room.
         if (ChatController.Instance is not { IsOpen: true } || RoomClient.Current.Room?.Find(playerId) is null) ShowSent(giftId);
         SoundManager.instance?.PlayClip(Data.OrvoSettings.Instance.confrimClickClip);
         ChatController.Instance?.SendGiftMessage(playerId, giftId);

@@ -24,7 +24,7 @@ public sealed class PopularityManager : NetworkComponent, IMatchLikes
     private readonly List<LikePlayer> hearts = [];
     private LikeStage? stage;
 
-    /// <summary>The room in which the player was told already who had been liked before he came.</summary>
+    /// <summary>The room whose earlier likes the player has already been told. A second report is ignored.</summary>
     private Room? toldOf;
 
     private static RoomClient Client => RoomClient.Current;

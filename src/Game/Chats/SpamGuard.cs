@@ -12,7 +12,7 @@ internal sealed class SpamGuard(float span, int most)
     /// <summary>Whether the sender has flooded the room and his messages are not shown for now.</summary>
     public bool IsSilenced(string sender, double now) => silentUntil.TryGetValue(sender, out var until) && now < until;
 
-    /// <param name="sentAt">After a hang much of what was said over a while arrives at once.</param>
+    /// <param name="sentAt">When the sender says he sent it. After a hang, the messages of many seconds arrive at once.</param>
     /// <returns>Whether it is time to report the sender; then his count begins anew.</returns>
     public bool IsFlood(string sender, double sentAt, double now)
     {

@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Any clan in a window: who they are, what they have opened, and the way in. <c>AboutClan.Open(id)</c></summary>
+/// <summary>Any clan in a window: its members, which cars it has unlocked, and a button to join. <c>AboutClan.Open(id)</c></summary>
 public sealed class AboutClan : LiveView
 {
     private readonly ClanCard card = ClanCard.Make();

@@ -49,9 +49,9 @@ public sealed class ClanButton : LiveView
         about.Text = clan is null ? ClanLabels.Say("clanFindOne")
             : $"{ClanViewConfig.GetTagFormatted(clan.Name.Value.Tag)}  {ClanLabels.Say("lvlShort")} {clan.Level.Value}";
         waiting.Count = clan is null ? Services.Profile.UserProfile.CurrentValue?.ReceivedInviteToClanList.Count ?? 0
-            : Of(RolePermission.AcceptingJoinRequest, clan.RequestToJoin) + Of(RolePermission.HandleVersus, clan.ReceivedVersusInvites);
+            : CountIfAllowed(RolePermission.AcceptingJoinRequest, clan.RequestToJoin) + CountIfAllowed(RolePermission.HandleVersus, clan.ReceivedVersusInvites);
 
-        static int Of(RolePermission permission, ReactiveCollection<Invite> invites) => Services.Clan.HasLocalPermission(permission) ? invites.Count : 0;
+        static int CountIfAllowed(RolePermission permission, ReactiveCollection<Invite> invites) => Services.Clan.HasLocalPermission(permission) ? invites.Count : 0;
     }
 
     private static void Open() =>

@@ -21,7 +21,7 @@ public sealed class ClanEmblem : LiveView
         return made.Holds(made.shape, made.logo.Size(size * 0.56f, size * 0.56f).Pin(Place.Middle, 0, size * 0.02f));
     }
 
-    /// <summary>Follows a clan, whatever its emblem becomes.</summary>
+    /// <summary>Shows a clan's emblem, and each change of it.</summary>
     public void Show(Clan followed)
     {
         if (clan == followed) return;

@@ -54,7 +54,7 @@ internal sealed class ClanMembership : Component
             if (isIn) screens.SwitchScreen(ScreenId.ClanHome);
             return;
         }
-        // A player who waits in a room or paints his car goes on with it. Only the clans' own screens below close.
+        // A player who waits in a room or paints his car goes on with it. Only clan screens that are still open below his own are closed.
         for (var page = ScreenId.ClanVisuals; page <= ScreenId.ClanHome; page++)
             if (IsOfClans(page)) screens.Close(page);
         if (isIn) ClanNotice.Show(NotificationType.ClanJoined, Own!.Name.Value.DisplayName);

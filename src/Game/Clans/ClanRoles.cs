@@ -14,7 +14,7 @@ internal static class ClanRoles
     /// <summary>The higher the role, the lower the number.</summary>
     public static int GetRolePriority(string roleId) => roleId switch { "leader" => 0, "admin" => 1, "moderator" => 2, _ => 3 };
 
-    /// <summary>Nobody sends himself or the leader away.</summary>
+    /// <summary>Nobody can kick himself or the leader.</summary>
     public static bool CanKick(ClanMember member) => Clans.HasLocalPermission(RolePermission.KickMember) && !member.IsLocal && !Rules.IsLeaderRole(member.Role.Value.Id);
 
     /// <summary>The roles that the player may give a member; none when he may not change that member's role.</summary>

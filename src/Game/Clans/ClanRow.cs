@@ -100,7 +100,7 @@ public sealed class PlaceBadge : Component
         return made.Holds(made.number = Title("", Theme.Normal, align: Align.Middle));
     }
 
-    /// <param name="place">From 0; less for whoever has none yet.</param>
+    /// <param name="place">From 0. A negative number means that there is no place yet.</param>
     public void Show(int place)
     {
         back.Color = ClanViewConfig.Instance.GetPlaceColor(place);

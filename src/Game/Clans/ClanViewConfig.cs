@@ -87,7 +87,7 @@ public sealed partial class ClanViewConfig
         _ => $"{ClanLabels.Say(rank.Rarity.ToString())} {GetRankNumber(rank)}",
     };
 
-    /// <summary>The step within the rarity from 1; at the top, how many clans stand there.</summary>
+    /// <summary>The step within the rarity, from 1. At the top, the last place that still earns the rank: 5, 3 or 1.</summary>
     public static int GetRankNumber(SeasonRank rank) => rank.Rarity == RankRarity.Top ? 5 - 2 * rank.Index : rank.Index + 1;
 
     public static string[] GetVisibilityOptionSetting() => [ClanLabels.Say("clanOpen"), ClanLabels.Say("clanClosed")];

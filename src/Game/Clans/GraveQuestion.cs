@@ -7,7 +7,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>Asks before something that can't be undone. The yes waits some seconds, so that nobody says it by habit.</summary>
+/// <summary>Asks before something that can't be undone. The yes button works only after some seconds, so that nobody presses it by habit.</summary>
 internal sealed class GraveQuestion : Component
 {
     public const int UsualDelay = 10, ShortDelay = 5;
@@ -35,7 +35,7 @@ internal sealed class GraveQuestion : Component
                     made.yes = Button(" ", () => made.Say(true, close), "yes").Disabled().Grow()));
             return [made];
         });
-        // Once the player has lost his clan, the question has no sense.
+        // Once the player has lost his clan, the question makes no sense.
         made.loss = SocialServices.Now.Clan.IsUserInClan.Where(static isIn => !isIn).Subscribe(_ => end());
         made.StartRoutine(made.CountDown(delay));
         return made.answer.Task;

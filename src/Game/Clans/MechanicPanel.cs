@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>How long the clan's mechanic still works; nothing while he does not. Leads to where he is hired.</summary>
+/// <summary>How long the clan's mechanic still works; hidden while he doesn't. A press leads to where he is hired.</summary>
 internal sealed class MechanicPanel : LiveView
 {
     private readonly Label left = Text(size: Theme.Small, color: Theme.Muted, name: "Time left");

@@ -12,7 +12,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>A player in one of a clan's lists: who and where he is, and what he has brought, if a member. A press opens his profile.</summary>
+/// <summary>A player in one of a clan's lists: who and where he is, and for a member the points that he has brought. A press opens his profile.</summary>
 public sealed class MemberRow : LiveView
 {
     public const float Height = 84;
@@ -108,7 +108,7 @@ public sealed class MemberRow : LiveView
     }
 }
 
-/// <summary>A clan's members; whoever has brought the most points is first.</summary>
+/// <summary>A clan's members, those who have brought the most points first.</summary>
 public sealed class MemberList : LiveView
 {
     private Engine.Ui.ListView<MemberRow> rows = null!;

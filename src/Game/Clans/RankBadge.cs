@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans;
 
-/// <summary>How high a clan has climbed in a season: the metal tells the rarity, the number the step within it, or at the top how few stand there.</summary>
+/// <summary>How high a clan has climbed in a season: the metal tells the rarity, the number the step within it, or at the top the last place that still earns the rank.</summary>
 public sealed class RankBadge : Component
 {
     private Image medal = null!;

@@ -6,7 +6,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Breaks the car in one of five ways that no workshop knows. The word brings another fault six times, and then mends the car.</summary>
+/// <summary>Breaks the car in one of five odd ways. Each use of the command brings another fault; every seventh use repairs the car.</summary>
 public sealed class BugsMod() : CommandWithStates(AprilCommandType.BugMode)
 {
     private int executeCount;

@@ -31,7 +31,7 @@ public interface IAprilCommand
     bool IsActive { get; }
 }
 
-/// <summary>A word typed into the chat that plays a trick on the player's car. Each car has its own copy of every command, also where others watch it.</summary>
+/// <summary>A word typed into the chat that plays a trick on the player's car. Each car has its own copy of every command, also in the games of other players.</summary>
 public abstract class Command(AprilCommandType type)
 {
     /// <summary>Seconds for which its messages stay.</summary>

@@ -3,7 +3,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>A trick with several states; the first is the unchanged car. The word alone goes to another one, with a number to that.</summary>
+/// <summary>A trick with several states; the first is the unchanged car. The word alone switches to another state; a number after it chooses which.</summary>
 public abstract class CommandWithStates(AprilCommandType type) : Command(type), IAprilCommand
 {
     public event Action<Command>? OnCommandEnded;

@@ -44,7 +44,7 @@ public sealed class DogMode() : SwitchableCommand(AprilCommandType.DogMode)
 
     public override void OnOtherCommandExecuted(Command command)
     {
-        // One puts a gun onto the car, the other draws it as something else: neither goes with a dog.
+        // The pistol stands on the car, and the optimization draws the car as something else: neither goes with a dog.
         if (command is Pistol or Optimization) Reset();
         else if (command is PartyMode or Labyrinth) dog.Alive()?.StopSound();
     }

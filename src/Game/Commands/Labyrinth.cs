@@ -114,6 +114,7 @@ public sealed class LabyrinthController : CommandController
 [OnMaps("lava labyrinth")]
 public sealed class LabyrinthDesign : MapThing
 {
+    /// <summary>Metres: the height of the slabs and of the lava, the thickness of a slab's plate, and the width of the rim around it.</summary>
     private const float Height = 1.1f, Lava = 0.12f, Plate = 0.06f, Rim = 0.28f;
 
     public string[] Rows = [];
@@ -121,7 +122,7 @@ public sealed class LabyrinthDesign : MapThing
     /// <summary>Metres from one slab to the next.</summary>
     public float Cell = 10;
 
-    /// <summary>Degrees to the right of the north in which one starts.</summary>
+    /// <summary>The direction in which the player starts, in degrees to the right of north.</summary>
     public float Heading;
 
     protected override void Build(SceneObject thing)

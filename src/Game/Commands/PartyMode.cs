@@ -21,7 +21,7 @@ public sealed class PartyMode() : CommandWithController<PartyModeController>(Apr
     }
 }
 
-/// <summary>The party at the fair, one for all players there. It begins with the first who calls for it, and ends with the last who still wants it.</summary>
+/// <summary>The party at the fair, one for all players there. It begins when the first player calls for it, and ends when the last one leaves it.</summary>
 public sealed class PartyModeController : CommandController
 {
     private int callers;
@@ -85,7 +85,7 @@ public sealed class PartyModeController : CommandController
     }
 }
 
-/// <summary>Lets things shine in one colour after the other, each in its turn.</summary>
+/// <summary>Lets surfaces and lamps change their colours again and again.</summary>
 internal sealed class MaterialsColorizer : Component
 {
     private const float ColorChangeDelay = 0.5f;

@@ -31,7 +31,7 @@ public sealed class Pistol() : SwitchableCommand(AprilCommandType.GunMode)
     }
 }
 
-/// <summary>Shoots once a second where the car looks, and kicks back.</summary>
+/// <summary>Shoots once a second in the direction that the car faces, and kicks back.</summary>
 public sealed class PistolBehaviour : Component
 {
     /// <summary>The tag of what the player's own gun shoots.</summary>
@@ -81,7 +81,7 @@ public sealed class PistolBehaviour : Component
     }
 }
 
-/// <summary>Cups as high as a car's bonnet. Each player has his own ones, as long as he has a gun.</summary>
+/// <summary>Cups as high as a car's bonnet. Each player sees his own, and only while he has a gun.</summary>
 public sealed class PistolController : CommandController
 {
     private readonly List<(Body Cup, Vector3 Place, Quaternion Rotation)> cups = [];

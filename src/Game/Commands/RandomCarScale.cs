@@ -3,7 +3,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>Stretches the car as nobody has built it, or lets it beat like a loudspeaker. Everybody's table of shapes is the same.</summary>
+/// <summary>Gives the car odd proportions, or lets it beat like a loudspeaker. All players have the same table of shapes, so only a number is sent.</summary>
 public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IAprilCommand
 {
     private const int Scales = 100, ChanceToJokeAnimation = 50;
@@ -13,7 +13,7 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
     private const float Least = 0.1f, Most = 2;
 
     /// <summary>Below this a car can't be told from its own wheels.</summary>
-    private const float Seen = 0.35f;
+    private const float LeastVisible = 0.35f;
 
     private static readonly Vector3[] ScalesCache = MakeTable();
 
@@ -68,7 +68,7 @@ public sealed class RandomCarScale() : Command(AprilCommandType.RndScale), IApri
         var dice = new Random(0);
         return [.. Enumerable.Range(0, Scales).Select(_ => new Vector3(Next(), Next(), Next()))];
 
-        float Next() => MathF.Max(Seen, Least + (Most - Least) * dice.NextSingle());
+        float Next() => MathF.Max(LeastVisible, Least + (Most - Least) * dice.NextSingle());
     }
 }
 

@@ -3,7 +3,7 @@ using Orvo.Game.People;
 
 namespace Orvo.Game.Commands;
 
-/// <summary>A trick that is on or off. The word alone turns it over, with 1 it is on and with 0 off.</summary>
+/// <summary>A trick that is on or off. The word alone toggles it; a 1 after the word switches it on, a 0 off.</summary>
 public abstract class SwitchableCommand(AprilCommandType type) : Command(type), IAprilCommand
 {
     public event Action<Command>? OnCommandEnded;

@@ -5,8 +5,8 @@ using Orvo.Contract;
 namespace Orvo.Game.Data;
 
 /// <summary>
-/// Performance cards in the player's inventory. Everything about a card stands in texts of its item. For a text that can't be read a usual value counts,
-/// and an item without readable stats is taken for no card, so that none ever keeps a player out of his garage.
+/// Performance cards in the player's inventory. Everything about a card stands in texts of its item. A text that can't be read is replaced by a default,
+/// and an item without readable stats is ignored, so that a broken card never keeps a player out of his garage.
 /// </summary>
 public static class CardItems
 {

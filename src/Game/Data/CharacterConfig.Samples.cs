@@ -1,7 +1,7 @@
 namespace Orvo.Game.Data;
 
-// Looks from the catalogue, and the colours that the player gave each garment. This computer remembers those for every look, also of garments that he does
-// not wear now.
+// Looks from the catalogue, and the colours that the player gave each garment. This computer remembers the colours for every look, also those of
+// garments that he does not wear now.
 public partial class CharacterConfig
 {
     private const int FaceColors = SkinPart.ColorCount;
@@ -12,7 +12,7 @@ public partial class CharacterConfig
     {
     }
 
-    /// <summary>A look as the catalogue proposes it for a place.</summary>
+    /// <summary>A look as the catalogue proposes it for one of the player's saved looks.</summary>
     public CharacterConfig(int id, BufferedCharacterConfig sample)
     {
         (this.id, skinType) = (id, sample.SkinType);

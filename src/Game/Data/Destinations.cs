@@ -27,6 +27,6 @@ public static class Destinations
         set => Store.Main.Set(PlaceKey, value);
     }
 
-    /// <summary>The positions of all places in the list, from the one that was chosen last on and round to the one before it.</summary>
+    /// <summary>The positions of all places in the list: first the place that was chosen last, then those after it, then those before it.</summary>
     public static IEnumerable<int> ByInterest => Enumerable.Range(Chosen, All.Count).Select(static place => place % All.Count);
 }

@@ -52,7 +52,7 @@ public sealed record SnowFallEventActivityConfig
     public int GetRandomActivityInterval() => (int)MathF.Ceiling(Draw.Float(StartActivityIntervalRange.From, StartActivityIntervalRange.To));
 }
 
-/// <summary>Trees come up round whoever sets them off, flash and are gone.</summary>
+/// <summary>Trees grow round the player who sets them off, flash and disappear.</summary>
 public sealed record ChristmasTreesActivityConfig
 {
     /// <summary>Seconds that a tree stands, and that it flashes before it goes.</summary>
@@ -99,7 +99,7 @@ public sealed record SantaArrivalEventActivityConfig
     public float MinAreaDiameter { get; init; } = 5;
     public float DecreaseAreaDiameterInSpeedChange { get; init; } = 0.5f;
 
-    /// <summary>Whoever stays in the circle gets so many event points each time so many seconds are over.</summary>
+    /// <summary>How many seconds a player stays in the circle to earn points, and how many event points he then gets.</summary>
     public float RewardInterval { get; init; } = 3;
     public int RewardPerInterval { get; init; } = 10;
 
@@ -125,7 +125,7 @@ public sealed record SnowFallBaseConfig
 
     public string CountDown { get; init; } = "";
 
-    /// <summary>The countdown to the snowfall's start and end is heard for so many seconds.</summary>
+    /// <summary>For how many seconds the countdown to the snowfall's start and end is heard.</summary>
     public int CountDownStartPlay { get; init; } = 5;
 
     public string Start { get; init; } = "";
@@ -147,7 +147,7 @@ public sealed record ChristmasTreeBaseConfig
     public string Cookies { get; init; } = "";
     public string Stop { get; init; } = "";
 
-    /// <summary>That sound comes so many seconds before the trees are gone.</summary>
+    /// <summary>Seconds from <see cref="Stop"/> until the trees disappear.</summary>
     public float PlayStopTrim { get; init; } = 5;
 }
 

@@ -3,7 +3,7 @@ using Orvo.Game.Data.EventGames;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What the season's event plays, and where. The values stand in content/settings/SpecialEvent, a file a game.</summary>
+/// <summary>What the season's event plays, and where. The values stand in content/settings/SpecialEvent, one file for each game.</summary>
 public sealed partial class EventActivitiesConfig
 {
     private static readonly Lazy<EventActivitiesConfig> Loaded = new(static () => SettingsFolder.Read<EventActivitiesConfig>("settings/SpecialEvent"));

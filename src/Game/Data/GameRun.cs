@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data;
 
-/// <summary>Where this run of the game stands, whoever plays; a restart of the world begins a new one.</summary>
+/// <summary>What belongs to this run of the game and not to a player. A restart of the loop resets it.</summary>
 public static class GameRun
 {
     static GameRun() => Loop.Restarted += static () => (SceneToLoad, BadNews, ImperialUnits, AgainstBots) = (null, null, false, false);

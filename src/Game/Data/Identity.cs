@@ -2,7 +2,7 @@ using Orvo.Contract;
 
 namespace Orvo.Game.Data;
 
-/// <summary>Who plays, and how far his data has come.</summary>
+/// <summary>Who plays, and how much of his data is loaded.</summary>
 public sealed class Identity : PlayerState<Identity>
 {
     /// <summary>Who has signed in here last.</summary>
@@ -37,7 +37,7 @@ public sealed class Identity : PlayerState<Identity>
     /// <summary>The choice that his account knows, see <see cref="MoneyOffers.Wanted"/>.</summary>
     public bool? WantsMoneyOffers { get; set; }
 
-    /// <summary>The steps of loading that are through.</summary>
+    /// <summary>The steps of loading that are done.</summary>
     public HashSet<string> LoadedSteps { get; } = [];
     public bool IsLoaded { get; private set; }
 
@@ -51,12 +51,12 @@ public sealed class Identity : PlayerState<Identity>
     }
 
     /// <summary>
-    /// The key under which this computer keeps something that is the player's own. Its first player has the plain keys, and whoever else plays here begins
-    /// without what that one has earned.
+    /// The key under which this computer keeps something that is the player's own. Its first player has the plain keys. Everybody else has keys of his own, and
+    /// so begins without what the first player has earned.
     /// </summary>
     public static string Own(string key) => Own(key, Now.Id);
 
-    /// <summary>The same for what is shown before anybody has signed in: it will be whoever played here last.</summary>
+    /// <summary>The same for what is shown before anybody has signed in. It then belongs to the player who was here last.</summary>
     public static string OwnAtStart(string key) => Own(key, Now.Id ?? (Store.Main.Has(LastKey) ? Store.Main.GetText(LastKey) : null));
 
     private static string Own(string key, string? player) => player is null || Store.Main.GetText(FirstKey, player) == player ? key : $"{player}_{key}";

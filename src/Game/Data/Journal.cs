@@ -48,7 +48,7 @@ public sealed class Journal : PlayerState<Journal>
     /// <summary>What the player has reached in all, no matter when. Tasks that count it are set to this level.</summary>
     public static void Reach(Feat feat, float level) => Report(feat, level, isTotal: true);
 
-    /// <summary>Only so many are left for the player in the whole world. A task that asks for more counts the rest as done.</summary>
+    /// <summary>Tells how many of this the player can still find in the whole world. A task that asks for more counts the rest as done.</summary>
     public static void Leave(Feat feat, int left)
     {
         foreach (var task in Now.Tasks.Values)

@@ -1,7 +1,7 @@
 namespace Orvo.Game.Data;
 
 /// <summary>
-/// The car that stood in the player's garage last. This computer keeps it for whatever is open before his cars are known; the command line may name
+/// The car that stood in the player's garage last. This computer keeps it for what is shown before his cars are known. The command line may name
 /// another one.
 /// </summary>
 public static class LastCar

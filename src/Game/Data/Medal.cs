@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data;
 
-/// <summary>What a result has earned. The better one is the greater.</summary>
+/// <summary>What a result has earned. Better medals have greater values.</summary>
 public enum Medal
 {
     None,

@@ -35,8 +35,8 @@ public static class MoneyOffers
     }
 
     /// <summary>
-    /// Whether an item is hidden, because only real money leads to it and the player is offered nothing for that. Items that a pass gives only to
-    /// those who have bought it are hidden, too.
+    /// Whether an item is hidden because only real money leads to it, and the player sees no offers for real money. This also hides what a pass gives only
+    /// to those who have bought it.
     /// </summary>
     public static bool Hides(string item) => !AreShown && (Locks.Of(item)?.By == LockedBy.Purchases
         || Passes.Now.RacePass is not { premium: true } && Passes.Now.RacePassSeason is { } season && season.TryFindAward(item, out _, out var isForOwners) && isForOwners);

@@ -6,7 +6,7 @@ namespace Orvo.Game.Data;
 // The lists of tuning parts and clothes come from the tables that the server sells by, so that their ids agree.
 public partial class OrvoDatabase
 {
-    // These kinds come first and in this order, because others know them by their position.
+    // These kinds come first and in this order, because other code finds them by their position.
     private static readonly TunningType[] SharedOrder = [TunningType.discs, TunningType.tex, TunningType.vnl];
 
     /// <summary>Shared tuning items that only one car model can have: the item's id and the model.</summary>

@@ -21,7 +21,7 @@ public partial class OrvoDatabase
     /// <summary>The first two colours of what newcomers wear, by place.</summary>
     [JsonInclude] private Dictionary<SkinPartType, string[]> _newcomerColors = [];
 
-    /// <summary>Gives a newcomer's look a skin, colours and a picture of its own: a room full of newcomers is no row of twins.</summary>
+    /// <summary>Gives a newcomer's look a skin, colours and a picture of its own, so that the newcomers in a room don't all look the same.</summary>
     public void Vary(CharacterConfig look, Random dice)
     {
         var faces = GetCharacterCustomizationGroups(look.skinType, SkinPartType.Face).SelectMany(static group => group.items).ToArray();

@@ -29,7 +29,7 @@ public partial class OrvoDatabase
     public CharacterCustomization[] characterCustomizations = [];
     public AnimationCustomization[] animationCustomization = [];
     public Dictionary<SkinType, List<SkinPreset>> skinPresets = [];
-    /// <summary>The looks that the player's places for looks begin with, one for each place.</summary>
+    /// <summary>The looks with which the player's saved looks begin, one for each.</summary>
     [JsonIgnore] public List<BufferedCharacterConfig> skinSamples = [];
     public CurrencyAmount increaseSamplesCountPrice = new(Currency.GL, 100);
     public List<LanguageGroup> languageGroups = [];
@@ -40,7 +40,7 @@ public partial class OrvoDatabase
 
     public int maxSamplesCount => skinSamples.Count;
 
-    /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before anybody waits.</summary>
+    /// <summary>Loads the pictures of the detail cards. They take long to draw the first time, so ask for them before they are needed.</summary>
     public Task<Dictionary<string, Sprite>> LoadCardSprites() => spritesCards ??= Task.Run(static () =>
         CardAtlases.SelectMany(static path => Assets.Load<SpriteAtlas>(path)?.Sprites ?? new Dictionary<string, Sprite>()).ToDictionary());
 
@@ -50,7 +50,7 @@ public partial class OrvoDatabase
         if (type != SpriteType.Cards) return null;
         var known = LoadCardSprites().GetAwaiter().GetResult();
         if (known.Count == 0) UnloadUnusedSprites();
-        // Without any pictures nothing is drawn at all, so none is missing.
+        // Where nothing draws card pictures, as in tests, there are none at all, and a missing one is no error.
         if (!known.TryGetValue(name, out var found) && known.Count > 0) Log.Error($"Can't find sprite by Name: {name}");
         return found;
     }

@@ -17,7 +17,7 @@ public partial class OrvoSettings
     public int[] awardsEXPForRaceEventMode = [];
     public int[] awardsSPForRaceEventMode = [];
     public int[] awardsEPForRaceEventMode = [];
-    /// <summary>The part of a place's reward that a player gets who is alone in his match. In a full room he gets all of it.</summary>
+    /// <summary>The share of his place's reward that a player gets when he is alone in his match. In a full room he gets all of it.</summary>
     public float shareOfAwardAlone = 1;
     public int silverBonusAfterRace;
 

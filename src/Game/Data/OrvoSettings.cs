@@ -2,7 +2,7 @@ namespace Orvo.Game.Data;
 
 /// <summary>
 /// Everything that a designer sets: scenes, modes, prices, rewards, sounds, colours. The values stand in content/settings/OrvoSettings; what no
-/// file names keeps the default given here. A subsystem adds the settings of its own records in a part of its own.
+/// file names keeps the default given here. A subsystem adds its own settings in a partial file of its own.
 /// </summary>
 public partial class OrvoSettings
 {

@@ -3,7 +3,7 @@ using Orvo.Contract.Scripts;
 
 namespace Orvo.Game.Data;
 
-/// <summary>What the server has set for this sign-in beside the player's own things.</summary>
+/// <summary>What the server has set for this sign-in, apart from the player's own data.</summary>
 public sealed class ServerRules : PlayerState<ServerRules>
 {
     static ServerRules() => Loop.Restarted += SpecialEventEnded.Clear;

@@ -4,10 +4,10 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Orvo.Game.Data;
 
-/// <summary>A large record whose fields stand in several files of one folder, a file a topic, so that people can work side by side.</summary>
+/// <summary>A large record whose fields stand in several files of one folder, one for each topic, so that people can work side by side.</summary>
 internal static class SettingsFolder
 {
-    /// <summary>A name that the record does not know, one that two files set, and a value that it needs and no file has are errors of the data.</summary>
+    /// <summary>It is an error of the data when a file names something unknown, when two files set the same name, and when a required value is missing.</summary>
     public static T Read<T>(string folder) where T : class
     {
         var all = new JsonObject();
@@ -40,7 +40,7 @@ internal static class SettingsFolder
             throw new InvalidDataException($"{folder}: {fault.Message}", fault);
         }
 
-        // What the record itself needs may stand in another file; what an entry needs stands in its own.
+        // A required value of the record itself may stand in another file. One of an entry stands with that entry.
         static void LeaveToOthers(JsonTypeInfo type)
         {
             if (type.Type != typeof(T)) return;

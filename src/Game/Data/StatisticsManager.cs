@@ -17,8 +17,8 @@ public static class StatisticKeys
 }
 
 /// <summary>
-/// Counts on this computer what the player does in this run of the game, and some of it over all runs. It tells when he has had a good time and may be
-/// asked for his opinion; for a while after he has put that off, nothing counts.
+/// Counts on this computer what the player does in this run of the game, and some of it over all runs. The counts tell when he has had a good time and may be
+/// asked for his opinion; for a while after he has put that off, nothing is counted.
 /// </summary>
 public static class StatisticsManager
 {

@@ -94,6 +94,7 @@ public sealed class Wardrobe : PlayerState<Wardrobe>
             SkinParts = sample.SkinParts.ConvertAll(part =>
                 isOffer || owned.Exists(known => known.group == part.group && known.id == part.id) ? part : new BufferedCharacterPart()),
         });
+        // The dice follow from the player's id, so that he looks the same each time.
         if (id == 0) Database.Vary(look, new Random((Identity.Now.Id ?? "").Aggregate(17, static (sum, letter) => sum * 31 + letter)));
         return look;
     }

@@ -14,7 +14,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends;
 
-/// <summary>A friend, where he is, and what one can do.</summary>
+/// <summary>A friend, where he is, and what can be done with him.</summary>
 internal sealed class FriendRow : Component
 {
     public const float Height = 104;

@@ -13,7 +13,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Friends;
 
-/// <summary>Who a player is: his career, his clan, what he has done, and whether he is a friend. One's own tells how popular one is, too.</summary>
+/// <summary>Who a player is: his career, his clan, what he has done, and whether he is a friend. The player's own page also shows how popular he is.</summary>
 public sealed partial class ProfilePage : Component
 {
     private string id = "", called = "";
@@ -21,7 +21,7 @@ public sealed partial class ProfilePage : Component
     private (string?, bool, string?) written;
     private double nextLook;
 
-    /// <summary>What may change while the page is open: the player's own name and units, in the settings, and the clan of whom it shows.</summary>
+    /// <summary>What may change while the page is open: the player's own name and units, in the settings, and the clan of the player whom it shows.</summary>
     private (string?, bool, string?) Now => (Identity.Now.DisplayName, GameRun.ImperialUnits, shown?.ClanId.CurrentValue);
 
     /// <summary>What the page tells is fetched anew each time.</summary>
@@ -65,7 +65,7 @@ public sealed partial class ProfilePage : Component
     private void Fill(Profile profile, Clan? playersClan)
     {
         (shown, written.Item3) = (profile, profile.ClanId.CurrentValue);
-        // Whoever sits in the same room has told it his newest standing.
+        // A player in the same room has told the room his newest experience.
         var inRoom = RoomClient.Current.Room?.Find(profile.Id)?.GetPropertyOfType<int>("careerExperience") ?? 0;
         var standing = profile.IsLocal ? CareerManager.Now : CareerManager.CalculateLevel(Math.Max(profile.CareerExperience.CurrentValue, inRoom));
         medal.SetRankSprite(CareerManager.GetMedalSprite(standing.Medal), standing.Level);

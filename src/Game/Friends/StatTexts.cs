@@ -20,8 +20,8 @@ internal static class StatTexts
 
     internal static string DistanceOf(int value, bool inMiles)
     {
-        var way = (long)(value / PerKilometre * (inMiles ? OrvoSettings.Instance.milesRatio : 1));
-        return $"{NumberFormatter.NiceNumber(way)} {Say(inMiles ? MilesFor(way) : "km")}";
+        var distance = (long)(value / PerKilometre * (inMiles ? OrvoSettings.Instance.milesRatio : 1));
+        return $"{NumberFormatter.NiceNumber(distance)} {Say(inMiles ? MilesFor(distance) : "km")}";
     }
 
     // In Russian the last digit decides: 21 миля, 22 мили, 25 миль, but 11 миль.

@@ -135,7 +135,7 @@ public abstract class BaseMiniGame : NetworkComponent
     /// <summary>What only the player's own game has counted. It can decide about the medal, but not about the place.</summary>
     public virtual PropertyTable OwnData => [];
 
-    /// <summary>By how much a player's rank may exceed what this client has seen, in games whose ranks grow with the way driven.</summary>
+    /// <summary>By how much a player's rank may exceed what this client has seen, in games whose ranks grow with the distance driven.</summary>
     public virtual int RankLeeway => 0;
 
     /// <summary>The number by which the results are ordered. The greatest wins, and equals share a place.</summary>

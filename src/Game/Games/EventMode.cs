@@ -13,7 +13,9 @@ namespace Orvo.Game.Games;
 /// <summary>A match of the event. It plays the one mini game that the room names, and turns its outcome into what the player earns.</summary>
 public sealed partial class EventMode : GameMode
 {
-    private const float SecondsToExplain = 14, Patience = 3;
+    private const float SecondsToExplain = 14;
+    /// <summary>Seconds after the end of its time at which a game without a connection ends by itself.</summary>
+    private const float Patience = 3;
 
     /// <summary>Seconds after which a room has surely replaced a master who is gone.</summary>
     private const float PatienceWithMaster = 20;

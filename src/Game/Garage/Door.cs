@@ -59,7 +59,7 @@ public static class Door
 
     private sealed class DoorLight : Component
     {
-        private const float Step = 0.5f;
+        private const float SecondsPerStep = 0.5f;
         private const int StepsBetweenStirs = 7;
 
         private Component spot = null!;
@@ -76,7 +76,7 @@ public static class Door
             {
                 spot.Object.Active = Lights.Says(Screen);
                 if (step % StepsBetweenStirs == 0 && Invitations.Says(Screen)) this.Pulse(1.08f);
-                yield return Wait.RealSeconds(Step);
+                yield return Wait.RealSeconds(SecondsPerStep);
             }
         }
     }

@@ -20,9 +20,9 @@ internal static class ScreenParts
         if (isReady || !Renderer.IsOn) return;
         isReady = true;
         var parts = All.Value.SelectMany(static screen => screen).Append(typeof(Kit)).Append(typeof(AnimationManager)).ToArray();
-        var rooms = parts.Select(static part => part.Namespace).ToHashSet();
-        ReadyCode.Prepare([.. parts.Select(static part => part.Assembly).Distinct().SelectMany(static house => house.GetTypes())
-            .Where(type => rooms.Contains(type.Namespace))]);
+        var namespaces = parts.Select(static part => part.Namespace).ToHashSet();
+        ReadyCode.Prepare([.. parts.Select(static part => part.Assembly).Distinct().SelectMany(static library => library.GetTypes())
+            .Where(type => namespaces.Contains(type.Namespace))]);
     }
 
     private static ILookup<int, Type> Find() => AppDomain.CurrentDomain.GetAssemblies()

@@ -11,7 +11,7 @@ public interface IEventPreview
     Component MakePreview();
 }
 
-/// <summary>While a seasonal event runs, the garage wears its colours. It looks as always again as soon as that ends.</summary>
+/// <summary>While a seasonal event runs, the garage wears its colours. Its usual look returns as soon as the event ends.</summary>
 public sealed class SpecialMode : Component
 {
     private const string PreviewTest = "EventPreview";

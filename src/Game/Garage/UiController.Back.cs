@@ -31,7 +31,7 @@ public sealed partial class UiController
         SwitchScreen(uiStack.TryPop(out var target) ? target : ScreenId.Main, null, pushToStack: false);
     }
 
-    /// <summary>Who has just bought a car goes on from the garage, not through the shop again.</summary>
+    /// <summary>A player who has just bought a car goes on from the garage, not through the shop again.</summary>
     public void BackButtonClickAfterCarPurchase()
     {
         if (currentScreenID != ScreenId.AfterCarPurchase)

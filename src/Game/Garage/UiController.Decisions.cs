@@ -27,7 +27,7 @@ public sealed partial class UiController
 
     public DonateOfferPanel donateOfferPanel => field.Alive() ?? (field = DonateOfferPanel.Create());
 
-    /// <summary>The choice is being paid and fitted.</summary>
+    /// <summary>The choice is being paid for and fitted.</summary>
     internal bool IsTaking { get; private set; }
 
     /// <summary>The change that the player looks at on his car; null when there is none.</summary>
@@ -59,7 +59,7 @@ public sealed partial class UiController
         return IsErrand(visit.From) && choice is { Car.IsDestroyed: false } ? choice : null;
     }
 
-    /// <summary>The player takes what he sees: it is paid and fitted.</summary>
+    /// <summary>The player takes what he sees: it is paid for and fitted.</summary>
     public async Task ApplyTunning()
     {
         if (IsTaking || Choice is not { IsWorn: false } taken) return;
@@ -163,7 +163,7 @@ public sealed partial class UiController
     /// <summary>Leads to what opens a lock, or says what it is.</summary>
     internal void Explain(ItemLock locked)
     {
-        if (locked.Way is { } way) way();
+        if (locked.Way is { } leadThere) leadThere();
         else if (locked.By == LockedBy.Club) SorryNoSubscription();
         else if (locked.By == LockedBy.Clan) SorryNoClanAvailable();
         else AnimationManager.ShowRefusal(locked.Hint ?? LocalizationService.Instance.GetTextByKey("locked" + locked.By));

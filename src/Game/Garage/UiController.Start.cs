@@ -71,7 +71,7 @@ public sealed partial class UiController
 
     private int ChooseStart(bool isNewcomer)
     {
-        // Who is not signed in has no cars that could be known; he only looks round.
+        // Without a sign-in the player's cars aren't known, and he only looks round.
         if (!Identity.Now.IsLoaded) return startScene;
         // After "Play again" the player only passes through: his next match is looked for from the main screen.
         var stays = !RoomListController.IsRematchAsked;
@@ -127,7 +127,7 @@ public sealed partial class UiController
         Store.Main.Save();
     }
 
-    // News are for those who knew the version before, and not those who begin with this one.
+    // The news is for players who know an earlier version, not for those who begin with this one. It waits until a seasonal event runs.
     private void ShowUpdateLogOnce(bool isNewcomer)
     {
         var key = "UpdateLog_" + App.Version;

@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>The clan's contest in short: how it stands, and for how long still. A press leads to it.</summary>
+/// <summary>The clan's contest in short: how it stands, and how much time is left. A press leads to it.</summary>
 public sealed class VersusCard : LiveView
 {
     private readonly VersusScore score = VersusScore.Make(56);
@@ -63,7 +63,7 @@ public sealed class VersusBanner : LiveView
         Follow(VersusCard.Changes);
         Probes.Add("clan.points", static () => SocialServices.Now.Season.LocalPoints.CurrentValue);
         Probes.Add("contest.points", static () => SocialServices.Now.Versus.CurrentVersus.CurrentValue?.GetParticipant(Data.Identity.Now.Id)?.Points.Value);
-        vain = ClanNotice.Follow(SocialServices.Now.Clan.UserClan.Select(static clan => clan?.IsSearchVain ?? Observable.Return(false)).Switch(), this, TellVain);
+        vain = ClanNotice.Follow(SocialServices.Now.Clan.UserClan.Select(static clan => clan?.IsSearchVain ?? Observable.Return(false)).Switch(), this, TellNoOpponent);
         starts = SocialServices.Now.Versus.CurrentVersus.Skip(1).Where(static contest => contest is not null).Subscribe(static _ => Announce());
     }
 
@@ -75,7 +75,7 @@ public sealed class VersusBanner : LiveView
 
     protected override void Draw() => card.Object.Active = VersusCard.IsRunning;
 
-    private static void TellVain()
+    private static void TellNoOpponent()
     {
         if (SocialServices.Now.Clan.UserClan.CurrentValue is not { IsSearchVain: { Value: true } vain }) return;
         vain.Value = false;

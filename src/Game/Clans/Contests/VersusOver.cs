@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>Tells the player in his garage how his clan's last contest has ended: once, and also when he was elsewhere then.</summary>
+/// <summary>Tells the player in his garage how his clan's last contest has ended: once, even if he was elsewhere when it ended.</summary>
 [OnScreens(ScreenId.Main)]
 public sealed class VersusOver : LiveView
 {

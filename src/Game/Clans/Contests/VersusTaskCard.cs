@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Contests;
 
-/// <summary>What a contest counts, how much of it a day, and what the player's clan wins by it.</summary>
+/// <summary>What a contest counts, how much of it counts in a day, and what the player's clan can win.</summary>
 internal sealed class VersusTaskCard : Component
 {
     private readonly Label sign = Sign("", Theme.Big, Theme.Accent), title = Title("", 44, align: Align.Middle, name: "Task").Wrapped();

@@ -6,7 +6,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Clans.Founding;
 
-/// <summary>A field for a name that must be free. The game objects at once, and the server when the player has stopped typing.</summary>
+/// <summary>A field for a name that must be free. The game checks the name at once, the server when the player has stopped typing.</summary>
 internal sealed class CheckedField : Component
 {
     private readonly Label counter = Text(size: Theme.Small, color: Theme.Muted), verdict = Text(size: Theme.Small, color: Theme.Bad, name: "Verdict");
@@ -17,14 +17,14 @@ internal sealed class CheckedField : Component
     private Func<string, Result> check = null!;
     private Func<string, Task<Result>> ask = null!;
     private Setting<string> text = null!;
-    private IDisposable? patience;
+    private IDisposable? delayedAsk;
     /// <summary>Counts the changes of the text. An answer about an older text is thrown away.</summary>
     private int round;
 
     /// <summary><see cref="IsFree"/> was decided anew.</summary>
     public event Action? Settled;
 
-    /// <summary>The server has found nothing against what stands there.</summary>
+    /// <summary>The server accepts the text in the field.</summary>
     public bool IsFree { get; private set; }
 
     /// <param name="title">The key of what stands above the field.</param>
@@ -51,7 +51,7 @@ internal sealed class CheckedField : Component
 
     private void Take(string typed)
     {
-        patience?.Dispose();
+        delayedAsk?.Dispose();
         var asked = ++round;
         text.SetCurrentValue(typed);
         counter.Text = $"{typed.Length}/{longest}";
@@ -63,7 +63,7 @@ internal sealed class CheckedField : Component
             return;
         }
         waiting.Show(true);
-        patience = After(ClanViewConfig.Instance.ThrottleValidationTime, () => Ask(typed, asked).ByItself("Whether a clan's name is free"));
+        delayedAsk = After(ClanViewConfig.Instance.ThrottleValidationTime, () => Ask(typed, asked).ByItself("Whether a clan's name is free"));
     }
 
     private async Task Ask(string typed, int asked)

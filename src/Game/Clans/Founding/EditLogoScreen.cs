@@ -20,7 +20,7 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     private readonly Label name = Title("", 44, align: Align.Middle, name: "Clan name").With(static name => (name.Plain, name.Overflow) = (true, Overflow.Shrink));
     private readonly ShopCartModel cart = new();
     private readonly Label bank = Text(name: "Clan bank");
-    private readonly List<(Image Place, string Path)> pictures = [];
+    private readonly List<(Image Picture, string Path)> pictures = [];
     private Component bill = null!, sum = null!, free = null!;
     private Selector logos = null!, shapes = null!, colors = null!;
     private Button save = null!;
@@ -88,11 +88,11 @@ public sealed class EditLogoScreen : LiveView, IScreenPart
     private IEnumerator ShowPictures()
     {
         const int Handful = 6;
-        foreach (var some in pictures.Where(static part => part.Place.Sprite is null).Chunk(Handful))
+        foreach (var some in pictures.Where(static part => part.Picture.Sprite is null).Chunk(Handful))
         {
             var drawn = Task.Run(() => Array.ConvertAll(some, static part => Assets.Load<Sprite>(part.Path)));
             yield return drawn;
-            for (var i = 0; i < some.Length; i++) some[i].Place.Sprite = drawn.Result[i];
+            for (var i = 0; i < some.Length; i++) some[i].Picture.Sprite = drawn.Result[i];
         }
     }
 

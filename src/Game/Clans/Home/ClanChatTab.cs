@@ -22,7 +22,7 @@ public sealed class ClanChatTab : ClanTab
     private TextInput input = null!;
     private Button send = null!;
     private bool isLoadingNames;
-    /// <summary>Players whose names were asked for already, also those whom nobody knows.</summary>
+    /// <summary>Players whose names were already asked for, including those that the server doesn't know.</summary>
     private readonly HashSet<string> asked = [];
 
     private static ClanChat Chat => SocialServices.Now.Chat;
@@ -44,7 +44,7 @@ public sealed class ClanChatTab : ClanTab
                     send = IconButton(Icon.Send, SendOrWrite, "Send").Tells("clanChatSend"))),
             emojis.Pin(Place.BottomRight, -20, 110),
             panel.Hidden());
-        emojis.OnEmojiSelected.Bind(emoji => Say(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
+        emojis.OnEmojiSelected.Bind(emoji => TellIfUnsent(Chat.SendSmile(emoji)).ByItself("An emoji for the clan"));
         Follow(Chat.Messages.ObserveAdd().Do(added => rows.Insert(added.Index)));
         // The player has changed his clan: what he was typing was meant for the last one.
         Follow(Chat.Messages.ObserveReset().Do(_ =>
@@ -63,7 +63,7 @@ public sealed class ClanChatTab : ClanTab
         waiting.Show(!isReady);
         send.Usable = Chat.IsConnected.CurrentValue;
         silence.Object.Active = isReady && Chat.Messages.Count == 0;
-        // An older message may have come late. It is then the first of its day, and shows the date in place of another.
+        // An older message may arrive late. If it is then the first of its day, it takes over the date from the next one.
         rows.Refresh();
         if (Chat.UnreadMessagesCount.CurrentValue > 0) Chat.MarkAsReadAll();
         LoadNames().ByItself("Names in the clan's chat");
@@ -91,11 +91,11 @@ public sealed class ClanChatTab : ClanTab
         async Task SendText()
         {
             // What was not sent comes back into the field, unless the player writes something else already.
-            if (await Say(Chat.Send(typed)) is { Length: > 0 } rest && !IsDestroyed && input.Text.Length == 0) input.SetSilently(rest.Trim());
+            if (await TellIfUnsent(Chat.Send(typed)) is { Length: > 0 } rest && !IsDestroyed && input.Text.Length == 0) input.SetSilently(rest.Trim());
         }
     }
 
-    private static async Task<string> Say(Task<string> sent)
+    private static async Task<string> TellIfUnsent(Task<string> sent)
     {
         var rest = await sent;
         if (rest.Length > 0) AnimationManager.ShowRefusal(ClanLabels.Say("clanChatNotSent"));

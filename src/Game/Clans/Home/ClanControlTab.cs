@@ -33,7 +33,7 @@ public sealed class ClanControlTab : ClanTab
     private Clan clan = null!;
     /// <summary>The description before the player typed. Only a changed one is sent.</summary>
     private string found = "";
-    /// <summary>The server has refused the description. It stays in the field, to be mended.</summary>
+    /// <summary>The server has refused the description. It stays in the field, to be corrected.</summary>
     private bool isRefused;
 
     private static IClanService Clans => SocialServices.Now.Clan;

@@ -19,7 +19,7 @@ internal static class ClanPurchases
         Celebrate(Sounds.LvlUp, NotificationType.LevelIncreased);
     }
 
-    /// <summary>Buys something that a level offers besides. A car and the mechanic are celebrated, places for members are not.</summary>
+    /// <summary>Buys one of a level's extras. A car and the mechanic are celebrated, more places for members are not.</summary>
     public static async Task BuyAccess(ClanLevelInfo offer)
     {
         if (!await Buys(Clans.BuyLevelAccess(offer.Parent!.Value, offer.Value)) || offer.Accesses is not [var access, ..]) return;

@@ -21,7 +21,7 @@ public sealed class ClanRankTab : ClanTab
 
     private static ISeasonService Seasons => SocialServices.Now.Season;
 
-    /// <summary>Where each rank stands on the strip. Ranks that go by place stand one step each beyond the last one that goes by points.</summary>
+    /// <summary>Where each rank stands on the strip. Ranks that are won by place follow the last one that is won by points, one step apart.</summary>
     internal static long[] StepsOf(IReadOnlyList<SeasonRankConfig> ranks)
     {
         var last = ranks.Where(static rank => rank.Type == RankType.Points).Select(static rank => (long)rank.Target).DefaultIfEmpty().Max();

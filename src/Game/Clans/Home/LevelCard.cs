@@ -24,7 +24,7 @@ internal enum OfferState
 /// <summary>A level, or something that a level opens: what it brings, and what it costs.</summary>
 internal sealed class LevelCard : LiveView
 {
-    private const float Width = 300, Height = 386, Side = Width - 28, PictureHeight = 156;
+    private const float Width = 300, Height = 386, PictureWidth = Width - 28, PictureHeight = 156;
 
     private readonly Label about = Text(size: Theme.Small, color: Theme.Muted, align: Align.Middle, name: "About").Wrapped();
     private readonly Label state = Text(color: Theme.Good, align: Align.Middle, name: "State").Wrapped();
@@ -109,8 +109,8 @@ internal sealed class LevelCard : LiveView
 
     private Component Picture()
     {
-        if (Offers(AccessType.Car)) return RewardTile.Make(new Reward(RewardKind.CarPack, Access.Value!), Side, PictureHeight + 40);
-        return Area(Side, PictureHeight, "Picture").Holds(
+        if (Offers(AccessType.Car)) return RewardTile.Make(new Reward(RewardKind.CarPack, Access.Value!), PictureWidth, PictureHeight + 40);
+        return Area(PictureWidth, PictureHeight, "Picture").Holds(
             Kit.Picture(ClanViewConfig.GetLogoBackSprite(2), PictureHeight, PictureHeight).Pin(Place.Middle).With(shape => shape.Color = Offer.Parent is null ? Theme.Accent : Theme.Info),
             Offer.Parent is null
                 ? Title($"{Offer.Value}", 76, align: Align.Middle).Pin(Place.Middle).With(static number => (number.Outline, number.OutlineWidth) = (Theme.Ink.WithAlpha(0.6f), 8))

@@ -17,7 +17,7 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     private const int MostAtOnce = 50;
 
     private readonly List<Clan> clans = [];
-    /// <summary>Clans that were asked for already. One that is still unknown has ended.</summary>
+    /// <summary>Clans that were asked for already. One that is still unknown no longer exists.</summary>
     private readonly HashSet<string> asked = [];
     private bool isLoading;
     private Engine.Ui.ListView<ClanRow> rows = null!;
@@ -76,9 +76,9 @@ public sealed class ClanWelcomeScreen : LiveView, IScreenPart
     {
         var unknown = Unknown;
         isLoading = true;
-        var isSilent = unknown.Length > 0 && (await Services.Clan.LoadClans(unknown, ClanConstraints.ForList)).IsFailure;
+        var hasFailed = unknown.Length > 0 && (await Services.Clan.LoadClans(unknown, ClanConstraints.ForList)).IsFailure;
         isLoading = false;
-        if (isSilent) return false;
+        if (hasFailed) return false;
         asked.UnionWith(unknown);
         if (!IsDestroyed) Refresh();
         return true;

@@ -15,7 +15,7 @@ public partial class FindClanScreen : Component, IScreenPart
     /// <summary>If no more clans than this suit the player, he is shown all clans.</summary>
     private const int FewRecommended = 3;
 
-    /// <summary>So many rows before the end of the list, more are asked for.</summary>
+    /// <summary>The next page is asked for this many rows before the end of the list.</summary>
     private const int Ahead = 3;
 
     /// <summary>Seconds after the last change of a slider until the search begins.</summary>
@@ -29,7 +29,7 @@ public partial class FindClanScreen : Component, IScreenPart
     private bool isForPlayer;
     /// <summary>The number of the last search. Answers to older ones are thrown away.</summary>
     private int search;
-    private IDisposable? patience;
+    private IDisposable? delayedSearch;
 
     private static (float Low, float High) AllRanks => ((float)RankRarity.Empty, (float)RankRarity.Top);
     private static SocialServices Services => SocialServices.Now;
@@ -64,7 +64,7 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private void Search()
     {
-        patience?.Dispose();
+        delayedSearch?.Dispose();
         (isRecommended, isNarrowed) = (false, true);
         page.Load();
     }
@@ -72,8 +72,8 @@ public partial class FindClanScreen : Component, IScreenPart
     /// <summary>Searches after a moment: the player may still be moving the slider.</summary>
     private void SearchSoon()
     {
-        patience?.Dispose();
-        patience = After(Patience, Search);
+        delayedSearch?.Dispose();
+        delayedSearch = After(Patience, Search);
     }
 
     private async Task<bool> Load()
@@ -165,7 +165,7 @@ public partial class FindClanScreen : Component, IScreenPart
 
     private void ChooseRegion(int option)
     {
-        // Any country comes first.
+        // The first option stands for any country.
         filter.Region = option > 0 ? FilterParam<string>.WithValue(countries.IdAt(option - 1)) : FilterParam<string>.Empty();
         Search();
     }

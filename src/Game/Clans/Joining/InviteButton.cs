@@ -28,7 +28,7 @@ public sealed class InviteButton : LiveView
     public void Show(Profile profile)
     {
         player = profile;
-        // Hidden and not just empty, so that its neighbours stand together.
+        // Hidden and not just empty, so that it leaves no gap between its neighbours.
         Object.Active = !player.IsLocal && Clans.HasLocalPermission(RolePermission.AcceptingJoinRequest);
         Forget();
         Follow(Clans.UserClan.Select(static clan => clan is null ? Observable.Return(0)

@@ -56,7 +56,7 @@ public sealed class JoinButton : LiveView
             : Services.Profile.SendJoinRequestToClan(clan.Id)).Told();
         if (answer.IsFailure)
         {
-            // The clan is full by now, or takes people by request only: the button shall say so.
+            // The clan may be full by now, or take people by request only. It is loaded again, so that the button says so.
             await Services.Clan.LoadClan(clan.Id, ClanConstraints.ForAboutScreen);
             if (Identity.Now.Id is { } own) await Services.Profile.LoadProfile(own, new() { LoadInvites = true });
         }

@@ -16,14 +16,14 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
 {
     private const int PageSize = 10;
 
-    /// <summary>So many rows before the end, the next page is asked for.</summary>
+    /// <summary>The next page is asked for this many rows before the end.</summary>
     private const int Ahead = 3;
 
     /// <summary>Seconds until a page that did not come is asked for again.</summary>
     private const float Patience = 3;
 
     private readonly List<SeasonParticipantDetail> lines = [];
-    private readonly ClanRow own = ClanRow.Make(Tell);
+    private readonly ClanRow own = ClanRow.Make(ShowClan);
     private readonly Label name = Title("", Theme.Title, name: "Season"), time = Text(color: Theme.Muted, align: Align.End, name: "Time").WithClanSigns();
     private Engine.Ui.ListView<ClanRow> rows = null!;
     private ServerPage page = null!;
@@ -40,7 +40,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
     protected override void OnWake()
     {
         Object.Add<ScreenGround>();
-        rows = List(static () => ClanRow.Make(Tell), Fill, rowHeight: ClanRow.Height, name: "Table");
+        rows = List(static () => ClanRow.Make(ShowClan), Fill, rowHeight: ClanRow.Height, name: "Table");
         EachSecond.On(time, SeasonStanding.WriteTime);
         this.Holds(Column(16, 28, name: "Season").OnPanel().Fill().Holds(
             Row(20).Holds(name.Grow(), time),
@@ -64,7 +64,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
         if (clan is not null) own.Show(clan, Seasons.LocalPoints.CurrentValue > 0 ? Seasons.LocalPosition.CurrentValue : -1, Seasons.LocalPoints.CurrentValue);
     }
 
-    private static void Tell(Clan clan) => AboutClan.Open(clan.Id);
+    private static void ShowClan(Clan clan) => AboutClan.Open(clan.Id);
 
     private async Task<bool> Load()
     {
@@ -83,7 +83,7 @@ public sealed class ClansTableScreen : LiveView, IScreenPart
         return true;
     }
 
-    /// <summary>A page that did not come is asked for again after a while, as long as somebody reads there.</summary>
+    /// <summary>A page that did not come is asked for again after a while, as long as the player is near the end of the table.</summary>
     private async Task LoadMore()
     {
         if (isComplete || isLoadingMore) return;

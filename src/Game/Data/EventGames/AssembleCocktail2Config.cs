@@ -18,7 +18,7 @@ public sealed record AssembleCocktail2Config
     /// <summary>Seconds after which it ends for everybody.</summary>
     public required float PlayTime { get; init; }
 
-    /// <summary>What belongs into each, in the order of the gates.</summary>
+    /// <summary>What belongs in each cocktail, in the order of the gates.</summary>
     public required Booster.BoosterType[][] Cocktails { get; init; }
 
     public required int ScoreForValidIngredient { get; init; }
@@ -30,7 +30,7 @@ public sealed record AssembleCocktail2Config
     public required int NitroPercentageForCorrect { get; init; }
     public required Dictionary<CocktailGrade, int> NitroPercentageByAssembleGrade { get; init; }
 
-    /// <summary>An ideal cocktail makes the car faster by so many per cent, for so many seconds.</summary>
+    /// <summary>By how many per cent an ideal cocktail makes the car faster, and for how many seconds.</summary>
     public required float IdealAssembleSpeedPercentage { get; init; }
     public required float IdealAssembleSpeedTime { get; init; }
 

@@ -22,10 +22,10 @@ public sealed record AssembleCocktailMiniGameConfig
 
     public required int ScoreForCocktail { get; init; }
 
-    /// <summary>How often each wanted ingredient lies about at the start.</summary>
+    /// <summary>How many of each wanted ingredient lie about at the start.</summary>
     public required int SpawnTargetCount { get; init; }
 
-    /// <summary>So many ingredients change their places each time so many seconds are over.</summary>
+    /// <summary>How many ingredients change their places at a time, and how many seconds pass until the next ones do.</summary>
     public required int ChangeIngredientsCount { get; init; }
     public required int ChangeIngredientsTime { get; init; }
 
@@ -39,7 +39,7 @@ public sealed record AssembleCocktailMiniGameConfig
     /// <summary>The kinds of each part.</summary>
     public required Dictionary<IngredientType, Booster.BoosterType[]> IngredientsMap { get; init; }
 
-    /// <summary>The sounds of an ingredient that belongs into the cocktail, of one that does not, and of a finished cocktail.</summary>
+    /// <summary>The sounds of an ingredient that belongs in the cocktail, of one that does not, and of a finished cocktail.</summary>
     public required string Right { get; init; }
     public required string Wrong { get; init; }
     public required string Done { get; init; }

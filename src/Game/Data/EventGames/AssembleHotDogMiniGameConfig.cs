@@ -1,6 +1,6 @@
 namespace Orvo.Game.Data.EventGames;
 
-/// <summary>Collect what belongs into a hot dog, and grill it.</summary>
+/// <summary>Collect what belongs in a hot dog, and grill it.</summary>
 /// <param name="PlayTime">Seconds.</param>
 /// <param name="StayInGrillZoneTargetTime">Seconds that the car stands at the grill.</param>
 public sealed record AssembleHotDogMiniGameConfig(float PlayTime, float StayInGrillZoneTargetTime, string Collect, string Sizzle);

@@ -19,7 +19,7 @@ public sealed record SandyCastleMiniGameConfig
     /// <summary>Seconds for which a castle is safe after a theft.</summary>
     public required float SandboxShieldDurationAfterSteal { get; init; }
 
-    /// <summary>A car's speed inside a castle, of which 1 is the usual.</summary>
+    /// <summary>A car's speed inside a castle, as a factor on its usual speed.</summary>
     public required float SpeedCoefInsideCastle { get; init; }
 
     public required string Collect { get; init; }

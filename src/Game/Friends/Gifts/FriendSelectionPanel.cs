@@ -9,7 +9,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends.Gifts;
 
-/// <summary>Who gets a present: those who are here come first. It is chosen, then sent, for a present can't be taken back.</summary>
+/// <summary>Chooses who gets a present; friends who are here come first. To choose and to send are two presses, as a present can't be taken back.</summary>
 internal sealed class FriendSelectionPanel : Component
 {
     private const float Width = 900, Height = 620;

@@ -13,7 +13,7 @@ public sealed class GarageGiftController : GiftController, IGifts
 {
     private const float UpdateTime = 20;
 
-    /// <summary>Presents that came, or came back, and of which the player has not read yet.</summary>
+    /// <summary>Presents that came, or came back, and that the player has not been told of yet.</summary>
     private readonly HashSet<string?> untold = [];
 
     public bool HasLostGift => Gifts.HasLostGift;

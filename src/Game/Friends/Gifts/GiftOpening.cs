@@ -13,12 +13,12 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends.Gifts;
 
-/// <summary>The moment of a present: it is wrapped before one's eyes and flies to a friend, or it has come from one and is opened.</summary>
+/// <summary>Shows how a present is wrapped and flies to a friend, or how one from a friend is opened.</summary>
 public sealed class GiftOpening : Component
 {
-    /// <summary>Over the screens and their windows, below questions and messages. What is unpacked leaves the search for a match in sight, too.</summary>
+    /// <summary>Over the screens and their windows, below questions and messages. Unpacking leaves the search for a match in sight, too.</summary>
     private const int WrappingLayer = 44, UnpackingLayer = 14;
-    private const float ContentHeight = 300, Above = 220, LeastStir = 1.1f;
+    private const float ContentHeight = 300, ContentRise = 220, ShortestShake = 1.1f;
 
     private GiftStage stage = null!;
     private Component content = null!;
@@ -52,7 +52,7 @@ public sealed class GiftOpening : Component
             made.rays = Shape(light.WithAlpha(0.1f), 420, "Light").Size(900, 900).Pin(Place.Middle).With(static glow => glow.Soft = 420),
             CameraView(made.stage.Camera).Fill(),
             made.sparks = Sparks().With(sparks => sparks.Colors = [light, Theme.Accent, Color.White]),
-            made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, Above).Hidden().Holds(
+            made.content = Column(12, across: Align.Middle, name: "Content").Pin(Place.Middle, 0, ContentRise).Hidden().Holds(
                 ProductPicture.Make(giftId, ContentHeight * 1.6f, ContentHeight)),
             made.heading = Title(words, Theme.Title, align: Align.Middle, name: "Heading").Pin(Place.Top, 0, -106),
             Column(24, across: Align.Middle, name: "Foot").Pin(Place.Bottom, 0, 60).Holds(
@@ -97,9 +97,9 @@ public sealed class GiftOpening : Component
         yield return stage.Fall();
         yield return Press();
         var receipt = Receive(gift);
-        for (var time = 0f; !receipt.IsCompleted || time < LeastStir; time += Clock.RealFrameTime)
+        for (var time = 0f; !receipt.IsCompleted || time < ShortestShake; time += Clock.RealFrameTime)
         {
-            stage.Unrest = MathF.Min(1, time / LeastStir);
+            stage.Unrest = MathF.Min(1, time / ShortestShake);
             yield return null;
         }
         stage.Unrest = 0;
@@ -126,9 +126,9 @@ public sealed class GiftOpening : Component
     /// <summary>Moves the content between the box, at 0, and its place above it, at 1.</summary>
     private Tween Move(float from, float to, float seconds) => Tween.Run(seconds, t =>
     {
-        var way = from + (to - from) * t;
-        content.RectOf().Position = new Vector2(0, Above * way);
-        var size = MathF.Max(0.02f, way);
+        var height = from + (to - from) * t;
+        content.RectOf().Position = new Vector2(0, ContentRise * height);
+        var size = MathF.Max(0.02f, height);
         content.Transform.LocalScale = new Vector3(size, size, 1);
     }, content).InRealTime();
 

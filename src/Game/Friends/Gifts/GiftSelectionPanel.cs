@@ -11,7 +11,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends.Gifts;
 
-/// <summary>What one can give to a friend. What he has already stays to be seen, and is not sold.</summary>
+/// <summary>What can be given to a friend. Things that he already has are shown, but not sold.</summary>
 internal sealed class GiftSelectionPanel : Component
 {
     private const float Width = 1680, Height = 640, Gap = 18;
@@ -42,7 +42,7 @@ internal sealed class GiftSelectionPanel : Component
             [
                 made.tabs = Tabs([.. Filters.Select(static filter => StatTexts.Say(filter.Text))]),
                 made.Holds(made.page = ServerPage.Make(Scroll(made.shelf), made.Load).Fill()),
-                // Test purchases cost nothing, and the player shall know that before he looks at prices.
+                // Test purchases cost nothing, and the player should know that before he looks at prices.
                 Text(size: Theme.Small, color: Theme.Muted).Says("noMoneyTaken"),
             ];
         }, heading);

@@ -4,7 +4,7 @@ using static Orvo.Engine.Ui.Kit;
 
 namespace Orvo.Game.Friends.Gifts;
 
-/// <summary>How many presents wait, to be unpacked or to be given. It hangs at what leads to them, unseen when there are none.</summary>
+/// <summary>How many presents wait, to be unpacked or to be given. It hangs on a button that leads to them, and is hidden when there are none.</summary>
 internal sealed class GiftSignal : Component
 {
     private Badge counter = null!;

@@ -5,7 +5,7 @@ namespace Orvo.Game.Friends.Gifts;
 /// <summary>A present in its paper, far below everything else, with the light and the camera that show it.</summary>
 internal sealed class GiftStage : Component
 {
-    private const float LidHeight = 0.74f, Fallen = 3.2f;
+    private const float LidHeight = 0.74f, FallHeight = 3.2f;
 
     // In the order of the shapes' parts: metal, paper and ribbon, light.
     private static readonly Material[] Finishes =
@@ -56,7 +56,7 @@ internal sealed class GiftStage : Component
             on.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Materials) = (Assets.Load<Mesh>($"Gifts/{part}"), Finishes)).Transform;
     }
 
-    public Tween Fall() => Run(0.7f, t => box.LocalPosition = new Vector3(0, Fallen * (1 - Ease.OutBounce(t)), 0));
+    public Tween Fall() => Run(0.7f, t => box.LocalPosition = new Vector3(0, FallHeight * (1 - Ease.OutBounce(t)), 0));
 
     public Tween Open() => Run(0.7f, t => Opening = t).With(Ease.OutCubic);
 

@@ -13,18 +13,20 @@ public sealed class Ball : Component
     public const float Radius = 0.95f;
 
     private const int Kinds = 3;
-    private const float Weight = 9, HardHit = 4, Over = 1.9f;
+    private const float Weight = 9, HitSpeed = 4, MarkerHeight = 1.9f;
     private static readonly Surface Rubber = Surface.Named("Ball");
 
     /// <summary>
     /// Metres between the ball here and in the master's game: beyond the first it is put there at once, below the second it stays where it is.
-    /// In between, each physics step covers the third, a share of the way.
+    /// In between, each physics step covers the third, a share of the distance.
     /// </summary>
     private const float Leap = 8, Slight = 0.05f, Gentle = 0.08f;
 
     private Body body = null!;
     private Transform? marker;
-    private Vector3 way, told;
+    /// <summary>How far the ball still has to move to be where the master's game has it.</summary>
+    private Vector3 offset;
+    private Vector3 notedPlace;
     private bool wasRolling;
 
     static Ball() => Rubber.Bounce = 0.6f;
@@ -37,7 +39,7 @@ public sealed class Ball : Component
     public Vector3 Velocity => body.Velocity;
 
     /// <summary>Whether the ball has moved since it was noted, or has come to rest.</summary>
-    public bool HasMoved => Vector3.DistanceSquared(told, Transform.Position) > Slight * Slight || wasRolling && body.IsAsleep;
+    public bool HasMoved => Vector3.DistanceSquared(notedPlace, Transform.Position) > Slight * Slight || wasRolling && body.IsAsleep;
 
     /// <param name="taken">Called when the player has taken the ball.</param>
     public static Ball Make(SceneObject parent, Vector3 ground, BoosterType booster, Action taken)
@@ -47,7 +49,7 @@ public sealed class Ball : Component
         PartyLooks.Put(thing, $"PlayBall{Draw.Int(0, Kinds)}").Levels = [new DetailLevel(35, Assets.Load<Mesh>("Party/PlayBallFar")), new DetailLevel(260, null)];
         thing.Add<SphereCollider>(static round => (round.Radius, round.Surface) = (Radius, Rubber));
         thing.Add<Body>(static body => (body.Mass, body.LinearDamping, body.AngularDamping, body.MaxAngularSpeed) = (Weight, 0.15f, 0.3f, 60));
-        thing.Add<CollisionHandler>(static hit => (hit.ResetTime, hit.VelocityThreshold, hit.CrashSound, hit.CountsAsDestruction) = (0, HardHit, false, false))
+        thing.Add<CollisionHandler>(static hit => (hit.ResetTime, hit.VelocityThreshold, hit.CrashSound, hit.CountsAsDestruction) = (0, HitSpeed, false, false))
             .OnCarHighVelocity += car =>
             {
                 if (car.LerpCar.IsMine) taken();
@@ -58,7 +60,7 @@ public sealed class Ball : Component
     /// <summary>Notes where the ball is, to check later whether somebody was near it.</summary>
     public void Note(double at)
     {
-        Trail.Add(at, told = Transform.Position, Velocity);
+        Trail.Add(at, notedPlace = Transform.Position, Velocity);
         wasRolling = !body.IsAsleep;
     }
 
@@ -67,28 +69,28 @@ public sealed class Ball : Component
     {
         const double Oldest = 0.5;
         Trail.Add(at, place, speed);
-        way = place + speed * (float)Math.Clamp(now - at, 0, Oldest) - body.Position;
+        offset = place + speed * (float)Math.Clamp(now - at, 0, Oldest) - body.Position;
         body.Velocity = speed;
-        if (way.Length() > Leap) Go(way);
+        if (offset.Length() > Leap) Go(offset);
     }
 
     protected override void OnPhysicsStep()
     {
-        if (way == Vector3.Zero) return;
-        if (way.Length() < Slight) way = Vector3.Zero;
-        else Go(way * Gentle);
+        if (offset == Vector3.Zero) return;
+        if (offset.Length() < Slight) offset = Vector3.Zero;
+        else Go(offset * Gentle);
     }
 
     private void Go(Vector3 step)
     {
-        way -= step;
+        offset -= step;
         if (BodyFollower.IsFree(body, body.Position + step)) body.Place(body.Position + step, body.Rotation);
     }
 
     // The sign of the pickup does not turn with the ball.
     protected override void OnWake()
     {
-        (body, told) = (Object.Get<Body>()!, Transform.Position);
+        (body, notedPlace) = (Object.Get<Body>()!, Transform.Position);
         if (Booster == BoosterType.None) return;
         marker = new SceneObject("Marker", Transform.Parent!.Object).Transform;
         marker.Object.Add<SpriteRenderer>(badge =>
@@ -97,7 +99,7 @@ public sealed class Ball : Component
 
     protected override void OnLateFrame()
     {
-        if (marker is not null) marker.Position = Transform.Position + Over * Vector3.UnitY;
+        if (marker is not null) marker.Position = Transform.Position + MarkerHeight * Vector3.UnitY;
     }
 
     protected override void OnDestroyed() => marker?.Object.Destroy();

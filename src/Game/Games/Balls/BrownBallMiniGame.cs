@@ -73,7 +73,7 @@ public sealed class BrownBallMiniGame : BaseMiniGame
     public override Medal GetMedal(PropertyTable endData) =>
         Medals.ForPoints(GetRank(endData), Config.Medal.BallsForGold, Config.Medal.BallsForSilver, Config.Medal.BallsForBronze);
 
-    /// <summary>The match ends when no ball is left. Most must have been seen taken, as a dishonest master could lay fewer, or remove them.</summary>
+    /// <summary>The match ends when no ball is left. This client must have seen most of them being taken, as a dishonest master could lay fewer, or remove them.</summary>
     public override int? Judge() => isLaid && balls.Count == 0 && (!Mode.Judges.HasSeenAll || taken > Count / 2) ? 0 : base.Judge();
 
     public override void UpdateUi()

@@ -6,7 +6,7 @@ namespace Orvo.Game.Games.Castles;
 public sealed class SandFlight : Component
 {
     public const float Seconds = 0.7f;
-    private const float High = 5, Start = 1.5f, Dust = 1.4f;
+    private const float ArcHeight = 5, StartHeight = 1.5f, SecondsOfDust = 1.4f;
 
     private Transform from = null!, to = null!;
     private Particles sand = null!;
@@ -42,7 +42,7 @@ public sealed class SandFlight : Component
             Land();
             return;
         }
-        Transform.Position = Vector3.Lerp(from.Position, to.Position, flown) + (Start + 4 * High * flown * (1 - flown)) * Vector3.UnitY;
+        Transform.Position = Vector3.Lerp(from.Position, to.Position, flown) + (StartHeight + 4 * ArcHeight * flown * (1 - flown)) * Vector3.UnitY;
         Transform.Rotation = Maths.FromAngles(flown * 400, flown * 260, 0);
     }
 
@@ -53,6 +53,6 @@ public sealed class SandFlight : Component
         sand.Emit(30);
         foreach (var half in Object.GetInChildren<MeshRenderer>()) half.Destroy();
         Enabled = false;
-        After(Dust, Object.Destroy);
+        After(SecondsOfDust, Object.Destroy);
     }
 }

@@ -15,7 +15,8 @@ namespace Orvo.Game.Games.Castles;
 public sealed record SandGame((int First, int Second) Levels, (double First, double Second) SafeUntil, int Heap, int Taken, int[] Carriers)
 {
     private const string Key = "castles";
-    private const int Fixed = 6;
+    /// <summary>The place in the room's table at which the carriers begin.</summary>
+    private const int FirstCarrier = 6;
 
     public static readonly SandGame New = new((0, 0), (0, 0), 0, 0, []);
 
@@ -51,8 +52,8 @@ public sealed record SandGame((int First, int Second) Levels, (double First, dou
     public void Write(Room room) =>
         room.SetProperty(Key, (double[])[Levels.First, Levels.Second, SafeUntil.First, SafeUntil.Second, Heap, Taken, .. Carriers.Select(static player => (double)player)]);
 
-    public static SandGame? Read(Room? room) => room?.Properties.Get<double[]>(Key) is { Length: >= Fixed } told
-        ? new(((int)told[0], (int)told[1]), (told[2], told[3]), (int)told[4], (int)told[5], [.. told.Skip(Fixed).Select(static number => (int)number)])
+    public static SandGame? Read(Room? room) => room?.Properties.Get<double[]>(Key) is { Length: >= FirstCarrier } told
+        ? new(((int)told[0], (int)told[1]), (told[2], told[3]), (int)told[4], (int)told[5], [.. told.Skip(FirstCarrier).Select(static number => (int)number)])
         : null;
 
     private SandGame Raise(int side, int levels) =>

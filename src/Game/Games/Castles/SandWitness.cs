@@ -4,8 +4,8 @@ using Orvo.Game.Match.Cars;
 namespace Orvo.Game.Games.Castles;
 
 /// <summary>
-/// Counts the loads of sand that players were seen to fetch and bring home. The master writes down how high the castles are, and is believed no more
-/// than that.
+/// Counts the loads of sand that players were seen to fetch and bring home. The master reports how high the castles are, and is believed only as far as
+/// these loads allow.
 /// </summary>
 /// <param name="castles">Where the castles stand.</param>
 internal sealed class SandWitness(Vector3[] castles)

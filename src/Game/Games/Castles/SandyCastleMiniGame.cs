@@ -20,7 +20,12 @@ public sealed class SandyCastleMiniGame : BaseMiniGame
     private const string LevelKey = "sandBoxLevel", HighestKey = "maxSandBoxLevel", StolenKey = "stolenSand", TeamKey = "team";
     private const string Load = "Load of sand";
     private const int PlaceOfLosers = 3;
-    private const float HeapReach = 5.5f, Safe = 0.1f, Chase = 40;
+    /// <summary>Metres from the heap's middle within which cars pick up sand.</summary>
+    private const float HeapReach = 5.5f;
+    /// <summary>A player whose shield lasts no longer than these seconds can be robbed again.</summary>
+    private const float Safe = 0.1f;
+    /// <summary>Metres within which a simulated player chases somebody with sand.</summary>
+    private const float Chase = 40;
 
     private readonly Castle[] castles = new Castle[2];
     private readonly PointArea[] ways = new PointArea[2];

@@ -25,7 +25,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
     private RecipePanel? recipe;
     private ScorePopUp? popUp;
     private int wrong;
-    private double changed;
+    private double changedAt;
 
     public override float PlayTime => Config.PlayTimeInSeconds;
 
@@ -116,8 +116,8 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         if (Room.Properties.ContainsKey(FirstKey))
         {
             stall.Refill();
-            if (Clock.Time - changed < Config.ChangeIngredientsTime) return;
-            changed = Clock.Time;
+            if (Clock.Time - changedAt < Config.ChangeIngredientsTime) return;
+            changedAt = Clock.Time;
             stall.Change(Config.ChangeIngredientsCount, MayGo);
             return;
         }
@@ -128,7 +128,7 @@ public sealed class AssembleCocktailMiniGame : BaseMiniGame
         BoosterType[] laid = [.. kinds];
         Random.Shared.Shuffle(laid);
         spawner.SpawnForAll(laid.Select(static (kind, point) => (point, kind)));
-        changed = Clock.Time;
+        changedAt = Clock.Time;
     }
 
     /// <summary>The parts that players still look for.</summary>

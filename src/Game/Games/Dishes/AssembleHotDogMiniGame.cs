@@ -18,13 +18,13 @@ namespace Orvo.Game.Games.Dishes;
 public sealed class AssembleHotDogMiniGame : BaseMiniGame
 {
     private const string StepsKey = "hotDog", CompletedKey = "completedSteps";
-    private const float SecondsToRefill = 2, Away = 4;
+    private const float SecondsToRefill = 2, MetresFromCars = 4;
 
-    /// <summary>The steps in their order, but for the sauces, which come in any. The flame stands for the grill, and is no pickup in this game.</summary>
+    /// <summary>The steps in order. Only the sauces may come in any order. The flame stands for the grill, and is no pickup in this game.</summary>
     private static readonly BoosterType[] Steps = [BoosterType.Sausage, BoosterType.NitroCooldown, BoosterType.Bun, BoosterType.Mustard, BoosterType.Ketchup];
     private const int Grill = 1, FirstSauce = 3;
 
-    private readonly List<(EnterCarZone Zone, PointArea Way)> grills = [];
+    private readonly List<(EnterCarZone Zone, PointArea Marker)> grills = [];
 
     // Markers that lead to the nearest pickup of each kind that the player needs.
     private readonly Dictionary<BoosterType, PointArea> ways = [];
@@ -67,7 +67,7 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             [(Kitchen.Sausages, BoosterType.Sausage), (Kitchen.Buns, BoosterType.Bun), (Kitchen.Mustard, BoosterType.Mustard), (Kitchen.Ketchup, BoosterType.Ketchup)];
         kinds = [.. stalls.SelectMany(static stall => stall.Points.Select(_ => stall.Kind))];
         spawner = Object.Add<EventBoosterSpawner>(made => (made.Key, made.Points) = ("hotdog", [.. stalls.SelectMany(static stall => stall.Points)]));
-        stall = new Stall(spawner, SecondsToRefill, Away, point => kinds[point]);
+        stall = new Stall(spawner, SecondsToRefill, MetresFromCars, point => kinds[point]);
         spawner.Collected.Add(this, taken => Complete(Array.IndexOf(Steps, taken.Second)));
         foreach (var place in Kitchen.Grills)
         {
@@ -114,18 +114,22 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
             pickup.SetAlpha(wanted ? 1 : 0.25f);
             pickup.SetRayActive(wanted);
         }
-        foreach (var (kind, way) in ways)
+        foreach (var (kind, marker) in ways)
         {
             var place = Wants(kind) && OwnCar is { } car ? Nearest(car, other => other == kind) : null;
-            way.Enabled = place is not null;
-            way.Transform.Position = place ?? default;
+            marker.Enabled = place is not null;
+            marker.Transform.Position = place ?? default;
         }
         Cook(IsNext(Grill, done));
     }
 
     /// <summary>Whether a step may be taken next. Each bit stands for a step that is done.</summary>
-    internal static bool IsNext(int step, int done) =>
-        (done >> step & 1) == 0 && (done & (1 << Math.Min(step, FirstSauce)) - 1) == (1 << Math.Min(step, FirstSauce)) - 1;
+    internal static bool IsNext(int step, int done)
+    {
+        // All steps before it, and for a sauce all before the first sauce.
+        var needed = (1 << Math.Min(step, FirstSauce)) - 1;
+        return (done >> step & 1) == 0 && (done & needed) == needed;
+    }
 
     private static int Done(RoomPlayer player) => player.Properties.Get<int>(StepsKey);
     private static bool Wants(BoosterType kind) => Array.IndexOf(Steps, kind) is >= 0 and var step && IsNext(step, Done(LocalPlayer));
@@ -137,9 +141,9 @@ public sealed class AssembleHotDogMiniGame : BaseMiniGame
     private void Cook(bool isDue)
     {
         var isThere = false;
-        foreach (var (zone, way) in grills)
+        foreach (var (zone, marker) in grills)
         {
-            way.Enabled = isDue;
+            marker.Enabled = isDue;
             isThere |= zone.State == ZoneState.FullyInZone;
             if (zone.State == ZoneState.PartiallyInZone) return;
         }

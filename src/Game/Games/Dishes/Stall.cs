@@ -5,10 +5,12 @@ using BoosterType = Orvo.Game.Data.Booster.BoosterType;
 namespace Orvo.Game.Games.Dishes;
 
 /// <summary>Fills empty places again after a while, but never under a car. Only the master does so.</summary>
+/// <param name="seconds">For how long a place stays empty.</param>
+/// <param name="away">Metres within which no car may be when a place is filled.</param>
 /// <param name="choose">Chooses what is laid at a place.</param>
 internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float away, Func<int, BoosterType> choose)
 {
-    /// <summary>Metres from a car within which no pickup is exchanged: its driver would see it.</summary>
+    /// <summary>Metres from a car within which no pickup is replaced: its driver would see it.</summary>
     private const float Sight = 30;
 
     private readonly Dictionary<int, double> emptySince = [];
@@ -26,7 +28,7 @@ internal sealed class Stall(EventBoosterSpawner spawner, float seconds, float aw
         }
     }
 
-    /// <summary>Exchanges the pickups of a few places.</summary>
+    /// <summary>Replaces the pickups of a few places.</summary>
     public void Change(int count, Func<BoosterType, bool> mayGo)
     {
         int[] points = [.. spawner.Spawned.Keys];

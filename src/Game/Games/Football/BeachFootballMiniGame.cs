@@ -72,7 +72,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             var from = (car.Position - body.Position) with { Y = 0 };
             var behind = -Vector3.Dot(from, shot);
             var aside = from + behind * shot;
+            // Behind the ball he pushes it, once he is in line with it and the goal. Until then he steers for a point behind it.
             if (behind > Touch) return body.Position + (aside.Length() < Touch ? Touch : -Math.Min(1.5f * aside.Length(), 0.6f * behind)) * shot;
+            // Beside the ball or in front of it he first drives round it.
             var flank = aside.Length() > 0.1f ? Vector3.Normalize(aside) : Vector3.Cross(shot, Vector3.UnitY);
             return body.Position - RunUp * shot + Berth * flank;
         }
@@ -148,7 +150,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     {
         if (Mode.gameState != GameState.Started || Client.Room is not { } room) return;
         var now = Client.ServerTime;
-        if (IsMaster) Judge(room, now);
+        if (IsMaster) Referee(room, now);
         if (witness.Expect(FootballGameModel.Read(room), now) is not { } written) return;
         witness.Watch(body.Position, room.Master is { } master ? Mode.Judges.HiddenFor(master) : 0, now);
         var match = witness.Believe(written, IsTimeUp, now);
@@ -173,7 +175,7 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
     }
 
     // The master counts goals and time. A new master goes on with what stands in the room's table.
-    private void Judge(Room room, double now)
+    private void Referee(Room room, double now)
     {
         var written = FootballGameModel.Read(room);
         var match = witness.Limit(witness.Expect(written, now) ?? new(0, 0, FootballPeriod.Regular, now + Config.FirstPause, Mode.PlayTime));
@@ -227,9 +229,9 @@ public sealed class BeachFootballMiniGame : BaseMiniGame
             if (mayDrive) Sound.Play(Config.Audio.RoundStart);
         }
         if ((int)MathF.Ceiling(pause) is var seconds && seconds == shownPause) return;
-        var isWaited = shownPause > 0;
+        var wasWaiting = shownPause > 0;
         shownPause = seconds;
-        if (seconds <= 0 && isWaited) Hud?.Counter.ShowGo(SecondsOfGo, isModest: true);
+        if (seconds <= 0 && wasWaiting) Hud?.Counter.ShowGo(SecondsOfGo, isModest: true);
         else Hud?.Counter.SetValue(seconds is > 0 and <= 5 ? seconds : -1, isModest: true);
         if (seconds is > 0 and <= 3) Sound.Play(Config.Audio.Count);
     }

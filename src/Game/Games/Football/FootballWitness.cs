@@ -63,7 +63,7 @@ internal sealed class FootballWitness(EventMode mode, Vector3[] goals, BeachFoot
         return Limit(isTimeUp ? match : match with { Period = FootballPeriod.Regular });
     }
 
-    /// <summary>Ends the match in time, for however long the master lets the clock stand.</summary>
+    /// <summary>Ends the match in time, however long the master lets the clock stand.</summary>
     public FootballGameModel Limit(FootballGameModel match)
     {
         var more = match.Period == FootballPeriod.Regular ? 0 : rules.ExtraTime;

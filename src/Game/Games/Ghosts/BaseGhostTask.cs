@@ -89,7 +89,7 @@ public sealed class DeliveryGhostTask : BaseGhostTask
 public sealed class DestroyDestructiblesGhostTask : BaseGhostTask
 {
     private const int Things = 5;
-    private const float Around = 4;
+    private const float RingRadius = 4;
 
     protected override void OnStart()
     {
@@ -99,7 +99,7 @@ public sealed class DestroyDestructiblesGhostTask : BaseGhostTask
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / Things);
             Ball? thing = null;
-            thing = Ball.Make(Object, Transform.Position + Around * new Vector3(sin, 0, cos), Data.Booster.BoosterType.None, () =>
+            thing = Ball.Make(Object, Transform.Position + RingRadius * new Vector3(sin, 0, cos), Data.Booster.BoosterType.None, () =>
             {
                 if (thing.Alive() is null) return;
                 thing!.Object.Destroy();

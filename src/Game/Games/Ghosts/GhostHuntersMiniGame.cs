@@ -18,7 +18,11 @@ namespace Orvo.Game.Games.Ghosts;
 public sealed class GhostHuntersMiniGame : BaseMiniGame
 {
     private const string TasksKey = "ghostTasks", CompletedKey = "CompletedTasks", HasWonKey = "hasWon", IsHunterKey = "isHunter";
-    private const int GhostsWin = 0, HuntersWin = 1, Victory = 100, SafeStarts = 3;
+    private const int GhostsWin = 0, HuntersWin = 1;
+    /// <summary>Worth more than all points of one player.</summary>
+    private const int Victory = 100;
+    /// <summary>A ghost that was caught goes on from one of this many starts.</summary>
+    private const int SafeStarts = 3;
 
     /// <summary>Metres from a task at which the player reads what to do there.</summary>
     private const float Near = 45;
@@ -26,7 +30,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private static readonly Color HunterColor = Color.Hex("#FF4B5C"), GhostColor = Color.Hex("#B58CFF");
 
     private readonly Dictionary<int, BaseGhostTask> tasks = [];
-    private readonly Dictionary<RoomPlayer, float> near = [];
+    private readonly Dictionary<RoomPlayer, float> secondsNear = [];
 
     // Tasks that the player has done and the master may not have counted yet.
     private readonly HashSet<int> finished = [];
@@ -238,7 +242,7 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
         Kind? kind = null;
         var nearest = Near;
         foreach (var point in tasks.Keys)
-            if (Vector3.Distance(Points[point].Place.position, own.Position) is var way && way < nearest) (nearest, kind) = (way, Points[point].Kind);
+            if (Vector3.Distance(Points[point].Place.position, own.Position) is var distance && distance < nearest) (nearest, kind) = (distance, Points[point].Kind);
         if (kind == hinted) return;
         hinted = kind;
         Hud?.ShowHint(kind is null ? "" : $"ghostTask{kind}", Speeds.Tell(Config.CameraSpeed));
@@ -276,10 +280,10 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
     private void CompleteTask(int point, CallInfo info)
     {
         var lives = health.GetValue(info.Sender);
-        Mode.Judges.WhenSeen(info, () => Judge(point, lives, info));
+        Mode.Judges.WhenSeen(info, () => JudgeTask(point, lives, info));
     }
 
-    private void Judge(int point, int lives, in CallInfo info)
+    private void JudgeTask(int point, int lives, in CallInfo info)
     {
         if (point < 0 || point >= Points.Count) return;
         // After a hang, this client learns in one moment which tasks are new and who has done them.
@@ -309,9 +313,9 @@ public sealed class GhostHuntersMiniGame : BaseMiniGame
             if (car.IsDestroyed || car.Owner is not { } owner || !witness.IsAlive(owner)) continue;
             // Without a line the other cars only seem to stand still, and nobody is caught.
             var isNear = Client.IsHeard && !health.IsDefended(owner) && Vector3.Distance(car.Position, own.Position) <= Config.HunterRadius;
-            near[owner] = isNear ? near.GetValueOrDefault(owner) + Passed : 0;
-            if (near[owner] < Config.TimeToHunt) continue;
-            near[owner] = 0;
+            secondsNear[owner] = isNear ? secondsNear.GetValueOrDefault(owner) + Passed : 0;
+            if (secondsNear[owner] < Config.TimeToHunt) continue;
+            secondsNear[owner] = 0;
             health.Hit(owner);
         }
     }

@@ -6,7 +6,7 @@ using Orvo.Online.Rooms;
 namespace Orvo.Game.Games.Ghosts;
 
 /// <summary>
-/// Remembers which players were dealt to the hunters, and counts the tasks that ghosts were seen to do. The master is believed no more than that.
+/// Remembers which players were dealt to the hunters, and counts the tasks that ghosts were seen to do. The master is believed only as far as these tasks allow.
 /// </summary>
 /// <param name="toWin">How many tasks make the ghosts win.</param>
 internal sealed class GhostWitness(Judges judges, PlayersHealth health, int toWin)

@@ -12,7 +12,7 @@ namespace Orvo.Game.Games.Laps;
 public sealed class AssembleAnimation : Component
 {
     private const float MoveIngredientsInCenterTime = 0.8f, ShakeDuration = 1, ResultShowDelay = 2.5f, FadeDuration = 0.3f;
-    private const float Around = 150, Piece = 96, ShakeStrength = 14, Shakes = 7;
+    private const float RingRadius = 150, PieceSize = 96, ShakeStrength = 14, Shakes = 7;
 
     private Image[] ingredients = [];
     private Image shine = null!, cocktail = null!;
@@ -21,7 +21,7 @@ public sealed class AssembleAnimation : Component
     public static AssembleAnimation Make(UIObject hud, int pieces)
     {
         var made = New<AssembleAnimation>("Mixing").Size(400, 400).Pin(Place.Right, -30, 40);
-        made.ingredients = [.. Enumerable.Range(0, pieces).Select(static _ => Picture(null, Piece, Piece).Pin(Place.Middle))];
+        made.ingredients = [.. Enumerable.Range(0, pieces).Select(static _ => Picture(null, PieceSize, PieceSize).Pin(Place.Middle))];
         hud.gameUI.Get<Rect>()!.Holds(made.Holds(
             made.shine = Shape(Theme.Gold, 170, "Shine").Size(340, 340).Pin(Place.Middle), made.cocktail = Picture(null, 224, 280).Pin(Place.Middle)).Holds(made.ingredients).Hidden());
         return made;
@@ -53,7 +53,7 @@ public sealed class AssembleAnimation : Component
             for (var i = 0; i < ingredients.Length; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / ingredients.Length);
-                ingredients[i].RectOf().Position = Around * (1 - near) * new Vector2(sin, cos);
+                ingredients[i].RectOf().Position = RingRadius * (1 - near) * new Vector2(sin, cos);
                 ingredients[i].Color = Color.White.WithAlpha(passed < 1 ? 1 : 0);
             }
             Fade(near, false);

@@ -26,7 +26,7 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>Seconds that the others have left once the first has finished.</summary>
     private const float SecondsForOthers = 40;
 
-    /// <summary>Metres from which one sees the pictures of a gate.</summary>
+    /// <summary>Metres from which the pictures of a gate can be seen.</summary>
     private const float SeenFrom = 60;
 
     /// <summary>Metres beyond a gate at which a car that came through none of its holes has missed it.</summary>
@@ -55,7 +55,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     public override float PlayTime => Config.PlayTime;
 
     /// <summary>
-    /// The time that is left after the first player has finished. The master notes that moment; a client that saw it accepts no earlier one.
+    /// The time that is left after the first player has finished. The master notes that moment. A client that has seen the whole race accepts none before the
+    /// moment that it saw itself.
     /// </summary>
     public override float SecondsLeft => (firstSeen ?? (Mode.Judges.HasSeenAll ? null : 0)) is { } seen && Client.Room is { } room && room.Properties.TryGet<double>(FirstInKey, out var firstIn)
         ? Math.Clamp((float)(Math.Max(firstIn, seen - ClocksApart) + SecondsForOthers - Client.ServerTime), 0, base.SecondsLeft) : base.SecondsLeft;
@@ -157,9 +158,9 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
     /// <summary>The race ends when all have finished, or some time after the first.</summary>
     public override int? Judge()
     {
-        var isIn = Room.Players.Count(player => FinishOf(player) > 0);
-        if (isIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
-        return isIn == Room.PlayerCount ? 1 : base.Judge();
+        var cameIn = Room.Players.Count(player => FinishOf(player) > 0);
+        if (cameIn > 0 && IsMaster && !Room.Properties.ContainsKey(FirstInKey)) Room.SetProperty(FirstInKey, Client.ServerTime);
+        return cameIn == Room.PlayerCount ? 1 : base.Judge();
     }
 
     public override void Show(LerpCar car, PlayerLabel label)
@@ -290,8 +291,8 @@ public sealed class AssembleCocktail2MiniGame : BaseMiniGame
         for (var lap = 0; lap < Config.LoopCount; lap++)
         {
             var before = OrderOf(lap);
-            var way = Path.length * (lap + 1);
-            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, way) == 1)
+            var distance = Path.length * (lap + 1);
+            var now = Extend(before, Room.Players.Where(player => EndsOf(player).Length > lap && Mode.Judges.ShareOf(player, 1, distance) == 1)
                 .Select(player => (player.Number, EndsOf(player)[lap])));
             if (now.Length > before.Length) Room.SetProperty($"{OrderKey}{lap}", now);
         }

@@ -7,7 +7,7 @@ namespace Orvo.Game.Games.Laps;
 /// <param name="Table">For each lap and gate: the right part, and then the part in each hole.</param>
 public sealed record CocktailLaps(int[] Table, int Gates)
 {
-    private const int Row = Gate.HolesCount + 1;
+    private const int RowLength = Gate.HolesCount + 1;
 
     public BoosterType TargetAt(int lap, int gate) => (BoosterType)Table[At(lap, gate)];
     public BoosterType[] HolesAt(int lap, int gate) => [.. Table.AsSpan(At(lap, gate) + 1, Gate.HolesCount).ToArray().Select(static kind => (BoosterType)kind)];
@@ -33,5 +33,5 @@ public sealed record CocktailLaps(int[] Table, int Gates)
 
     public static CocktailGrade GradeOf(int correct) => correct >= 5 ? CocktailGrade.Ideal : correct >= 3 ? CocktailGrade.Good : CocktailGrade.Bad;
 
-    private int At(int lap, int gate) => (lap * Gates + gate) * Row;
+    private int At(int lap, int gate) => (lap * Gates + gate) * RowLength;
 }

@@ -11,17 +11,17 @@ namespace Orvo.Game.Games.Toolbox;
 /// </summary>
 public sealed class CarMark : Component
 {
-    private const float Over = 0.05f, Usual = 2.9f, Veil = 0.6f;
+    private const float RingHeight = 0.05f, UsualRadius = 2.9f, PreyAlpha = 0.6f;
 
     private (Color? Color, bool IsPrey) shown;
     private SceneObject? halo;
 
     /// <summary>Marks a car. Without a colour the mark is taken away.</summary>
     /// <param name="reach">The radius of the ring in metres; without it the ring is just wider than the car.</param>
-    public static void Show(LerpCar car, Color? color, float? reach = null, bool isPrey = false) => car.Object.GetOrAdd<CarMark>().Show(color, (reach ?? Usual) / Usual, isPrey);
+    public static void Show(LerpCar car, Color? color, float? reach = null, bool isPrey = false) => car.Object.GetOrAdd<CarMark>().Show(color, (reach ?? UsualRadius) / UsualRadius, isPrey);
 
     // The ring lies flat, however the car leans.
-    protected override void OnLateFrame() => halo?.Transform.SetPose(Transform.Position + Over * Vector3.UnitY, Quaternion.Identity);
+    protected override void OnLateFrame() => halo?.Transform.SetPose(Transform.Position + RingHeight * Vector3.UnitY, Quaternion.Identity);
 
     private void Show(Color? color, float size, bool isPrey)
     {
@@ -44,7 +44,7 @@ public sealed class CarMark : Component
         if (isPrey)
         {
             Tarvo_Camera.Instance?.SetIgnoredByPostEffects(halo);
-            car.CarVFX?.GetVFX<OutlineFill>()?.SetColor(chosen.WithAlpha(Veil));
+            car.CarVFX?.GetVFX<OutlineFill>()?.SetColor(chosen.WithAlpha(PreyAlpha));
         }
         if (!car.IsMine) car.CarUI.PlayerNamePanel.SetTextColor(Color.Lerp(chosen, Color.White, 0.25f));
     }

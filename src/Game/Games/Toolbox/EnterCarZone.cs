@@ -12,7 +12,7 @@ public enum ZoneState
     FullyInZone,
 }
 
-/// <summary>Tells whether the player's own car stands in a box or a drum around this object: with some of its wheels, or with all.</summary>
+/// <summary>Tells whether the player's own car stands in a box or a cylinder around this object: with some of its wheels, or with all.</summary>
 public sealed class EnterCarZone : Component
 {
     /// <summary>The size in metres. The zone stands on the object's ground.</summary>

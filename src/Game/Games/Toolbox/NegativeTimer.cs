@@ -38,8 +38,8 @@ public sealed class NegativeTimer : Component
         }
         (started, Duration, IsTiming) = (client.ServerTime, seconds, true);
         moment = RoomMoment.At(started);
-        Agree();
-        Look();
+        FollowRoom();
+        UpdateRemain();
     }
 
     /// <summary>Ends the timer without <see cref="Completed"/>, also for those who come later.</summary>
@@ -55,17 +55,18 @@ public sealed class NegativeTimer : Component
     {
         if (!IsTiming) return;
         var before = MathF.Ceiling(Remain);
-        Agree();
-        Look();
+        FollowRoom();
+        UpdateRemain();
         if (MathF.Ceiling(Remain) != before) Tick.Raise((int)MathF.Ceiling(Remain));
         if (Remain > 0) return;
         Stop();
         Completed.Raise();
     }
 
-    private void Look() => Remain = Math.Clamp((float)(started + Duration - client.ServerTime), 0, Duration);
+    private void UpdateRemain() => Remain = Math.Clamp((float)(started + Duration - client.ServerTime), 0, Duration);
 
-    private void Agree()
+    /// <summary>Takes over the timer that the room's property tells of. If there is none, the master tells the room of this one.</summary>
+    private void FollowRoom()
     {
         if (RoomKey.Length == 0 || client.Room is not { } room || room.Properties.Get<string>(RoomKey) is var told && told == moment) return;
         // The room's property may still hold the last timer, which is over.

@@ -48,6 +48,7 @@ public sealed class PlayerTeams
     public bool IsFair(int count, Func<int, int> rule) => IsFair(count, RoomClient.Current.Room!.PlayerCount, leavers, rule);
 
     /// <param name="leavers">Players who have left, and may have been there when the sides were dealt.</param>
+    /// <param name="rule">The size of the side in a room of so many players.</param>
     internal static bool IsFair(int count, int players, int leavers, Func<int, int> rule) =>
         Enumerable.Range(players, leavers + 1).Any(all => count <= rule(all) && players - count <= all - rule(all));
 

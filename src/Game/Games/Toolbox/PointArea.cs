@@ -3,7 +3,7 @@ using Orvo.Game.Widgets;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>Leads the player to its object with a marker on the screen, which rests while he is there. It comes and goes with the object.</summary>
+/// <summary>Leads the player to its object with a marker on the screen, which is hidden while he is near it. It comes and goes with the object.</summary>
 public sealed class PointArea : Component
 {
     private UIWaypoint? waypoint;

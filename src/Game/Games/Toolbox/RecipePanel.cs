@@ -10,7 +10,7 @@ namespace Orvo.Game.Games.Toolbox;
 /// <summary>What the player has to get: a picture for each piece, with a tick once he has it.</summary>
 public sealed class RecipePanel : Component
 {
-    private const float Side = 84, Large = 1.7f, SecondsToShrink = 0.4f, Dim = 0.4f;
+    private const float PieceSize = 84, LargeScale = 1.7f, SecondsToShrink = 0.4f, DimAlpha = 0.4f;
 
     private readonly List<(Image Card, Image Picture, Label Tick)> slots = [];
 
@@ -20,7 +20,7 @@ public sealed class RecipePanel : Component
         var made = row.Object.Add<RecipePanel>();
         for (var i = 0; i < pieces; i++)
         {
-            var (card, picture, tick) = (Shape(Theme.Raised, Theme.CardRadius, "Piece").Size(Side, Side), Picture(null, 0, 0).Fill(8, 8, 8, 8),
+            var (card, picture, tick) = (Shape(Theme.Raised, Theme.CardRadius, "Piece").Size(PieceSize, PieceSize), Picture(null, 0, 0).Fill(8, 8, 8, 8),
                 Sign(Icon.Check, Theme.Caption, Theme.Good).Pin(Place.BottomRight, -2, 2).Hidden());
             made.slots.Add((card, picture, tick));
             row.Holds(card.Holds(picture, tick));
@@ -32,8 +32,8 @@ public sealed class RecipePanel : Component
     /// <summary>Shows the panel large for some seconds, so that players learn what to look for.</summary>
     public void Present(float seconds)
     {
-        Transform.LocalScale = new Vector3(Large);
-        After(seconds, () => Tween.Run(SecondsToShrink, passed => Transform.LocalScale = new Vector3(Maths.Lerp(Large, 1, passed)), this));
+        Transform.LocalScale = new Vector3(LargeScale);
+        After(seconds, () => Tween.Run(SecondsToShrink, passed => Transform.LocalScale = new Vector3(Maths.Lerp(LargeScale, 1, passed)), this));
     }
 
     /// <param name="isRight">Whether the piece in this place is the right one; null while the place is empty.</param>
@@ -45,7 +45,7 @@ public sealed class RecipePanel : Component
         var (card, picture, tick) = slots[piece];
         picture.Sprite = PickupLooks.GetBoosterIcon(kind);
         var shines = !isDone && isNext == true;
-        picture.Color = Color.White.WithAlpha(isDone || isNext == false ? Dim : 1);
+        picture.Color = Color.White.WithAlpha(isDone || isNext == false ? DimAlpha : 1);
         card.Color = isRight is { } right ? Color.Lerp(Theme.Raised, right ? Theme.Good : Theme.Bad, 0.3f) : shines ? Color.Lerp(Theme.Raised, Theme.Gold, 0.6f) : Theme.Raised;
         (tick.Text, tick.Color) = isRight == false ? (Icon.Close, Theme.Bad) : (Icon.Check, Theme.Good);
         if (tick.Object.Active == isDone) return;

@@ -9,7 +9,7 @@ namespace Orvo.Game.Games.Toolbox;
 public sealed class ScorePopUp : Component
 {
     private const float SecondsOfNumber = 1, SecondsOfWords = 2.5f;
-    private const float Appears = 0.15f, Fades = 0.5f, Rise = 60, Height = 150;
+    private const float SecondsToAppear = 0.15f, SecondsToFade = 0.5f, Rise = 60, Height = 150;
 
     private Label text = null!;
     private Image plate = null!;
@@ -37,7 +37,7 @@ public sealed class ScorePopUp : Component
         (text.Text, text.Color, plate.Color) = (told, color, behind);
         Tween.Run(seconds, passed =>
         {
-            var (shown, gone) = (Math.Min(passed * seconds / Appears, 1), Maths.Fraction(1 - Fades / seconds, 1, passed));
+            var (shown, gone) = (Math.Min(passed * seconds / SecondsToAppear, 1), Maths.Fraction(1 - SecondsToFade / seconds, 1, passed));
             Transform.LocalScale = new Vector3(1.4f - 0.4f * shown);
             whole.Alpha = shown * (1 - gone);
             this.RectOf().Position = new Vector2(0, Height + Rise * gone);

@@ -3,7 +3,7 @@ using Orvo.Online.Rooms;
 
 namespace Orvo.Game.Games.Toolbox;
 
-/// <summary>The points that each player was seen to earn. Players count their own points, and are believed no more than this.</summary>
+/// <summary>The points that each player was seen to earn. Players count their own points, and others believe no more than this.</summary>
 /// <param name="best">The most points a second that anybody earns for long.</param>
 public sealed class Tally(Judges judges, float best)
 {

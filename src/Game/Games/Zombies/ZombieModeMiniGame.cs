@@ -40,7 +40,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
     private PlayerTeams.Team zombies = null!, survivors = null!;
     private ScorePopUp? popUp;
     private bool isDealt, hasBegun, isFair, wasZombie;
-    private float alive, slowness;
+    private float secondsAlive, slowness;
 
     public override float PlayTime => Config.HideTime + Config.PlayTime;
     public override float SecondsLeft => hasBegun ? gameTimer.Remain : hideTimer.Remain;
@@ -57,7 +57,7 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
         More = static row => Say(row.endData.Get<bool>(IsZombieKey) ? "zombies" : "survivors"),
     };
 
-    /// <summary>Leads a simulated zombie to the living, and these away from the nearest zombie.</summary>
+    /// <summary>Leads a simulated zombie to the living, and a simulated survivor away from the nearest zombie.</summary>
     public override Vector3? Goal
     {
         get
@@ -251,9 +251,9 @@ public sealed class ZombieModeMiniGame : BaseMiniGame
 
     private void Live()
     {
-        alive += Passed;
-        if (alive < Config.ScoreRules.SurvivorPeriod) return;
-        alive -= Config.ScoreRules.SurvivorPeriod;
+        secondsAlive += Passed;
+        if (secondsAlive < Config.ScoreRules.SurvivorPeriod) return;
+        secondsAlive -= Config.ScoreRules.SurvivorPeriod;
         score.Own += Config.ScoreRules.SurvivorScorePerPeriod;
     }
 

@@ -89,6 +89,7 @@ public sealed partial class CarManager
         if (CarPark.Now.Cars.Count > 0) CreateCar(CarPark.Now.Cars.GetAt(currentCarIndex).Value).ByItself();
     }
 
+    /// <summary>Puts a car into the garage and makes it the player's current one. False when it could not be built.</summary>
     private async Task<bool> Bring(CarInfo car)
     {
         if (!await CreateCar(car)) return false;

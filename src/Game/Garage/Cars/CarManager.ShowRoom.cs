@@ -85,7 +85,7 @@ public sealed partial class CarManager
     /// <param name="look">Called once the model has been read, which a look needs.</param>
     public async Task SpawnCarInShowRoom(string id, string model, Func<CarLook> look)
     {
-        var mine = ++standWish;
+        var wish = ++standWish;
         if (id == _spawnedCarInShowRoomId && carInShowRoomGO.Alive() is not null)
         {
             // Another car may have been under way, which nobody waits for any more.
@@ -97,7 +97,7 @@ public sealed partial class CarManager
         {
             var built = await GarageCar.Build(Stage, model, look);
             // The player has chosen another car meanwhile, or has left the showroom.
-            if (mine != standWish || !inShowRoom || IsDestroyed)
+            if (wish != standWish || !inShowRoom || IsDestroyed)
             {
                 built.Object.Destroy();
                 return;
@@ -118,7 +118,7 @@ public sealed partial class CarManager
         }
         finally
         {
-            if (mine == standWish) StandWaits.Raise(false);
+            if (wish == standWish) StandWaits.Raise(false);
         }
     }
 

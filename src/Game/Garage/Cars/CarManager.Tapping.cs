@@ -35,8 +35,8 @@ public sealed partial class CarManager
     {
         var height = pixel.Y / Screen.Height;
         if (height is <= LowestTap or >= HighestTap || IsCovered(pixel) || currentCarSkin is not { } car || Camera.Main is not { } camera) return false;
-        var (from, way) = camera.ToRay(pixel);
+        var (from, direction) = camera.ToRay(pixel);
         var place = car.Transform;
-        return CarBodyBuilder.BoxOf(car.CarConfig).IsHit(place.PointToLocal(from), place.PointToLocal(from + way) - place.PointToLocal(from));
+        return CarBodyBuilder.BoxOf(car.CarConfig).IsHit(place.PointToLocal(from), place.PointToLocal(from + direction) - place.PointToLocal(from));
     }
 }

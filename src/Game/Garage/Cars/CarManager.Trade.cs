@@ -20,7 +20,7 @@ public sealed partial class CarManager
     private const float ShortMessage = 2;
 
     /// <summary>Screens to which the player does not return after he got a car there: the collections, and the shop.</summary>
-    private static readonly int[] LeftForTheCar = [ScreenId.Collections, 26];
+    private static readonly int[] LeftForTheCar = [ScreenId.Collections, ScreenId.Shop];
 
     /// <summary>Asks, and buys a car of this model.</summary>
     public async Task BuyCar(string model)
@@ -148,6 +148,7 @@ public sealed partial class CarManager
         }
     }
 
+    /// <summary>The player is at work on the car, or has gone from there to the club.</summary>
     private static bool IsOnErrand => IsAtWork || UiController.instance is { currentScreenID: ScreenId.ClubMembership } screens
         && screens.uiStack.TryPeek(out var before) && before is ScreenId.Paint or ScreenId.WheelsWorkshop;
 

@@ -13,7 +13,7 @@ namespace Orvo.Game.Garage.Cars;
 /// </summary>
 public sealed class GarageCar : Component
 {
-    private const float Way = 2.4f;
+    private const float RollDistance = 2.4f;
     private const float Seconds = 0.9f;
     private const float CalmLamps = 0.16f;
 
@@ -74,7 +74,7 @@ public sealed class GarageCar : Component
     /// <summary>The car has rolled to its place and is not turned.</summary>
     public bool IsAtRest => Transform.LocalPosition == Vector3.Zero && Transform.LocalAngles == Vector3.Zero;
 
-    /// <summary>Metres from the car's middle to its left side, at a height and so far ahead of the middle.</summary>
+    /// <summary>Metres from the car's middle to its left side, at this height and this far ahead of the middle.</summary>
     public float SideAt(float height, float ahead) => Flank.Of(Skin.Object, Transform, -1, height, ahead);
 
     /// <summary>Rolls from behind to its place. The player can use the screen meanwhile.</summary>
@@ -94,7 +94,7 @@ public sealed class GarageCar : Component
 
         void Roll(float t)
         {
-            var left = Way * (1 - t);
+            var left = RollDistance * (1 - t);
             Transform.LocalPosition = new Vector3(0, 0, -left);
             var turn = Maths.AxisAngle(Vector3.UnitX, -left / radius * Maths.ToDegrees);
             foreach (var (wheel, stand) in wheels)
@@ -132,12 +132,12 @@ public sealed class GarageCar : Component
         (Skin.CarID, Skin.HasShade) = (id, false);
         Skin.Choose(look);
         await Skin.Prepare();
-        await Next();
+        await WaitFrame();
         Skin.SetSkin(useAsync: false, redrawVinyls: true).GetAwaiter().GetResult();
         // Two simple copies of the car: one throws its shadow, the other is its mirrored picture. Each is built in a frame of its own.
-        await Next();
+        await WaitFrame();
         shadow = Skin.AddTwin(Object);
-        await Next();
+        await WaitFrame();
         mirrored = Skin.AddTwin(Object);
         Draw();
         // This body hides the tuning's markers on the far side of the car.
@@ -152,7 +152,7 @@ public sealed class GarageCar : Component
         Skin.StanceChanged += FollowStance;
     }
 
-    private async Task Next()
+    private async Task WaitFrame()
     {
         await Loop.NextFrame();
         if (IsDestroyed) throw new OperationCanceledException("The garage was left.");

@@ -52,8 +52,8 @@ public sealed partial class ItemsMenu
         var hadFocus = Focus.Current == installButton;
         installButton.Object.Active = CanInstall(card) && !card.repairs && !sale.IsOn;
         // Otherwise the focus would jump from the hidden button to the nearest one, which sells cards.
-        if (hadFocus && !installButton.Object.Active && ShownCards.FirstOrDefault(shown => shown.sourceItem.itemID == card.itemID) is { } lies)
-            Focus.Lead(lies.Object.Get<Button>()!);
+        if (hadFocus && !installButton.Object.Active && ShownCards.FirstOrDefault(shown => shown.sourceItem.itemID == card.itemID) is { } tile)
+            Focus.Lead(tile.Object.Get<Button>()!);
     }
 
     private async Task RepairDetail()

@@ -12,13 +12,13 @@ using Orvo.Game.Widgets.Sounds;
 namespace Orvo.Game.Garage.Details;
 
 /// <summary>
-/// The detail cards: first the places of the car and what lies in them, then all cards for one place. Whoever chooses a card sees what it would change, and
-/// fits it, repairs it or sells it.
+/// The detail cards: first the places of the car and what lies in them, then all cards for one place. When the player chooses a card, he sees what it would
+/// change, and can fit, repair or sell it.
 /// </summary>
 [OnScreens(ScreenId.Details, ScreenId.DetailCards)]
 public sealed partial class ItemsMenu : Component, IScreenPart, IDetailsMenu, ITakesBack
 {
-    /// <summary>So many more cards for other cars are shown with each press of the button.</summary>
+    /// <summary>How many more cards for other cars each press of the button shows.</summary>
     private const int _loadCount = 25;
 
     private readonly List<ItemUiSettings> categoryOfItems = [], currentCards = [], otherCards = [];

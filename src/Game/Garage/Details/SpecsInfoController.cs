@@ -12,7 +12,7 @@ public sealed class SpecsInfoController : Component
 {
     /// <summary>Time to see what has changed before the bars follow.</summary>
     private const float Pause = 0.8f;
-    private const float Run = 0.6f;
+    private const float RunSeconds = 0.6f;
 
     private static readonly string[] Stats = ["statAcceleration", "statNitro", "statCooling", "statControl"];
 
@@ -127,18 +127,18 @@ public sealed class SpecsInfoController : Component
         currentRate = goal;
         carClassBar.Promise(before == after ? FillOf(goal) : isRising ? 1 : 0);
         yield return Wait.RealSeconds(Pause);
-        for (var i = 0; i < bars.Length; i++) bars[i].Settle(stats[i] / CardStats.Most, Run);
+        for (var i = 0; i < bars.Length; i++) bars[i].Settle(stats[i] / CardStats.Most, RunSeconds);
         if (before != after)
         {
             // The old class fills up or drains before the new one begins.
-            carClassBar.Settle(isRising ? 1 : 0, Run);
-            yield return Wait.RealSeconds(Run);
+            carClassBar.Settle(isRising ? 1 : 0, RunSeconds);
+            yield return Wait.RealSeconds(RunSeconds);
             ShowClass(after);
             carClass.Pulse();
             carClassBar.Jump(isRising ? 0 : 1);
         }
-        carClassBar.Settle(FillOf(goal), Run);
-        yield return Wait.RealSeconds(Run);
+        carClassBar.Settle(FillOf(goal), RunSeconds);
+        yield return Wait.RealSeconds(RunSeconds);
         ShowChanges(stats, stats);
     }
 }

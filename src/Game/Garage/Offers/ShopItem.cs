@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Offers;
 /// <summary>A pack of currency with its price, which buys it.</summary>
 internal static class ShopItem
 {
-    private const float CoinSize = 84, Pile = 250;
+    private const float CoinSize = 84, PileWidth = 250;
 
     public static Component Make(CurrencyPack pack, Action buy)
     {
@@ -29,7 +29,7 @@ internal static class ShopItem
     public static Component Coins(string icon, int count)
     {
         // As many lie in the lower row as in the upper one, or one more.
-        var (low, step) = ((count + 1) / 2, MathF.Min(CoinSize * 0.9f, Pile / count));
+        var (low, step) = ((count + 1) / 2, MathF.Min(CoinSize * 0.9f, PileWidth / count));
         return Area(name: "coins").AtLeast(0).Height(CoinSize * 2).Grow().Holds([.. Enumerable.Range(0, count).Select(i =>
         {
             var (place, row, number) = i < count - low ? (i, 1, count - low) : (i - (count - low), 0, low);

@@ -9,7 +9,7 @@ namespace Orvo.Game.Garage.Rewards;
 public static class RewardFlight
 {
     private const int MostCoins = 9;
-    private const float Seconds = 0.75f, SecondsBetween = 0.05f, Burst = 110;
+    private const float Seconds = 0.75f, SecondsBetween = 0.05f, BurstRadius = 110;
 
     public static void Start(Component from, params IEnumerable<Reward> rewards)
     {
@@ -25,15 +25,15 @@ public static class RewardFlight
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / count);
-            var (flying, wide) = (Text(coin, 56, name: "Flying coin").Pin(Place.Middle), start + new Vector3(cos, sin, 0) * Burst);
+            var (flying, wide) = (Text(coin, 56, name: "Flying coin").Pin(Place.Middle), start + new Vector3(cos, sin, 0) * BurstRadius);
             flying.Transform.SetParent(screen, keepWorld: false);
             flying.Transform.Position = start;
             var isLast = i == count - 1;
             Tween.Run(Seconds + i * SecondsBetween, t =>
             {
-                // Out of the card first, then along a bow to the counter.
-                var way = t * t * (3 - 2 * t);
-                flying.Transform.Position = Vector3.Lerp(Vector3.Lerp(start, wide, MathF.Min(1, t * 3)), Vector3.Lerp(wide, end, way), way);
+                // Out of the card first, then in an arc to the counter.
+                var eased = t * t * (3 - 2 * t);
+                flying.Transform.Position = Vector3.Lerp(Vector3.Lerp(start, wide, MathF.Min(1, t * 3)), Vector3.Lerp(wide, end, eased), eased);
             }, flying).InRealTime().Then(() =>
             {
                 flying.Object.Destroy();

@@ -78,14 +78,14 @@ public sealed class CarItemInShop : Component
         else Wait();
     }
 
-    /// <summary>Shows how a car of the player's looks. While it is as it came, or nothing else is known, the shop's picture will do.</summary>
+    /// <summary>Shows how a car of the player's looks. If it still looks as it was sold, or its tuning isn't known yet, the shop's picture is shown.</summary>
     public void ShowLook(CarInfo car)
     {
         // A newer server may have given the player a model that this game can't build.
         if (CarSpawner.ReadCarConfig(car.carName) is null) return;
-        var (look, came) = (CarLook.Own(car), ShopOffer.Of(car));
-        var isPlain = came is not null && (!CarPark.Now.Tuning.ContainsKey(car.carId) || Bare(look) == Bare(came.Look));
-        ShowPicture(isPlain ? came!.Picture : "renderingsForLooks/" + look.ToText()).ByItself();
+        var (look, original) = (CarLook.Own(car), ShopOffer.Of(car));
+        var isPlain = original is not null && (!CarPark.Now.Tuning.ContainsKey(car.carId) || Bare(look) == Bare(original.Look));
+        ShowPicture(isPlain ? original!.Picture : "renderingsForLooks/" + look.ToText()).ByItself();
 
         // Leaves out the plate, and the colour of neon that is off: nobody sees them on a small picture.
         static CarLook Bare(CarLook look) => look with { Plate = "", Neon = look.Neon.Kind == 0 ? default : look.Neon };

@@ -308,12 +308,12 @@ public sealed partial class CarShopScreen : Component, IScreenPart, IRenews
     }
 
     /// <param name="heading">The key of what stands in the place of a price.</param>
-    private void Offer(string heading, string hint, string action, Action? does)
+    private void Offer(string heading, string hint, string action, Action? onPress)
     {
         (carPrice.Text, priceBefore.Text) = (heading.Length > 0 ? Texts(heading) : "", "");
         (note.Text, note.Object.Active) = (hint, hint.Length > 0);
         buyCarButton.Text = Texts(action);
-        (press, buyCarButton.Usable) = (does, does is not null);
+        (press, buyCarButton.Usable) = (onPress, onPress is not null);
     }
 
     private static void GoTo(CarInfo car)

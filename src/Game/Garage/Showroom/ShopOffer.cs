@@ -47,7 +47,7 @@ public sealed record ShopOffer(string Id, string Model)
         return new ShopOffer(model, model) { Cards = price.carInstalledCards, Picture = "renderings/" + model, Filters = [.. filters, CarFilterType.All] };
     }
 
-    /// <summary>The offer as which the player got this car; null when its pack is unknown here.</summary>
+    /// <summary>The offer under which the player got this car; null when its pack is unknown here.</summary>
     public static ShopOffer? Of(CarInfo car) => car.pack is null ? OfModel(car.carName, new CarServerInfo(0, 0))
         : OrvoSettings.Economy.Pack(car.pack) is { } pack ? OfPack(pack) : null;
 

@@ -13,7 +13,7 @@ namespace Orvo.Game.Garage.Tuning;
 /// </summary>
 public sealed class DetailChooserTexturePanel : Component
 {
-    private const float Side = 62;
+    private const float PictureSize = 62;
 
     private readonly List<Toggle> pictures = [];
     private ToggleGroup _textureVisualizer = null!;
@@ -49,7 +49,7 @@ public sealed class DetailChooserTexturePanel : Component
         foreach (var old in pictures) old.Object.Destroy();
         pictures.Clear();
         foreach (var picture in Assets.LoadAll<Sprite>("Textures/PaintAtlases/" + Paints.GetAtlasForTexturePainted(TunningType.acsry, Name)))
-            pictures.Add(ChoiceCard(name: $"Texture {pictures.Count}", padding: 4).Size(Side, Side).Holds(Picture(picture, Side - 8, Side - 8)));
+            pictures.Add(ChoiceCard(name: $"Texture {pictures.Count}", padding: 4).Size(PictureSize, PictureSize).Holds(Picture(picture, PictureSize - 8, PictureSize - 8)));
         _textureVisualizer.Holds([.. pictures]);
         _textureVisualizer.SetSilently(_selectedDetail = Installed);
         _apply.Object.Active = false;

@@ -4,7 +4,7 @@ using Orvo.Game.Car.Looks;
 
 namespace Orvo.Game.Garage.Tuning;
 
-/// <summary>Window tint: how dark, and which colour. Each new film is paid.</summary>
+/// <summary>Window tint: how dark, and which colour. Each new film has to be paid for.</summary>
 public sealed class GlassChoice : TuningChoice, IColored
 {
     public GlassChoice(CarSkin car, ShopPart film) : base(car) => (Film, Color) = (film, Stored);

@@ -46,10 +46,10 @@ public sealed class PaintLayers : Component
         string[] pictures = ["", look.Texture.Picture, look.FirstVinyl.Picture, look.SecondVinyl.Picture];
         foreach (var (place, (kind, _, name)) in Layers.Index())
         {
-            var lies = kind == TunningType.paint ? texts.GetTextByKey(CarPaintManager.Instance.GetConfig(look.Paint.Kind)!.localizationKey)
+            var content = kind == TunningType.paint ? texts.GetTextByKey(CarPaintManager.Instance.GetConfig(look.Paint.Kind)!.localizationKey)
                 : TuningIds.ItemOf(pictures[place]) is { } item && ShopParts.Find(item) is { } part ? part.Name
                 : texts.GetTextByKey("tuningNothing");
-            tabs.Transform.Children[place].Object.FirstInChildren<Label>(hidden: true)!.Text = $"{texts.GetTextByKey(name)}\n<size={Theme.Small}>{lies}</size>";
+            tabs.Transform.Children[place].Object.FirstInChildren<Label>(hidden: true)!.Text = $"{texts.GetTextByKey(name)}\n<size={Theme.Small}>{content}</size>";
         }
     }
 

@@ -15,15 +15,15 @@ internal static class PartPictures
     // A body's picture has three bands: its right side, its left, and how it looks from above. A stripe along the roof is seen from there only.
     private static Sprite FullestSide(Texture body)
     {
-        const int Shape = 2, Margin = 16, Least = 120;
+        const int AspectRatio = 2, Margin = 16, Least = 120;
         var band = body.Height / 3;
         var (side, above) = (InkOf(body, 0, band), InkOf(body, 2 * band, band));
         var (low, ink) = 2 * side.Amount >= above.Amount ? (0, side) : (2 * band, above);
-        if (ink.Right - ink.Left > Shape * band) return new Sprite(body, 0, low, body.Width, band);
-        // What is small is shown from near.
-        var height = Math.Clamp(Math.Max(ink.High - ink.Low, (ink.Right - ink.Left) / Shape) + 2 * Margin, Least, band);
-        return new Sprite(body, Math.Clamp((ink.Left + ink.Right) / 2 - height * Shape / 2, 0, body.Width - height * Shape),
-            Math.Clamp((ink.Low + ink.High - height) / 2, low, low + band - height), height * Shape, height);
+        if (ink.Right - ink.Left > AspectRatio * band) return new Sprite(body, 0, low, body.Width, band);
+        // A small picture is shown enlarged.
+        var height = Math.Clamp(Math.Max(ink.High - ink.Low, (ink.Right - ink.Left) / AspectRatio) + 2 * Margin, Least, band);
+        return new Sprite(body, Math.Clamp((ink.Left + ink.Right) / 2 - height * AspectRatio / 2, 0, body.Width - height * AspectRatio),
+            Math.Clamp((ink.Low + ink.High - height) / 2, low, low + band - height), height * AspectRatio, height);
     }
 
     private static (int Amount, int Left, int Right, int Low, int High) InkOf(Texture body, int from, int rows)

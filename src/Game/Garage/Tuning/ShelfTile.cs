@@ -47,7 +47,7 @@ public sealed class ShelfTile : Component
         badge.Object.Active = mark.Sign.Length > 0;
     }
 
-    /// <summary>Takes the picture when it is there. Without one the number tells the tile from others.</summary>
+    /// <summary>Shows the picture as soon as it is ready. Without one, the number tells the tile from others.</summary>
     /// <param name="isDecal">The picture is put on a ground on which both black and white can be seen.</param>
     public async Task Await(Task<Sprite?> taking, bool isDecal = false)
     {

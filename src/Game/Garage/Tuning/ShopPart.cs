@@ -51,7 +51,7 @@ public sealed record ShopPart(TunningType Kind, int Group, int Index, OrvoDataba
         return bought;
     }
 
-    // The answer to an earlier purchase may have been lost: then the part is paid, and the player's.
+    // The answer to an earlier purchase may have been lost: then the part is paid for, and the player's.
     private async Task<bool> HasCome()
     {
         if (PlayfabController.instance is not { } client) return false;

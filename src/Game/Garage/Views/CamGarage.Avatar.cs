@@ -43,7 +43,7 @@ public sealed partial class CamGarage
     /// <summary>Fits the heights of the views to a body, so that they show the same parts of it.</summary>
     public void Measure(SkinType body) => avatarPlace.LocalScale = new Vector3(1, body == SkinType.Female ? Woman : 1, 1);
 
-    /// <summary>Aims the camera the higher, up to the avatar's face, the nearer the player zooms.</summary>
+    /// <summary>The nearer the player zooms, the higher the camera aims, up to the avatar's face.</summary>
     /// <param name="distance">How far the player has zoomed, as a multiple of the usual distance.</param>
     /// <returns>The multiple for the avatar: less than for a car, because a face is smaller.</returns>
     internal float Approach(float distance)

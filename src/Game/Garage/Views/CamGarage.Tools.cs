@@ -1,6 +1,6 @@
 namespace Orvo.Game.Garage.Views;
 
-// Close-ups of the garage's tools. Whoever puts a tool up tells where it stands.
+// Close-ups of the garage's tools. The code that puts up a tool says where it stands.
 public sealed partial class CamGarage
 {
     private readonly Dictionary<int, OrbitCamera> _garageEquipmentCamers = [];

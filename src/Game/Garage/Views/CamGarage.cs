@@ -141,7 +141,7 @@ public sealed partial class CamGarage : Component
         RecenteringCarChoiceMenuCam();
         if (whole == OrbitCamCharacter) return;
         hand.ResetGarageZoom();
-        // A flight there from the showroom would lead once round the car, against the ride.
+        // The blend from the showroom's view would circle the car once, against the direction of the ride.
         var start = hand.RideTo(HomeHeading, HomeHeight);
         (OrbitCam.X.Value, OrbitCam.Y.Value) = (start.X, start.Y);
         brain.Cut();

@@ -52,8 +52,8 @@ public sealed partial class CarCameras
     private bool IsUnderMouse(Transform car)
     {
         if (Camera.Main is not { } camera || car.Object.Get<Body>() is not { } body) return false;
-        var (from, way) = camera.ToRay(Devices.Pointer);
-        return PhysicsWorld.Ray(from, way, camera.Far, out var hit) && hit.Body == body;
+        var (from, direction) = camera.ToRay(Devices.Pointer);
+        return PhysicsWorld.Ray(from, direction, camera.Far, out var hit) && hit.Body == body;
     }
 
     private void TurnByFingers()
@@ -79,10 +79,10 @@ public sealed partial class CarCameras
         return place.X > TouchedFrom.X && place.X < TouchedTo.X && place.Y > TouchedFrom.Y && place.Y < TouchedTo.Y;
     }
 
-    private void Turn(Vector2 way)
+    private void Turn(Vector2 degrees)
     {
-        x += way.X;
-        y = ClampAngle(y - way.Y, yMinLimit, yMaxLimit);
+        x += degrees.X;
+        y = ClampAngle(y - degrees.Y, yMinLimit, yMaxLimit);
     }
 
     private void Circle(Transform car, float away)

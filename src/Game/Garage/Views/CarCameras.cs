@@ -88,16 +88,16 @@ public sealed partial class CarCameras : Component
 
     private static bool IsPlace(Vector3 place) => !float.IsNaN(place.X + place.Y + place.Z);
 
-    /// <summary>The share of the remaining way that is gone in this frame.</summary>
+    /// <summary>The share of the remaining distance that is covered in this frame.</summary>
     private static float Share(float damping) => Math.Clamp(damping * Clock.FrameTime, 0, 1);
 
     private void Follow(Transform car)
     {
         var yaw = Maths.LerpAngle(Maths.ToAngles(Transform.Rotation).Y, Maths.ToAngles(car.Rotation).Y + yawAngle, Share(rotationDamping));
         var above = Maths.Lerp(Transform.Position.Y, car.Position.Y + height, Share(heightDamping));
-        var way = Transform.Position - car.Position;
+        var fromCar = Transform.Position - car.Position;
         // The distance to the car is counted along the ground.
-        var slope = (way with { Y = 0 }).Length() / Math.Max(way.Length(), 0.01f);
+        var slope = (fromCar with { Y = 0 }).Length() / Math.Max(fromCar.Length(), 0.01f);
         var back = Vector3.Transform(-Vector3.UnitZ, Maths.FromAngles(0, yaw, 0)) * SeenFrom(car, 0, distance, slope);
         Transform.Position = (car.Position + back) with { Y = above } + forcePower * (float)Math.Cos(Clock.Time * ShakeSpeed);
         Transform.LookAt(car.Position + Vector3.UnitY * (height + pitchAngle));
@@ -116,8 +116,8 @@ public sealed partial class CarCameras : Component
         const float Away = 7, LooksDown = 10;
         var line = thrown.Position - (car.Position + 2 * car.Up);
         oldLine = Vector3.Lerp(oldLine, line with { Y = 0 }, Share(heightDamping));
-        var way = oldLine.LengthSquared() > 1e-6f ? Vector3.Normalize(oldLine) : Vector3.Zero;
-        var place = car.Position + Vector3.UnitY * height - way * Away;
+        var direction = oldLine.LengthSquared() > 1e-6f ? Vector3.Normalize(oldLine) : Vector3.Zero;
+        var place = car.Position + Vector3.UnitY * height - direction * Away;
         var angles = Maths.ToAngles(Transform.Rotation);
         var yaw = Maths.LerpAngle(angles.Y, Maths.ToAngles(Maths.LookRotation(thrown.Position - place)).Y, Share(2 * rotationDamping));
         Transform.SetPose(place, Maths.FromAngles(LooksDown, yaw, angles.Z));

@@ -17,7 +17,7 @@ public sealed class ClearPlace : Component
     }
 }
 
-/// <summary>Finds the space that a screen's panels leave free, and shows the car in there.</summary>
+/// <summary>Finds the space that a screen's panels leave free, and shows the car in it.</summary>
 public sealed class FreeSpace : Component
 {
     /// <summary>Panels that are smaller than this, in units of the screen, may cover the picture.</summary>
@@ -107,7 +107,7 @@ public sealed class FreeSpace : Component
     }
 
     /// <param name="shown">
-    /// The part of the window in which things can be seen. A list's next pages are cut off, and what goes on beyond the window.
+    /// The part of the window in which things can be seen. A list's next pages are cut off, as is everything beyond the window.
     /// </param>
     private void Collect(Transform at, Area shown)
     {

@@ -28,20 +28,21 @@ public sealed class GarageCamera : Component
     /// <summary>Metres from the car to where the hall's things stand along its walls.</summary>
     private const float Farthest = 7.8f;
 
-    /// <summary>A stick turns the view by so many degrees, and by so much of its height, in a second.</summary>
+    /// <summary>Degrees by which a stick turns the view in a second, and the share of its height by which it raises it.</summary>
     private static readonly Vector2 StickSpeed = new(110, 0.8f);
 
     /// <summary>How soon a view that was pushed comes to rest, per second.</summary>
     private const float Friction = 7;
 
     /// <summary>A ride round a new car: how long, how far, and from which height.</summary>
-    private const float RideSeconds = 4, RideWay = 230, RideHeight = 0.2f;
+    private const float RideSeconds = 4, RideDegrees = 230, RideHeight = 0.2f;
 
     /// <summary>Seconds in which the view goes to another side of the car.</summary>
     private const float TurnSeconds = 1.6f;
 
     private CameraBrain brain = null!;
     private double startTime;
+    /// <summary>How much of the ride is left, from 1 to 0, and how long all of it takes.</summary>
     private float ride, rideSeconds;
     private Vector2 rideStart, rideEnd;
 
@@ -67,18 +68,18 @@ public sealed class GarageCamera : Component
     /// <returns>The heading and height where the ride begins.</returns>
     public Vector2 RideTo(float heading, float height)
     {
-        (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideWay, RideHeight), new Vector2(heading, height));
+        (ride, rideSeconds, rider, rideStart, rideEnd) = (1, RideSeconds, null, new Vector2(heading + RideDegrees, RideHeight), new Vector2(heading, height));
         return rideStart;
     }
 
-    /// <summary>Shows another side of the car, from so many times its usual distance.</summary>
+    /// <summary>Shows another side of the car, from a multiple of its usual distance.</summary>
     public void TurnTo(OrbitCamera view, float heading, float distance)
     {
         // The short way round.
-        var way = (view.X.Value - heading) % 360;
-        way -= 360 * MathF.Round(way / 360);
+        var degrees = (view.X.Value - heading) % 360;
+        degrees -= 360 * MathF.Round(degrees / 360);
         (ride, rideSeconds, rider, rideStart, rideEnd) =
-            (1, TurnSeconds, view, new Vector2(heading + way, view.Y.Value), new Vector2(heading, view.Y.Value));
+            (1, TurnSeconds, view, new Vector2(heading + degrees, view.Y.Value), new Vector2(heading, view.Y.Value));
         usualDistance = _garageTargetDistanceScale = distance;
     }
 
@@ -130,8 +131,8 @@ public sealed class GarageCamera : Component
         }
         if (brain.Active is OrbitCamera view)
         {
-            var way = isLed ? turn : push * time;
-            view.Turn(way.X, way.Y);
+            var step = isLed ? turn : push * time;
+            view.Turn(step.X, step.Y);
             // The ride waits while another camera is on show. Otherwise the player would come back to his car and see it from behind.
             if (ride > 0 && (rider == view || rider is null && (view == views.OrbitCam || view == views.OrbitCamCarChoiceMenu))) Ride(view, time);
             if (view.Priority == 0) Circle(view, time, turns: view != views.OrbitCamCharacter);

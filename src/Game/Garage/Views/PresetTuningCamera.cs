@@ -26,7 +26,7 @@ public enum Framing
 /// <param name="Heading">From where, in degrees round the car: 0 behind it, 90 at its left side.</param>
 /// <param name="Rise">How high, in degrees.</param>
 /// <param name="Width">
-/// Metres that the picture shows from left to right, for a car of usual length. Where the picture holds more than a part, it shows at least so many.
+/// Metres that the picture shows from left to right, for a car of usual length. Where the picture holds more than a part, it shows at least this width.
 /// </param>
 /// <param name="Above">Metres above the part's place at which the camera looks, for a car of usual length.</param>
 public sealed record TuningView(int Index, TunningType Part, int Side, float Heading, float Rise, float Width = 0, float Above = 0,
@@ -37,7 +37,7 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     private const float UsualLength = 4.3f;
 
     /// <summary>Metres by which the point that a car's data names lies outside a part at its side.</summary>
-    private const float Hand = 0.1f;
+    private const float PointGap = 0.1f;
 
     /// <summary>The size of a car's nose or tail: how far bumpers stand out at its sides, half its height, and half its depth.</summary>
     private static readonly Vector3 EndHalf = new(0.06f, 0.28f, 0.2f);
@@ -56,16 +56,16 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
         // The parts of a long car are larger, though not by as much.
         var size = MathF.Sqrt(car.triggerTRS.scale.z / UsualLength);
         var place = car.PointOf(Part);
-        var part = new Vector3((place.X - Hand) * Side, place.Y + Above * size, place.Z);
+        var part = new Vector3((place.X - PointGap) * Side, place.Y + Above * size, place.Z);
         var (turn, rise) = (Heading * Maths.ToRadians, Rise * Maths.ToRadians);
-        var way = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
+        var toCamera = new Vector3(-MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), -MathF.Cos(turn) * MathF.Cos(rise));
         var half = MathF.Tan(Lens * Maths.ToRadians / 2);
-        var eye = part + way * (Width * size / Aspect / 2 / half / closer);
-        if (Holds != Framing.Part && Before(Held(car, part), way, new Vector2(half * Aspect, half) * Filled * closer) is var whole
-            && (Width == 0 || Vector3.Dot(whole - eye, way) > 0)) eye = whole;
+        var eye = part + toCamera * (Width * size / Aspect / 2 / half / closer);
+        if (Holds != Framing.Part && Before(Held(car, part), toCamera, new Vector2(half * Aspect, half) * Filled * closer) is var whole
+            && (Width == 0 || Vector3.Dot(whole - eye, toCamera) > 0)) eye = whole;
         camera.Position = stage.PointToWorld(eye);
-        camera.LookAt(stage.PointToWorld(eye - way));
-        return Vector3.Dot(eye - part, way);
+        camera.LookAt(stage.PointToWorld(eye - toCamera));
+        return Vector3.Dot(eye - part, toCamera);
     }
 
     private Bounds Held(CarConfig car, Vector3 part)
@@ -81,23 +81,23 @@ public sealed record TuningView(int Index, TunningType Part, int Side, float Hea
     }
 
     /// <summary>The nearest place from which a box lies within the picture, in its middle.</summary>
-    /// <param name="way">The direction from the box to the camera.</param>
+    /// <param name="toCamera">The direction from the box to the camera.</param>
     /// <param name="open">How far the picture opens to the right and upwards, a metre before the lens.</param>
-    private static Vector3 Before(Bounds box, Vector3 way, Vector2 open)
+    private static Vector3 Before(Bounds box, Vector3 toCamera, Vector2 open)
     {
-        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, -way));
-        var up = Vector3.Cross(-way, right);
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, -toCamera));
+        var up = Vector3.Cross(-toCamera, right);
         // Each corner of the box has to stay within the edges of the picture. The camera takes the nearest place at which all of them do.
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var corner = 0; corner < 8; corner++)
         {
             var side = new Vector3((corner & 1) * 2 - 1, (corner >> 1 & 1) * 2 - 1, (corner >> 2) * 2 - 1);
             var point = box.Center + side * box.Extents;
-            var (flat, deep) = (new Vector2(Vector3.Dot(point, right), Vector3.Dot(point, up)), Vector3.Dot(point, -way));
+            var (flat, deep) = (new Vector2(Vector3.Dot(point, right), Vector3.Dot(point, up)), Vector3.Dot(point, -toCamera));
             (low, high) = (Vector2.Min(low, flat + open * deep), Vector2.Max(high, flat - open * deep));
         }
         var (middle, back) = ((low + high) / 2, (low - high) / 2 / open);
-        return right * middle.X + up * middle.Y - way * Math.Min(back.X, back.Y);
+        return right * middle.X + up * middle.Y - toCamera * Math.Min(back.X, back.Y);
     }
 }
 
