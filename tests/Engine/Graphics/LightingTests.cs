@@ -78,7 +78,7 @@ public sealed class LightingTests : Studio
     });
 
     [Fact]
-    public void ALiveReflectionDoesNotMakeTheShadowsOfWhatRestsAnew() => Draw(() =>
+    public void ALiveReflectionDoesNotRedrawTheShadowsOfThingsAtRest() => Draw(() =>
     {
         const int Frames = 12;
         new SceneObject("Sky").Add<Sky>().Look = SunBehind;

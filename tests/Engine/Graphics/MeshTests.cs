@@ -50,7 +50,7 @@ public sealed class MeshTests : FreshGame
     [Theory]
     [InlineData(0, true)]
     [InlineData(2, false)]
-    public void SplintersTurnIntoRoundTrianglesButNoRidgeDoes(float ridge, bool turns)
+    public void ThinTrianglesBecomeCompactButEdgesOnARidgeStay(float ridge, bool turns)
     {
         // A long strip, each half of it a fan from one corner; both meet along its middle line.
         Vector3[] places = [.. Enumerable.Range(0, 11).SelectMany(i => new Vector3[] { new(i, 0, -1), new(i, ridge, 0), new(i, 0, 1) })];

@@ -19,7 +19,7 @@ public sealed class ParticleTests : FreshGame
     });
 
     [Fact]
-    public void TheyComeByTimeAndByDistanceAndGoWithAge()
+    public void ParticlesComeByTimeAndByDistanceAndGoWithAge()
     {
         var smoke = Make(p => (p.Rate, p.Life) = (10, 1));
         PlaySeconds(0.5);
@@ -43,7 +43,7 @@ public sealed class ParticleTests : FreshGame
     }
 
     [Fact]
-    public void ForcesAndTheEmittersOwnSpeedMoveThem()
+    public void ForcesAndTheEmittersOwnSpeedMoveParticles()
     {
         var dust = Make(p => (p.Rate, p.Inherit, p.EmitterVelocity, p.Force, p.ForceInWorld) = (50, 0.5f, new Vector3(4, 0, 0), new Vector3(0, 2, 0), true));
         Play(2);
@@ -56,7 +56,7 @@ public sealed class ParticleTests : FreshGame
     }
 
     [Fact]
-    public void ScriptsEmitReadAndChangeThem()
+    public void ScriptsEmitReadAndChangeParticles()
     {
         var splash = Make(p => p.Most = 3);
         splash.Emit(new Vector3(1, 2, 3), Vector3.UnitY, size: 0.7f, life: 0.5f, color: Color.Black);

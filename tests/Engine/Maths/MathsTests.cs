@@ -60,7 +60,7 @@ public sealed class MathsTests
     }
 
     [Fact]
-    public void The_noise_of_the_plane_is_smooth_and_what_kept_maps_were_made_with()
+    public void Plane_noise_is_smooth_and_keeps_the_values_that_stored_maps_were_made_with()
     {
         Assert.Equal(-1, PlaneNoise.At(Vector2.Zero), 5);
         Assert.Equal(0.868645f, PlaneNoise.At(new Vector2(3, -2)), 5);

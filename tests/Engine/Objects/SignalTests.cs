@@ -39,7 +39,7 @@ public sealed class SignalTests : FreshGame
     }
 
     [Fact]
-    public void Who_listens_to_several_signals_from_his_waking_on_makes_up_for_all_at_once()
+    public void A_component_that_listens_to_several_signals_as_it_wakes_catches_up_with_one_call()
     {
         var other = new Signal();
         var eager = new SceneObject("Eager").Add<Eager>(made => made.Signals = [signal, other]);
