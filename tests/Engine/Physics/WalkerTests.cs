@@ -80,7 +80,7 @@ public sealed class WalkerTests : FreshGame
     }
 
     [Fact]
-    public void Without_detection_it_is_air_to_all_but_triggers()
+    public void Without_collision_detection_only_triggers_notice_a_walker()
     {
         var zone = new SceneObject("Zone");
         zone.Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(3), true));

@@ -32,7 +32,7 @@ public sealed class EarningsTests : SignInWorld
 
     /// <summary>Many matches may end before the server can take anything again.</summary>
     [Fact]
-    public void However_often_it_was_sent_in_vain_it_is_tried_again_once()
+    public void Earnings_that_were_refused_several_times_are_retried_together()
     {
         SignIn();
         backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.StorageFull) : null;

@@ -50,7 +50,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void Who_links_his_account_at_one_server_is_the_guest_that_he_was_at_the_others()
+    public void A_player_who_links_his_account_at_one_server_stays_a_guest_at_the_others()
     {
         SignIn();
         var guest = Identity.Now.Id;
@@ -90,7 +90,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void A_guest_who_has_a_code_leaves_what_he_has_for_his_own_garage()
+    public void A_guest_with_a_code_changes_to_his_own_garage()
     {
         ConfirmationController.Create();
         SignIn();
@@ -113,7 +113,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void What_one_has_brought_his_clan_does_not_go_to_the_clan_of_who_plays_next_at_the_computer()
+    public void Points_for_one_players_clan_never_go_to_the_clan_of_the_next_player_at_the_computer()
     {
         ConfirmationController.Create();
         SignIn();
@@ -138,7 +138,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void No_garage_of_a_computer_is_out_of_reach_whatever_is_typed_linked_or_unlinked_there()
+    public void Every_garage_of_a_computer_can_be_reached_whatever_is_typed_linked_or_unlinked()
     {
         ConfirmationController.Create();
         SignIn();
@@ -185,7 +185,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void A_start_sends_nobody_out_of_a_race_at_another_computer_unasked()
+    public void A_start_asks_before_it_ends_a_race_at_another_computer()
     {
         ConfirmationController.Create();
         SignIn();
