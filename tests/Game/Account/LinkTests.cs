@@ -241,7 +241,7 @@ public sealed class LinkTests : SignInWorld
 
     /// <summary>Once his own server is back, the garage opens here again, also if another server has answered in its place meanwhile.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void Whose_garage_opens_only_elsewhere_by_now_is_asked_for_a_code_and_gets_no_empty_one(bool isBack)
+    public void A_player_whose_garage_has_moved_is_asked_for_a_code_and_gets_no_empty_garage(bool isBack)
     {
         Canvas.Create("canvas").Holds(SocialLogin.Make());
         SignIn();

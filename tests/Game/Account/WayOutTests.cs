@@ -24,7 +24,7 @@ public sealed class WayOutTests : FreshGame
     }
 
     [Fact]
-    public void It_asks_once_while_friends_play_here_and_locks_nobody_in()
+    public void Closing_asks_once_while_friends_play_here_and_locks_nobody_in()
     {
         Assert.False(WayOut.HoldsBack());
 

@@ -439,7 +439,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void A_car_that_holds_its_slide_does_not_turn_round_under_who_never_lifts()
+    public void A_car_that_holds_its_slide_does_not_spin_though_its_driver_never_lifts()
     {
         Ground();
         var handling = CarHandling.Of("BRANNOCK_RAMPART");
