@@ -7,7 +7,7 @@ namespace Orvo.Tests.Game.Chats;
 public class ChatRuleTests
 {
     [Fact]
-    public void Who_writes_much_in_a_short_time_waits_longer()
+    public void A_player_who_writes_much_in_a_short_time_waits_longer()
     {
         var pace = new SendPace(between: 1, span: 60, most: 3);
         Assert.Equal([1, 1, 55, 1, 1, 50], new double[] { 10, 12, 15, 80, 85, 90 }.Select(pace.Note));
@@ -32,7 +32,7 @@ public class ChatRuleTests
     }
 
     [Fact]
-    public void Everybody_tells_the_last_of_his_own_words_to_presents_for_names_of_any_kind()
+    public void Each_player_passes_on_his_own_last_messages_and_presents_whatever_the_names_contain()
     {
         Message[] said =
         [

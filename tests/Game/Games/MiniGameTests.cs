@@ -24,7 +24,7 @@ public sealed class MiniGameTests
     [InlineData(3, "0 2 1")]
     [InlineData(4, "0 2 1 3")]
     [InlineData(6, "0 3 1 4 2 5")]
-    public void Those_who_come_go_to_both_sides_in_turn(int seats, string places)
+    public void Players_join_both_sides_in_turn(int seats, string places)
     {
         var dealt = GameManager.Modes[GameType.Event].DealPlaces(seats).ToArray();
         Assert.Equal(places, string.Join(' ', dealt));
