@@ -70,9 +70,9 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal([bob.Room!.Name], entered);
     }
 
-    /// <summary>Whoever sees a friend's room in the list finds him there.</summary>
+    /// <summary>A friend who sees the player's room in the list must find him there.</summary>
     [Fact]
-    public void Who_waits_alone_keeps_his_room_until_another_one_has_company_for_him()
+    public void A_player_who_waits_alone_keeps_his_room_until_another_room_has_company_for_him()
     {
         var (ann, ways) = SearchAlone();
         var first = ann.Room!.Name;
@@ -109,7 +109,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>The player who has opened the room may have gone for tea.</summary>
     [Fact]
-    public void A_search_gives_a_room_up_that_nobody_starts_until_somebody_else_comes_there()
+    public void A_search_gives_up_a_room_that_nobody_starts_until_somebody_else_comes_there()
     {
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
         using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
@@ -162,7 +162,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Each newcomer begins the wait for more players anew.</summary>
     [Fact]
-    public void Who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
+    public void A_player_who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
     {
         var (ann, _) = SearchAlone();
         PhotonConnectManager.Create();
@@ -188,7 +188,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Rooms in which nobody begins are always the fullest, and the next one is ready when somebody gives up the first.</summary>
     [Fact]
-    public void Who_has_waited_in_vain_opens_a_room_for_all_who_did_and_then_tries_the_others_in_their_order()
+    public void After_waiting_in_vain_a_search_opens_a_room_for_all_who_did_and_then_tries_the_others_in_order()
     {
         var (ann, ways) = ComeToGarage();
         Scenes.Register("Gymkhana", static () => { });
@@ -222,7 +222,7 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void Two_who_play_again_begin_soon_though_a_third_one_is_about()
+    public void Two_players_who_play_again_begin_soon_though_a_third_one_is_online()
     {
         Scenes.Register("Gymkhana", static () => { });
         var (ann, ways) = ComeToGarage();
@@ -248,7 +248,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Ann is the only player of whom the rooms know.</summary>
     [Fact]
-    public void Who_looks_for_company_reads_who_drives_alone_who_waits_for_another_match_and_whose_match_runs()
+    public void A_player_who_looks_for_company_reads_who_drives_alone_who_waits_and_whose_match_runs()
     {
         Scenes.Register("Gymkhana", static () => { });
         var (ann, ways) = ComeToGarage();
