@@ -142,8 +142,8 @@ internal sealed class MatchBenchmark : Benchmark
         private long bytes, steps;
 
         /// <summary>
-        /// Where there is no graphics card, a thread of the driver takes the drawing commands and prepares all triangles alone: no frame is faster
-        /// than its work, which this tells. Drivers name that thread after the program.
+        /// Where there is no graphics card, a thread of the driver takes the drawing commands and prepares all triangles alone. No frame is faster
+        /// than the work of that thread, which is measured here. Drivers name that thread after the program.
         /// </summary>
         private static double DriverMilliseconds
         {

@@ -71,7 +71,7 @@ public sealed class DrawingTests : Studio
         var camera = LookDown(target, 1);
         Put(Shapes.Plane(4, 2), Flat("#FFFFFF"), -Vector3.UnitX).GivesWay = true;
         Put(Shapes.Plane(2, 2), Flat("#FFFFFF"), 2 * Vector3.UnitX);
-        // The second one is far above the thing, and the third lies where nothing gives direction.
+        // The second one is far above the thing, and the third lies where nothing gives way.
         foreach (var (place, presence) in new[] { (new Vector3(-2, 0, 0), 0.3f), (new Vector3(0, 5, 0), 0), (new Vector3(2, 0, 0), 0) })
             camera.Gaps.Add(new Gap(place, new Vector3(0.9f, 1, 0.9f), 30, presence));
 

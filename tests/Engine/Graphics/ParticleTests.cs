@@ -50,9 +50,9 @@ public sealed class ParticleTests : FreshGame
         dust.Emits = false;
         var first = dust.Live[0].Position;
         PlaySeconds(1);
-        var way = dust.Live[0].Position - first;
-        Assert.Equal(2, way.X, 0.05f);
-        Assert.Equal(1, way.Y, 0.1f);
+        var moved = dust.Live[0].Position - first;
+        Assert.Equal(2, moved.X, 0.05f);
+        Assert.Equal(1, moved.Y, 0.1f);
     }
 
     [Fact]

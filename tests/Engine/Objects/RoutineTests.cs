@@ -127,7 +127,7 @@ public sealed class RoutineTests : FreshGame
         worker.StartRoutine(Say("long", 1));
         PlaySeconds(0.3);
         Assert.NotNull(careless.Fault);
-        // Those that come later have a time of their own each.
+        // Later routines are not disturbed: each waits its own time.
         worker.StartRoutine(Say("soon", 0.1f));
         worker.StartRoutine(Say("later", 0.5f));
         PlaySeconds(0.2);

@@ -2,7 +2,7 @@ using R3;
 
 namespace Orvo.Tests.Engine.Objects;
 
-/// <summary>Who listens to something that outlives him.</summary>
+/// <summary>Listeners to something that outlives them.</summary>
 public sealed class SignalTests : FreshGame
 {
     private readonly Signal<int> signal = new();

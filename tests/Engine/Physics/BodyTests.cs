@@ -366,7 +366,7 @@ public sealed class BodyTests : FreshGame
         }
         rail.Triangles = [[.. sides]];
         new SceneObject("Rail").Add<MeshCollider>(wall => wall.Mesh = rail);
-        // The last ones have got their noses through it.
+        // The last two start with their noses through the rail.
         foreach (var (place, width, length) in new[]
         {
             (-2f, 4.3f, 1.8f), (-1, 4.3f, 1.8f), (0, 4.3f, 1.8f), (1, 4.3f, 1.8f), (2, 4.3f, 1.8f), (-1, 1.8f, 4.3f), (0, 1.8f, 4.3f),

@@ -127,7 +127,7 @@ public class LayoutTests : Interface
         Play();
         Assert.Equal("110 10 40 40", PlaceOf(child));
 
-        // Hung elsewhere it stays where the eye sees it.
+        // Under another parent it stays in the same place on the screen.
         var place = child.Transform.Position;
         child.Transform.SetParent(Canvas.Transform);
         Canvas.Rect.Changed();

@@ -81,7 +81,7 @@ public class ScreenKeyboardTests : Interface
         Assert.Equal((true, false), (field.IsTyping, ScreenKeyboard.IsOpen));
         Press(Key.Escape);
 
-        // Who changes over to real keys goes on where he was.
+        // A player who changes to real keys goes on where he was.
         Pad(PadButton.South);
         Strike("b");
         Press(Key.C);

@@ -175,7 +175,7 @@ public class TextTests : Interface
         input.WritesOn = true;
         Click(input);
 
-        // All in one frame, as where the picture is slow.
+        // All in one frame, as on a slow computer.
         foreach (var letter in "abc")
         {
             Stroke(Key.A, letter.ToString());

@@ -52,7 +52,7 @@ public sealed class BelongingsTests : SignInWorld
         backend.Loses = static name => name.StartsWith("car/buy");
         Assert.False(Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Success);
         backend.Loses = static _ => false;
-        // Meanwhile the balances come from the server, and know of the purchase.
+        // Meanwhile the balances come from the server, with the purchase already deducted.
         Wait(Client.GetUserVirtualCurrency());
         BuyCar();
         PlayUntil(() => Purse.Now.Silver == left);

@@ -54,7 +54,7 @@ public sealed class DealTests : SignInWorld
         Assert.True(Agrees(static () => Press("yesButton")));
         Assert.False(Agrees(static () => Press("noButton")));
         Assert.False(Agrees(() => asker.Object.Active = false));
-        // Whoever is gone can't ask.
+        // A hidden component can't ask.
         Assert.False(Answered(Deal.Agrees(asker, "buyExtQuest", price)));
         asker.Object.Active = true;
 

@@ -33,7 +33,7 @@ public sealed class LinkTests : SignInWorld
         StartAgain();
 
         // Every code works once.
-        Assert.Equal([false, true, true, false], backend.SignIns.Select(static way => way.Code is not null));
+        Assert.Equal([false, true, true, false], backend.SignIns.Select(static signIn => signIn.Code is not null));
         Assert.NotEqual(backend.SignIns[1].Code, backend.SignIns[2].Code);
         Assert.Equal(backend.SignIns[0].Secret, backend.SignIns[3].Secret);
     }
@@ -163,7 +163,7 @@ public sealed class LinkTests : SignInWorld
         Assert.True(PlayfabController.AccountLinked);
         Assert.Equal([guest, own], Garages().Select(static garage => garage.Player));
 
-        // Who forgets the garage that he is in goes on in the other one; when he forgets that too, he is asked like a newcomer.
+        // A player who forgets his present garage goes on in the other one; when he forgets that too, he is asked like a newcomer.
         Go(() => Client.ForgetGarage(Garages()[0]));
         Assert.Equal(own, Identity.Now.Id);
         Finish(Client.ForgetGarage(Assert.Single(Garages())));
@@ -176,9 +176,9 @@ public sealed class LinkTests : SignInWorld
 
         List<KeptGarage> Garages() => Answered(PlayfabController.GetGarages());
 
-        static void Go(Func<Task> way)
+        static void Go(Func<Task> change)
         {
-            Finish(way());
+            Finish(change());
             SocialLogin.Make().GoogleSignIn();
             PlayUntil(static () => Identity.Now.IsLoaded);
         }
@@ -203,7 +203,7 @@ public sealed class LinkTests : SignInWorld
         home.Connect("eu", "orvo", "1", "BROTHER");
         PlayUntil(() => home.InLobby);
         home.CreateRoom($"RACE OF {brother}", new(), []);
-        // Who has just entered is known to the rest of the server a moment later.
+        // The rest of the server learns a moment later that he is in a room.
         PlayUntil(() => Answered(SignInAs(secret)).Driving is not null);
         var sister = Identity.Now.Id;
         Finish(Client.TakeGameAccount(code));
@@ -256,7 +256,7 @@ public sealed class LinkTests : SignInWorld
 
         Client.PlayHere();
         PlayUntil(static () => Scenes.Find("loginTypePanel", hidden: false) is not null);
-        Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static way => way.Create)));
+        Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static signIn => signIn.Create)));
         if (isBack) Finish(other.Link(known, elsewhere));
         Scenes.Find("googleButton", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Identity.Now.IsLoaded);

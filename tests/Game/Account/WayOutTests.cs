@@ -32,7 +32,7 @@ public sealed class WayOutTests : FreshGame
         Assert.True(WayOut.HoldsBack());
         Play();
         Assert.True(ConfirmationController.instance!.Object.Active);
-        // One press may be told twice.
+        // One press may be reported twice.
         Assert.True(WayOut.HoldsBack());
         PlaySeconds(1.2);
         Assert.False(WayOut.HoldsBack());

@@ -380,11 +380,11 @@ public sealed class CameraTests : TestTrack
         for (var time = 0f; time < 15; time += Frame)
         {
             Play();
-            var way = car.Transform.Position - roadside.Transform.Position;
+            var toCar = car.Transform.Position - roadside.Transform.Position;
             if (Vector3.Distance(roadside.Transform.Position, last) > 20) places++;
             last = roadside.Transform.Position;
             if (time < 1) continue;
-            Assert.InRange(way.Length(), 0, roadside.maxDistance + 5);
+            Assert.InRange(toCar.Length(), 0, roadside.maxDistance + 5);
             Assert.InRange(camera.targetFieldOfView, roadside.minimumFOV, 80);
         }
         Assert.InRange(places, 2, 20);

@@ -3,7 +3,7 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Tests.Game.Chats;
 
-/// <summary>How much one may say, and how it is told to those who come later.</summary>
+/// <summary>How much a player may say, and how his words reach players who come later.</summary>
 public class ChatRuleTests
 {
     [Fact]
@@ -22,12 +22,12 @@ public class ChatRuleTests
         Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second, second)));
         Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i, 7 * i)));
         Assert.False(guard.IsSilenced("ann", 211));
-        // Who dates each message earlier than the last floods the room all the same.
+        // Dating each message earlier than the last does not hide a flood.
         Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
-        // So does who dates every second one back, until the others no longer count.
+        // Nor does dating every second one back, or each one more than the span after the last.
         Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));
         Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("liz", 450 + 70 * i, 450 + i)));
-        // A bad line brings at once what was said over two minutes.
+        // A bad connection may deliver two minutes of talk at once.
         Assert.DoesNotContain(true, Enumerable.Range(1, 17).Select(i => guard.IsFlood("kim", 500 + 7 * i, 620)));
     }
 

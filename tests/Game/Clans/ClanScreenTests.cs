@@ -345,7 +345,7 @@ public sealed class ClanScreenTests : SignInWorld
             input.Text = typed;
             backend.Slowness = slowness;
             input.Submitted.Raise(typed);
-            // This request is slow, also when the line is quick again before its answer comes.
+            // This request stays slow even when the line is quick again before its answer comes.
             Play(5);
             Thread.Sleep(50);
             Play(5);

@@ -39,7 +39,7 @@ public sealed class ClanTextTests : IDisposable
         Assert.Equal("Season 10", ClanViewConfig.GetSeasonName("season_010"));
     }
 
-    /// <summary>A member's changed game writes anything into the chat. The others read on behind it.</summary>
+    /// <summary>A member with a modified game can write anything into the chat. The others skip it and read on.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("{}")]

@@ -227,7 +227,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(follower.LetsPass, "It stands in nobody's way.");
     }
 
-    /// <summary>During the gap neither player has seen the other, and the doll shoots whoever is pushed.</summary>
+    /// <summary>Neither player has seen the other during the gap, and where a doll shoots cars that move, a push would cost the one that stands.</summary>
     [Fact]
     public void A_car_that_drives_up_during_a_gap_in_the_line_does_not_ram_one_that_stands()
     {

@@ -99,7 +99,7 @@ public sealed class CarTrailTests
             car.Place += car.Speed * (float)Frame;
             if (frames % (int)(1 / Frame) == 0) (car.Stood, car.StoodBefore) = (car.Place, car.Stood);
             if (Now > car.PutBackAt) (car.Place, car.Speed, car.PutBackAt) = (car.StoodBefore, Vector3.Zero, double.PositiveInfinity);
-            // A wall throws it back, and now and then one stands in the apart.
+            // A wall throws it back, and now and then one stands in the way.
             if (car.Place.Length() > Arena && Vector3.Dot(car.Place, car.Speed) > 0) car.Speed = -0.4f * car.Speed;
             else if (dice.NextDouble() < Frame / 20) car.Speed = Vector3.Zero;
         }

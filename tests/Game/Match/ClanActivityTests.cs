@@ -56,7 +56,7 @@ public sealed class ClanActivityTests : SignInWorld
             contest = SocialServices.Now.Versus.CurrentVersus.CurrentValue!;
             most = SocialServices.Now.Versus.Config.TryGetTaskConfig(contest.Task, out var rules) ? rules.DayLimit : 0;
         }
-        // The contest's task is drawn by chance. Repeats until it is one of which many points can come at once; wins are not.
+        // The contest's task is drawn by chance. Repeats until it is one that can bring many points at once, unlike wins.
         while (most < 60);
         Assert.Equal([true, false, false], new[] { Racer(wolves), Racer(own), Racer("bears") }.Select(Activities.IsActiveVersusEnemy));
 

@@ -371,7 +371,7 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Null(cars.currentCar);
     }
 
-    /// <summary>The player came to his course by another access than the list of rooms, where free roam is still chosen.</summary>
+    /// <summary>The player came to his course by another way than the list of rooms, where free roam is still chosen.</summary>
     [Theory]
     [InlineData(false, false, 2)]
     [InlineData(true, false, 0)]
