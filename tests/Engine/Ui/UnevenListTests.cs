@@ -82,7 +82,7 @@ public class UnevenListTests : Interface
     }
 
     [Fact]
-    public void Going_to_the_end_shows_its_lines_even_when_none_has_come()
+    public void Going_to_the_end_shows_its_lines_even_when_no_new_one_has_come()
     {
         list.View.Offset = default;
         Play(3);

@@ -322,7 +322,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>"Play again" may begin the search while he sets up his room.</summary>
     [Fact]
-    public void A_room_that_the_player_makes_replaces_his_search_and_takes_in_nobody_from_a_search()
+    public void A_room_that_the_player_makes_replaces_his_search_and_is_not_marked_as_one_from_a_search()
     {
         var (ann, ways) = SearchAlone();
         Assert.True(RoomListController.SearchForbids());
