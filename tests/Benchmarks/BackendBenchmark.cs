@@ -5,7 +5,7 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// 2,000 accounts play against one server with its database on this machine. The first half goes as fast as it can, which gives the rate;
-/// the second half at a steady 3,000 requests a second, which gives the times. What is asked of clans is timed by itself.
+/// the second half at a steady 3,000 requests a second, which gives the times. Requests about clans are timed separately.
 /// </summary>
 internal sealed class BackendBenchmark : Benchmark
 {

@@ -1,6 +1,6 @@
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>A set of measurements that can be asked for by name. Every class of this kind is found by itself.</summary>
+/// <summary>A set of measurements that can be asked for by name. The program finds every subclass without a list.</summary>
 internal abstract class Benchmark
 {
     public abstract string Name { get; }

@@ -56,7 +56,7 @@ internal sealed class CrashesBenchmark : Benchmark
         car.RigidBody.Velocity = car.Transform.Forward * speed;
     }
 
-    /// <summary>All pairs, six at a time, as a round of matches is drawn up.</summary>
+    /// <summary>Every pair crashes once each way round. As in a round-robin tournament, each car meets another in each round.</summary>
     private List<(string Pair, float Rise, bool Rolled)> Rounds(Action<Tarvo_CarControllerV3, Tarvo_CarControllerV3, Vector3> crash)
     {
         var (pairs, order) = (new List<(string, float, bool)>(), cars.ToList());

@@ -24,8 +24,8 @@ internal sealed class Crowd(params Uri[] servers) : IDisposable
 
     private readonly Watch watch = new(new SocketsHttpHandler { MaxConnectionsPerServer = Lines });
 
-    /// <summary>Tells how long each request took, in milliseconds, the shortest first.</summary>
-    /// <param name="rate">Requests a second; 0 for as many as go.</param>
+    /// <summary>Returns how long each request took, in milliseconds, the shortest first.</summary>
+    /// <param name="rate">Requests a second; 0 for as many as possible.</param>
     public async Task<double[]> Play(int players, int rate = 0)
     {
         watch.Begin(rate);

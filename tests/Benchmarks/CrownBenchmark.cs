@@ -6,8 +6,8 @@ using Orvo.Server.Rooms;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// Ten games, each a process of its own, are after one crown for five minutes, or until somebody has worn it long enough. Two lines break. All must
-/// name the same wearer, but for the moment in which the word travels, and the same times in the end.
+/// Ten games, each a process of its own, are after one crown for five minutes, or until somebody has worn it long enough. Two connections break. All must
+/// name the same wearer, except while the news travels, and in the end the same times.
 /// </summary>
 internal class CrownBenchmark : Benchmark
 {

@@ -4,7 +4,7 @@ using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>How much the cars' engines sound like real ones. Recordings gave the figures in the comments.</summary>
+/// <summary>How much the cars' engines sound like real ones. The figures in the comments were measured on recordings of real engines.</summary>
 internal sealed class EnginesBenchmark : Benchmark
 {
     private static readonly float[] Shares = [20, 35, 50, 65, 80];
@@ -44,7 +44,7 @@ internal sealed class EnginesBenchmark : Benchmark
     /// <summary>Samples that two turns of the crankshaft take.</summary>
     private static double Cycle(EngineSpec spec, float share) => 120 / Maths.Lerp(spec.Idle, spec.Limiter, share / 100) * SoundClip.Rate;
 
-    /// <summary>How alike one cycle is to the next between 1 and 4 kHz; 1 is a machine gun of copies.</summary>
+    /// <summary>How alike one cycle is to the next between 1 and 4 kHz; at 1 all cycles are copies, which sounds like a machine gun.</summary>
     private static double CycleLikeness(float[] samples, double cycle)
     {
         var bright = samples.ToArray();
@@ -90,7 +90,7 @@ internal sealed class EnginesBenchmark : Benchmark
         return Spectrum.Decibels(own / shared);
     }
 
-    /// <summary>How far the colours of engines lie apart over their whole range, on average over all pairs.</summary>
+    /// <summary>How much the engines' tone colours differ over their whole range, on average over all pairs.</summary>
     private static double Apart(IReadOnlyList<float[][]> engines)
     {
         var colours = engines.Select(engine => new Spectrum([.. engine.SelectMany(sound => sound)]).Thirds()).ToArray();

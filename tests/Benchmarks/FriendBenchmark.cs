@@ -41,7 +41,7 @@ internal sealed class FriendBenchmark : GuestBenchmark
 
     private static string Tell(LerpCharacter one)
     {
-        // An animator that shows nothing never rests, so people move here though nobody draws them.
+        // An animator without renderers to watch never pauses, so people move here though nothing is drawn.
         one.AnimationController.Animator.Shows = [];
         var (doing, thing) = one switch
         {

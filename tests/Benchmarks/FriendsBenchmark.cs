@@ -8,7 +8,7 @@ namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
 /// Four games, each a process of its own, in one room: one player gets out, walks, dances and rides along with another, a fourth comes late, the driver
-/// quits. After each step it tells how many seconds pass until all see the same people doing the same in the same places.
+/// quits. After each step it prints how many seconds pass until all see the same people doing the same in the same places.
 /// </summary>
 internal sealed class FriendsBenchmark : Benchmark
 {

@@ -10,8 +10,8 @@ internal sealed partial class GarageBenchmark
     private const int Slowest = 10, Settling = 5;
 
     /// <summary>
-    /// Every screen opens for the first time since the start, in the garage of a player with one car: the longest that his picture stands still.
-    /// Pictures that his computer lacks are made meanwhile, as on the first day after a new version.
+    /// Opens every screen for the first time since the start, in the garage of a player with one car, and measures how long the picture stands still at
+    /// most. Pictures that are not on the disk yet are made meanwhile, as on the first day after a new version.
     /// </summary>
     private static void MeasureScreens(Action<string, double> print)
     {

@@ -29,7 +29,7 @@ internal abstract class Guest
 
     public bool HasEntered { get; private set; }
 
-    /// <summary>Whether he plays, and has told what he sees.</summary>
+    /// <summary>Whether he is in the match and has reported what he sees.</summary>
     public abstract bool HasTold { get; }
 
     /// <summary>Whether he was told to leave, or was killed.</summary>

@@ -28,7 +28,7 @@ internal abstract class GuestBenchmark : Benchmark
     protected abstract GameType Mode { get; }
     protected abstract Maps Map { get; }
 
-    /// <summary>The player's line to the rooms; null for a perfect one. Unless overridden it is as poor as players still bear.</summary>
+    /// <summary>The player's line to the rooms; null for a perfect one. By default it is as poor as players still put up with.</summary>
     protected virtual LineQuality? Line { get; } = new() { Delay = 100, Loss = 0.05 };
 
     public sealed override void Run(Action<string, double> print)
@@ -63,7 +63,7 @@ internal abstract class GuestBenchmark : Benchmark
         for (var i = 0; i < 30; i++) Advance();
     }
 
-    /// <summary>Opens the place and waits until he can play.</summary>
+    /// <summary>Loads the map and waits until the player can play.</summary>
     protected abstract void Begin();
     protected abstract void Obey(string order);
     protected abstract string Look();
@@ -71,7 +71,7 @@ internal abstract class GuestBenchmark : Benchmark
     protected void Until(Func<bool> condition)
     {
         for (var begun = watch.Elapsed; !condition(); Advance())
-            if ((watch.Elapsed - begun).TotalMinutes > 5) throw new TimeoutException("It does not come to that.");
+            if ((watch.Elapsed - begun).TotalMinutes > 5) throw new TimeoutException("The awaited moment has not come in five minutes.");
     }
 
     private void Enter(int number)

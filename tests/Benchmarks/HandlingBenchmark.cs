@@ -75,7 +75,7 @@ internal sealed class HandlingBenchmark : Benchmark
         for (var time = 0.0; time < seconds; time += Frame) Play();
     }
 
-    /// <summary>Stands the car on the ground, out of gear changes and slides of the drive before.</summary>
+    /// <summary>Stands the car on the ground and waits until gear changes and slides of the previous drive are over.</summary>
     private void Begin()
     {
         car.SwitchBehaviorType(BehaviorType.Racing);
@@ -85,7 +85,7 @@ internal sealed class HandlingBenchmark : Benchmark
         PlaySeconds(2);
     }
 
-    /// <summary>How far from its line the car is after four seconds of gas alone, at the worst of some starts: each steps out to a side of its own.</summary>
+    /// <summary>How far from its line the car is after four seconds of gas without steering, in the worst of several starts: random forces push each one aside.</summary>
     private double Start()
     {
         const int Starts = 16;
@@ -200,7 +200,7 @@ internal sealed class HandlingBenchmark : Benchmark
         return speed;
     }
 
-    /// <summary>Of 36 drivers, quick and slow, careful and bold, so many lose the tail of the car while they hold a slide by keys.</summary>
+    /// <summary>How many of 36 drives end in a spin when drivers, quick and slow, careful and bold, hold a slide by keys.</summary>
     private double Spins()
     {
         var hands = from late in new[] { 6, 8, 10 } from wanted in new[] { 28, 35, 42 } from bold in new[] { 15, 25 } select new Hand(late, wanted, bold);
@@ -249,7 +249,7 @@ internal sealed class HandlingBenchmark : Benchmark
         }
     }
 
-    /// <summary>A lap of straights, bends and a hairpin, by a driver who uses nine tenths of the car's grip.</summary>
+    /// <summary>A lap of straights, bends and a hairpin, by a driver who uses three quarters of the car's grip.</summary>
     private double Lap()
     {
         var grip = (float)Corner();
@@ -282,7 +282,7 @@ internal sealed class HandlingBenchmark : Benchmark
                 heading += turn * Maths.ToRadians / (length / 2);
                 place += new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * 2;
             }
-        // Straight home, and round to the start.
+        // A smooth curve back to the start, which it reaches in the direction of the first straight.
         var (from, steps) = (place, (int)(place.Length() / 2));
         var (a, b) = (new Vector3(MathF.Sin(heading), 0, MathF.Cos(heading)) * place.Length(), Vector3.UnitZ * place.Length());
         for (var i = 0; i < steps; i++)

@@ -21,7 +21,7 @@ internal sealed class HandsBenchmark : Benchmark
     private static readonly Vector3[] Road = [.. Wind((140, 0), (60, 90), (40, -60), (40, 60), (120, 0), (45, 180), (120, 0), (50, -90), (50, 90), (90, 0),
         (120, 100), (90, -50), (30, -80), (100, 0))];
 
-    private readonly Queue<(float Way, float Aside, float Slide)> seen = [];
+    private readonly Queue<(float, float, float)> seen = [];
     private Tarvo_CarControllerV3 car = null!;
 
     public override string Name => "hands";
@@ -86,7 +86,7 @@ internal sealed class HandsBenchmark : Benchmark
         Devices.Feed(PadAxis.LeftTrigger, Math.Max(0, -pedals));
     }
 
-    /// <summary>He dares more from run to run, until he no longer stays on the road.</summary>
+    /// <summary>His best time: he dares more from run to run, until he no longer stays on the road.</summary>
     private double BestStage(bool byKeys)
     {
         var (best, failures) = (double.NaN, 0);
@@ -100,7 +100,7 @@ internal sealed class HandsBenchmark : Benchmark
 
     private double? Stage(float dare, bool byKeys)
     {
-        // On snow he brakes early.
+        // Where he dares little in bends, as on snow, he also brakes gently and early.
         var brakes = Math.Min(6, dare);
         const float HalfRoad = 4;
         var speeds = new float[Road.Length];
@@ -126,9 +126,9 @@ internal sealed class HandsBenchmark : Benchmark
             var goal = At(nearest + 2 + (int)(speed * Ahead / Step)) - place;
             var turning = car.RigidBody.AngularVelocity.Y * Maths.ToDegrees * Ahead / 2;
             seen.Enqueue((Turn(speed > 2 ? car.RigidBody.Velocity : car.Transform.Forward, goal) - (byKeys ? turning : turning / 2), speeds[Math.Min(nearest + (int)(speed * 0.1f), Road.Length - 1)] - speed, 0));
-            var (way, gap, _) = seen.Count > Late ? seen.Dequeue() : (0, 1, 0);
-            if (byKeys) Press(gap > 0, gap < -1.5f, false, MathF.Abs(way) > 2 ? MathF.Sign(way) : 0);
-            else Stick(Math.Clamp(way / 10, -1, 1), Math.Clamp(gap, -1, 1));
+            var (angle, gap, _) = seen.Count > Late ? seen.Dequeue() : (0, 1, 0);
+            if (byKeys) Press(gap > 0, gap < -1.5f, false, MathF.Abs(angle) > 2 ? MathF.Sign(angle) : 0);
+            else Stick(Math.Clamp(angle / 10, -1, 1), Math.Clamp(gap, -1, 1));
             Loop.Advance(Frame);
         }
         Release();
@@ -138,7 +138,7 @@ internal sealed class HandsBenchmark : Benchmark
     }
 
     /// <summary>
-    /// Slides round a bend to the right for eight seconds: the road comes first, and then the angle. Tells how far the car slid on average, while it was on the
+    /// Slides round a bend to the right for eight seconds: staying on the road matters more than the angle. Returns how far the car slid on average, while it was on the
     /// road, and how fast it was.
     /// </summary>
     private (double Slide, double Speed) Drift(float radius)
@@ -150,15 +150,15 @@ internal sealed class HandsBenchmark : Benchmark
         const int Steps = 400, First = 75;
         for (var i = 0; i < Steps; i++)
         {
-            var (place, way) = (car.RigidBody.Position with { Y = 0 }, car.RigidBody.Velocity);
-            // Where he will be in half a second, beside his line.
-            var aside = Vector3.Distance(place + way * 0.5f, middle) - MathF.Sqrt(radius * radius + way.LengthSquared() * 0.25f);
+            var (place, velocity) = (car.RigidBody.Position with { Y = 0 }, car.RigidBody.Velocity);
+            // How far outside his line he will be in half a second.
+            var aside = Vector3.Distance(place + velocity * 0.5f, middle) - MathF.Sqrt(radius * radius + velocity.LengthSquared() * 0.25f);
             seen.Enqueue((car.Speed / 3.6f - MathF.Sqrt(6.4f * radius), aside, Slide));
             var (fast, wide, slide) = seen.Count > Late ? seen.Dequeue() : (0, 0, 0);
             if (i < 25) Press(true, false, true, 1);
             else
             {
-                // He keeps his speed with short presses. Who runs wide slides more, who comes too near the inside slides less.
+                // He keeps his speed with short presses. When he runs wide he slides more, when he comes too near the inside he slides less.
                 var wanted = Math.Clamp(Wanted + wide * 4, 15, 50);
                 Press(gas: wide < 1.5f && slide < 55 && fast < 0, false, false, slide < wanted - 6 ? 1 : slide > wanted + 6 ? -1 : 0);
             }
@@ -175,7 +175,7 @@ internal sealed class HandsBenchmark : Benchmark
     {
         var (place, heading) = (Vector3.Zero, 0f);
         foreach (var (length, turn) in parts)
-            for (var way = 0f; way < length; way += Step)
+            for (var driven = 0f; driven < length; driven += Step)
             {
                 yield return place;
                 heading += turn * Maths.ToRadians * Step / length;

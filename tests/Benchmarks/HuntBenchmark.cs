@@ -39,7 +39,7 @@ internal sealed class HuntBenchmark : Benchmark
 
         print("gears", players.Max(static player => player.Reports.Max(static report => report.Made)));
         print("stolen", players.Max(static player => player.Reports.Max(static report => report.Stolen)));
-        // A gear that has left the well is seen when it has opened.
+        // A new gear counts as made at once, but lies on the ground only when the well has opened.
         print("wrong.longest.s", players.Max(static player => LongestWrong(player.Reports)));
         var left = players.Where(static player => !player.IsGone).ToList();
         print("players.left", left.Count);

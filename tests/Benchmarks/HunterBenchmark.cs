@@ -17,7 +17,7 @@ internal sealed class HunterBenchmark : GuestBenchmark
 {
     public const string Only = "hunter";
 
-    /// <summary>With so many gears a player throws them away, or he would soon have won.</summary>
+    /// <summary>With this many gears a player throws them away; otherwise the hunt would soon be won.</summary>
     private const int Envied = 8;
     private const float Side = 120;
 
@@ -39,8 +39,8 @@ internal sealed class HunterBenchmark : GuestBenchmark
     internal static void Build()
     {
         Wall(Vector3.Zero, new Vector3(2 * Side, 1, 2 * Side));
-        foreach (var way in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
-            Wall(way * Side + 2 * Vector3.UnitY, new Vector3(2, 4, 2) + 2 * Side * new Vector3(MathF.Abs(way.Z), 0, MathF.Abs(way.X)));
+        foreach (var direction in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ])
+            Wall(direction * Side + 2 * Vector3.UnitY, new Vector3(2, 4, 2) + 2 * Side * new Vector3(MathF.Abs(direction.Z), 0, MathF.Abs(direction.X)));
         var edge = new Vector3(Side, 20, Side);
         var map = MatchSetter.Set(new MatchPlan
         {

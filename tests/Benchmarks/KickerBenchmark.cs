@@ -60,13 +60,13 @@ internal sealed class KickerBenchmark : GuestBenchmark
 
         protected override void OnPhysicsStep()
         {
-            var way = Transform.DirectionToLocal(Ball.Position - Transform.Position);
-            Car.steerInput = Math.Clamp(MathF.Atan2(way.X, way.Z) * 1.6f, -1, 1);
+            var toBall = Transform.DirectionToLocal(Ball.Position - Transform.Position);
+            Car.steerInput = Math.Clamp(MathF.Atan2(toBall.X, toBall.Z) * 1.6f, -1, 1);
             (Car.gasInput, Car.brakeInput) = (Car.Speed < 55 ? 1 : 0, 0);
         }
     }
 
-    /// <summary>Notes where the ball is at moments that are the same for everybody.</summary>
+    /// <summary>Records where the ball is, by the server's time, which all players share.</summary>
     private sealed class Witness : Component
     {
         private readonly List<string> notes = [];

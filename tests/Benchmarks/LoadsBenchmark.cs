@@ -7,7 +7,7 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// How long a player waits for each place: as the first one of a program that has just started, and on a tour through all of them.
+/// How long a player waits for each map: as the first one in a program that has just started, and on a tour through all of them.
 /// The environment variable MAPS chooses some: "Detroit Tokyo".
 /// </summary>
 internal sealed class LoadsBenchmark : Benchmark
@@ -24,7 +24,7 @@ internal sealed class LoadsBenchmark : Benchmark
         Tour(maps, print);
     }
 
-    /// <summary>A program of its own goes on a tour of one place.</summary>
+    /// <summary>Loads only this map, in a program of its own.</summary>
     private double First(string map)
     {
         using var program = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Name])

@@ -52,13 +52,13 @@ internal sealed class MapsBenchmark : Benchmark
         var frames = new List<double>();
         var (calls, triangles) = (0.0, 0.0);
         var process = Process.GetCurrentProcess();
-        // The code that draws becomes quick only after a while, for whatever map comes first.
+        // The drawing code is compiled to full speed only after a while, so the first map warms up longer.
         for (var i = 0; i < (isWarm ? 150 : 900); i++) Frame(i * 4 / Speed);
         isWarm = true;
         process.Refresh();
         var (worked, own) = (process.TotalProcessorTime, Clock.ThreadMilliseconds);
         var watch = new Stopwatch();
-        // A few times a second of the drive, so that the whole road is seen in a short time.
+        // Four pictures for each second of the drive, so that the whole road is measured in a short time.
         for (var i = 0; i < way.Length - 2; i++)
         {
             watch.Restart();

@@ -16,7 +16,7 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// A race as its player pays for it: alone, and with nine others in sight, at 1280 x 720 on Low. The others and the room service are in a process
+/// What the frames of a match cost the player's computer: alone, and with nine others in sight, at 1280 x 720 on Low. The others and the room service are in a process
 /// of their own. The environment variable MAPS chooses some of the maps: "Desert ArenaStadium".
 /// </summary>
 internal sealed class MatchBenchmark : Benchmark
@@ -73,7 +73,7 @@ internal sealed class MatchBenchmark : Benchmark
         Scenes.Load(map);
         Until(() => MatchCarSpawner.Instance?.PlayerCarLerpCar is { IsInitialized: true });
         print(name + ".load.s", watch.Elapsed.TotalSeconds);
-        // As the loading screen does, which a player looks at meanwhile.
+        // The game does this behind its loading screen.
         Warmup.Begin(SceneLoader.Draws, map);
         Until(static () => !Warmup.IsUnderWay);
         MatchCarSpawner.Instance!.PlayerCarObj!.Add<RoadRider>(rider => rider.Road = new Convoy(map));
@@ -85,7 +85,7 @@ internal sealed class MatchBenchmark : Benchmark
         if (GameManager.Instance.currentGameMode is PartyMode party) Begin(party);
         for (var i = 0; i < 60; i++) Frame();
 
-        // In turns, so that both see the same road, and whatever else the machine does.
+        // In turns, so that the road and the machine's other work affect both alike.
         var (alone, together) = (new Cost(this), new Cost(this));
         for (var round = 0; round < Rounds; round++)
         {
@@ -103,7 +103,7 @@ internal sealed class MatchBenchmark : Benchmark
         Loop.Reset();
     }
 
-    /// <summary>The player has what all are after, and as many gears lie about as a long hunt brings.</summary>
+    /// <summary>Gives the player the crown, the bomb or the hunter's part, and lays out as many gears as a long hunt brings.</summary>
     private static void Begin(PartyMode mode)
     {
         const int Gears = 40;
@@ -142,8 +142,8 @@ internal sealed class MatchBenchmark : Benchmark
         private long bytes, steps;
 
         /// <summary>
-        /// Where there is no graphics card, a thread of the driver takes the drawing commands and prepares all triangles alone: no frame is faster
-        /// than its work, which this tells. Drivers name that thread after the program.
+        /// Where there is no graphics card, a thread of the driver takes the drawing commands and prepares all triangles alone. No frame is faster
+        /// than the work of that thread, which is measured here. Drivers name that thread after the program.
         /// </summary>
         private static double DriverMilliseconds
         {
@@ -200,7 +200,7 @@ internal sealed class MatchBenchmark : Benchmark
             print(name + "driver.ms", driver / frames.Count);
             print(name + "all.cores.ms", All);
             print(name + "physics.ms", physics / steps);
-            // Most frames bring nothing new: no pickup, no second on a clock, no word of others. News come by time, so a slow frame brings more of them.
+            // Most frames bring nothing new: no pickup, no second on a clock, no message. Events come by time, so a slow frame holds more of them.
             garbage.Sort();
             var steady = garbage[garbage.Count / 4];
             print(name + "garbage.bytes", steady + Math.Max(0, bytes - steady * frames.Count) / frames.Sum() / FullSpeed);
@@ -231,7 +231,7 @@ internal sealed class MatchBenchmark : Benchmark
     {
         private const float Speed = 14, Piece = 280, Start = 40;
 
-        // An arena has none: they go round in it.
+        // An arena has no road: there the cars drive in a circle.
         private readonly RoadCurve? road = new RoadNet(MapWorkshop.Design(map).Roads).Roads.FirstOrDefault();
 
         public CarState At(int car, double time)

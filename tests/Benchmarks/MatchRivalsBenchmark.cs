@@ -100,7 +100,7 @@ internal sealed class MatchRivalsBenchmark : Benchmark
         private void SyncTime(float time) { }
     }
 
-    /// <summary>Hears what a match tells everybody.</summary>
+    /// <summary>Accepts the calls that a match sends to everybody.</summary>
     private sealed class RivalGame : NetworkComponent
     {
         [Remote]

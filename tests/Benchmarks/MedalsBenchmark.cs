@@ -8,7 +8,7 @@ using Orvo.Workshop.Mapmaking;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// How long drivers need for each route: a careful one, a quick one, and one who gives all. Medals for races follow from that.
+/// How long drivers need for each route: a careful one, a quick one and a daring one. Medals for races follow from that.
 /// The environment variable MAPS chooses some maps: "Detroit Tokyo".
 /// </summary>
 internal sealed class MedalsBenchmark : Benchmark

@@ -4,7 +4,7 @@ using Orvo.Workshop.Sounds.Engines;
 
 namespace Orvo.Tests.Benchmarks;
 
-/// <summary>What else is heard of a car, against its engine and against recordings.</summary>
+/// <summary>The sounds of a car besides its engine, compared with the engine and with recordings.</summary>
 internal sealed class NoisesBenchmark : Benchmark
 {
     private const int Moment = SoundClip.Rate / 100;

@@ -74,7 +74,7 @@ internal sealed class PeopleBenchmark : Benchmark
 
     private static Skin Dress(int number) => PeopleSheet.Dress(Type(number), [Wear[number % Wear.Length], Wear[(number * 3 + 4) % Wear.Length]]);
 
-    /// <summary>The work of the main thread and of all cores for a frame, and how long the usual one lasts.</summary>
+    /// <summary>The work of the main thread and of all cores for a frame, and how long a median frame lasts.</summary>
     private static (double Main, double All, double Frame) Measure(HiddenWindow window)
     {
         for (var i = 0; i < 40; i++) Frame();

@@ -24,7 +24,7 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>Plays one of the scripts that the tests play too.</summary>
     public void PlayKnown(string name) => Run(Path.Combine(root, "tests", "Playtests", name));
 
-    /// <summary>Answers how long it took until the script had something to print, and the last number that it printed.</summary>
+    /// <summary>Returns how long it took until the script printed its first number, and the last number that it printed.</summary>
     public (double Seconds, double Printed) Play(string commands)
     {
         var script = Path.Combine(folder, "way.txt");

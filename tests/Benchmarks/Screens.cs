@@ -80,12 +80,12 @@ internal sealed class Screens : Benchmark
         var canvas = Canvas.Create("List");
         canvas.Holds(list.Size(800, 1000));
         Play(50);
-        var way = 1;
+        var direction = 1;
         var spent = Play(Frames, () =>
         {
-            if (view.Offset.Y >= view.Range.Y) way = -1;
-            if (view.Offset.Y <= 0) way = 1;
-            view.Offset += new System.Numerics.Vector2(0, way * 9);
+            if (view.Offset.Y >= view.Range.Y) direction = -1;
+            if (view.Offset.Y <= 0) direction = 1;
+            view.Offset += new System.Numerics.Vector2(0, direction * 9);
         });
         canvas.Object.Destroy();
         Play(2);
@@ -117,7 +117,7 @@ internal sealed class Screens : Benchmark
 
     private static readonly string[] Words = [.. Enumerable.Range(1, 1000).Select(i => $"Entry {i}")];
 
-    /// <summary>Milliseconds of a middle frame.</summary>
+    /// <summary>Milliseconds of the median frame.</summary>
     private static double Play(int frames, Action? change = null)
     {
         var times = new double[frames];

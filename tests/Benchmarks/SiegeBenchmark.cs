@@ -84,7 +84,7 @@ internal sealed class SiegeBenchmark : Benchmark
         }
     }
 
-    /// <summary>A client that speaks for itself and only counts what it is told.</summary>
+    /// <summary>A client that sends any message it likes and only counts the bytes that come back.</summary>
     internal sealed class Intruder : IDisposable
     {
         private readonly EventBasedNetListener listener = new();

@@ -54,7 +54,7 @@ internal sealed class Spectrum
         for (uint i = 0, other = 0; i < values.Length; i++)
         {
             if (other > i) (values[i], values[other]) = (values[other], values[i]);
-            // Counts with the highest bit first.
+            // Counts on with the bits in reverse order.
             var bit = (uint)values.Length >> 1;
             while ((other & bit) != 0)
             {

@@ -1,8 +1,8 @@
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// How long a known player waits from "./play" until he stands in his garage. A first start before that makes him known, and everything that is
-/// missing.
+/// How long a known player waits from "./play" until he stands in his garage. An earlier start creates the player and
+/// everything that the game makes for itself.
 /// </summary>
 internal sealed class StartBenchmark : Benchmark
 {

@@ -9,14 +9,14 @@ using Orvo.Workshop.Mapmaking.Roads;
 namespace Orvo.Tests.Benchmarks;
 
 /// <summary>
-/// Lets drivers without a plan stray over the maps for some hours, and tells where one was held for good.
+/// Lets drivers without a plan stray over the maps for some hours, and prints where one got stuck for good.
 /// The environment variables MAPS, HOURS and SEED choose the maps, the simulated hours on each, and the draw.
 /// </summary>
 internal sealed class StraysBenchmark : Benchmark
 {
     private const double Step = 0.02;
 
-    /// <summary>Seconds that one drive lasts, and from when on a driver counts as held.</summary>
+    /// <summary>Seconds that one drive lasts, and seconds in one place after which a driver counts as stuck.</summary>
     private const float Drive = 90, Held = 90;
 
     public override string Name => "strays";

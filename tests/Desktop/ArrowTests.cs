@@ -27,11 +27,11 @@ public sealed class ArrowTests : IDisposable
     public void Dispose() => Loop.Reset();
 
     [Fact]
-    public void It_goes_while_one_drives_lights_nothing_then_and_comes_back_with_the_mouse()
+    public void The_arrow_hides_and_lights_no_button_while_keys_are_used_and_comes_back_with_the_mouse()
     {
         Devices.FeedPointer(OnButton, Vector2.One);
         Play(5);
-        Assert.True(isSeen, "whoever reads with the mouse in his hand still needs it");
+        Assert.True(isSeen, "a player who only reads still needs it");
 
         Devices.Feed(Key.W, true);
         Play(0.2);
@@ -57,7 +57,7 @@ public sealed class ArrowTests : IDisposable
     [InlineData(MouseButton.Left, 0.1)]
     [InlineData(MouseButton.Left, 0)]
     [InlineData(MouseButton.Back, 0.1)]
-    public void A_click_leaves_it_where_it_is_though_the_hand_keeps_still_afterwards(MouseButton button, double seconds)
+    public void A_click_keeps_the_arrow_though_the_mouse_rests_afterwards(MouseButton button, double seconds)
     {
         Devices.Feed(Key.Escape, true);
         Devices.FeedPointer(OnButton, Vector2.One);
@@ -75,7 +75,7 @@ public sealed class ArrowTests : IDisposable
     }
 
     [Fact]
-    public void A_held_button_keeps_it_and_a_picture_without_an_interface_needs_none()
+    public void A_held_button_keeps_the_arrow_and_without_an_interface_it_hides()
     {
         Devices.FeedPointer(OnButton, Vector2.One);
         Devices.Feed(MouseButton.Right, true);

@@ -73,7 +73,7 @@ public sealed class PlaytestTests : IDisposable
     [InlineData("close", "it follows nobody")]
     [InlineData("order coffee", "This isn't for sale.")]
     [InlineData("pour", "there is no pot here")]
-    public void What_leads_nowhere_or_comes_too_early_ends_the_script_in_words(string line, string told)
+    public void A_command_that_cannot_be_carried_out_ends_the_script_with_the_reason(string line, string told)
     {
         Probes.Add("kettle.heat", static () => 80);
         Probes.Add("kettle.label", static () => null);
@@ -85,7 +85,7 @@ public sealed class PlaytestTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_writes_while_it_plays_reads_what_was_refused_and_goes_on()
+    public void A_followed_file_may_hold_refused_commands_and_the_script_goes_on()
     {
         PlayCommands.Add("order", Order);
         var written = script + ".lines";
@@ -97,7 +97,7 @@ public sealed class PlaytestTests : IDisposable
         Assert.Equal(0, status);
     }
 
-    /// <summary>What a hand throws flies by its speed, and a computer may hang at any moment of it.</summary>
+    /// <summary>The wheel turns as fast as the hand moved it, also when the computer hangs for a moment during the throw.</summary>
     [Fact]
     public void A_hand_throws_the_prize_wheel_however_long_frames_last()
     {
@@ -123,7 +123,7 @@ public sealed class PlaytestTests : IDisposable
     }
 
     [Fact]
-    public void Its_hand_moves_while_it_clicks_and_holds_keys_a_little_too_long()
+    public void A_script_moves_its_hand_while_it_clicks_and_holds_keys_until_they_repeat()
     {
         Screen.Resize(1920, 1080);
         Onlooker onlooker = null!;

@@ -52,7 +52,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public async Task A_place_that_can_keep_nothing_is_named()
+    public async Task A_data_folder_that_cannot_be_written_is_named()
     {
         var file = Path.Combine(folder, "file");
         await File.WriteAllTextAsync(file, "", TestContext.Current.CancellationToken);

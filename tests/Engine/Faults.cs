@@ -2,7 +2,7 @@ namespace Orvo.Tests;
 
 internal static class Faults
 {
-    /// <summary>Ends the watch; the test fails if an error came that it did not announce, or one stayed away.</summary>
+    /// <summary>Ends the watch; the test fails if an error came that it had not announced, or an announced one did not come.</summary>
     public static void End(this FaultWatch faults)
     {
         faults.Dispose();

@@ -4,11 +4,11 @@ using Mono.Cecil.Cil;
 
 namespace Orvo.Tests;
 
-/// <summary>No task is left alone: whoever does not await one lets it run <see cref="LoneTasks.ByItself"/>, so that its fault is heard.</summary>
+/// <summary>A task that nobody awaits has to run <see cref="LoneTasks.ByItself"/>, so that its fault is logged.</summary>
 public class LoneTaskTests
 {
     [Fact]
-    public void Nobody_drops_a_task()
+    public void No_code_drops_a_task()
     {
         var offenders = new List<string>();
         foreach (var file in Directory.EnumerateFiles(AppContext.BaseDirectory, "Orvo.*.dll"))

@@ -24,16 +24,16 @@ internal sealed record Driver(string Name, Medal Medal, int Place, int Tasks)
 }
 
 /// <summary>Something that the game pays for, and what it brings one driver by the real tables and rules.</summary>
-/// <param name="People">How many play it; 1 for who is alone.</param>
+/// <param name="People">How many play it; 1 for a player on his own.</param>
 /// <param name="Level">The career level that opens it.</param>
 /// <param name="Minutes">All in all, with loading, waiting and results.</param>
 internal sealed record Earning(string Name, int People, int Level, float Minutes, int Silver, int CasePoints, int PassPoints, int Experience)
 {
-    /// <summary>So many meet in a usual room.</summary>
+    /// <summary>Players in a usual room.</summary>
     private const int Party = 4;
 
-    // Seconds in which nobody drives: until a room is full, its map is loaded and the results are read; the same for who waits for nobody; and for tasks
-    // of the street, which begin and end where one is.
+    // Seconds in which nobody drives. Around a match the room fills, the map loads and the results are read; a run alone waits for no other players;
+    // street tasks begin and end on the spot.
     private const float AroundMatch = 60, AroundRun = 25, AroundTask = 12, AroundPartyTask = 25;
 
     /// <summary>Seconds from one thing on the map to the next.</summary>
@@ -47,14 +47,14 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
     private static IEnumerable<Earning> Matches(Driver driver)
     {
         foreach (var (map, routes) in Settings.mapsSettingsForRaceAndDrift.Select(static entry => (entry.map, entry.pathConfigDatas)))
-            foreach (var (route, known) in routes.Index())
-                foreach (var mode in known.availableModes)
+            foreach (var (route, config) in routes.Index())
+                foreach (var mode in config.availableModes)
                     yield return Match(driver, mode, map, route, mode == GameType.TrainingRace ? 1 : Party,
-                        mode == GameType.Drift ? known.endTimerValue : Best(driver, known.bronzeMedalTime, known.silverMedalTime, known.goldMedalTime));
+                        mode == GameType.Drift ? config.endTimerValue : Best(driver, config.bronzeMedalTime, config.silverMedalTime, config.goldMedalTime));
         foreach (var (map, courses) in Settings.mapsSettingsForSkillsTest.Select(static entry => (entry.map, entry.pathConfigDatas)))
-            foreach (var (course, known) in courses.Index())
+            foreach (var (course, config) in courses.Index())
                 foreach (var people in (int[])[1, Party])
-                    yield return Match(driver, GameType.SkillsTest, map, course, people, Best(driver, known.bronzeMedalTime, known.silverMedalTime, known.goldMedalTime));
+                    yield return Match(driver, GameType.SkillsTest, map, course, people, Best(driver, config.bronzeMedalTime, config.silverMedalTime, config.goldMedalTime));
         foreach (var mode in (GameType[])[GameType.Crown, GameType.Bomb, GameType.Hunt])
             yield return Match(driver, mode, Maps.ArenaStadium, 0, Party, new GameModeData().endTimerValue);
         foreach (var seconds in SecondsOfMiniGames()) yield return Match(driver, GameType.Event, Maps.Stadium, 0, Party, seconds);
@@ -63,12 +63,12 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
     private static Earning Match(Driver driver, GameType type, Maps map, int route, int people, float seconds)
     {
         var (mode, place) = (GameManager.Modes[type], people == 1 ? 0 : driver.Place);
-        var (way, minutes) = (mode.WorthOf(map, route, Settings), (seconds + (people == 1 ? AroundRun : AroundMatch)) / 60);
-        var forPlace = MatchAward.For(mode, place, people, way, vip: 1, Settings);
+        var (worth, minutes) = (mode.WorthOf(map, route, Settings), (seconds + (people == 1 ? AroundRun : AroundMatch)) / 60);
+        var forPlace = MatchAward.For(mode, place, people, worth, vip: 1, Settings);
         // The training race pays silver, and nothing else.
         if (type == GameType.TrainingRace) return new(type.ToString(), people, 1, minutes, forPlace.Silver, 0, 0, 0);
-        var forMedal = MatchAward.ForMedal(mode, driver.Medal, way, vip: 1, Settings);
-        var experience = MatchExperience.Of(place, driver.Medal, seconds, MatchAward.Share(people, Settings), way, factor: 1, Settings);
+        var forMedal = MatchAward.ForMedal(mode, driver.Medal, worth, vip: 1, Settings);
+        var experience = MatchExperience.Of(place, driver.Medal, seconds, MatchAward.Share(people, Settings), worth, factor: 1, Settings);
         return new(type.ToString(), people, Settings.gameTypeUnlockLevels[(int)type], minutes, forPlace.Silver, forPlace.CasePoints + forMedal.CasePoints,
             forPlace.PassPoints + forMedal.PassPoints, experience.Sum(static bonus => bonus.Experience));
     }
@@ -88,7 +88,7 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
     {
         foreach (var task in StreetTasks.Instance.All)
         {
-            // In a race against the clock the medals are seconds that are left.
+            // In a race against the clock, medals are given for the seconds left.
             var isRun = task is ChallengeTaskConfig { challengeType: ChallengeType.Race };
             var seconds = isRun ? task.maxTaskTime - Best(driver, task.medals) : task.maxTaskTime;
             var (people, row) = task switch
@@ -108,7 +108,7 @@ internal sealed record Earning(string Name, int People, int Level, float Minutes
         foreach (var activity in ActivitySettings.Instance.All)
             yield return Task(activity is ChaseConfig or CollectObjectConfig ? "MapHunt" : "MapActivity", 1,
                 OnTheWay + (activity is ChaseConfig or CollectObjectConfig ? Best(driver, activity.medals) : 0), activity.RewardTable[Best(driver, 0, 1, 2)]);
-        // Slides in passing, a minute at a time, as one would slide for the medals of that map.
+        // Drifting while roaming, a minute at a time, with the points that earn the driver his medal on that route.
         foreach (var route in Settings.mapsSettingsForRaceAndDrift.SelectMany(static map => map.pathConfigDatas).Where(static route => route.availableModes.Contains(GameType.Drift)))
             yield return new("FreeDrift", 1, 1, 1,
                 FreeRoam.SilverFor(Best(driver, route.bronzeMedalPoints, route.silverMedalPoints, route.goldMedalPoints) * 60 / route.endTimerValue, vip: 1), 0, 0, 0);

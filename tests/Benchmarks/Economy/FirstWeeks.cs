@@ -6,7 +6,7 @@ using Orvo.Tests.Server.Backend;
 namespace Orvo.Tests.Benchmarks.Economy;
 
 /// <summary>
-/// Plays a career by the server's own rules, an hour a day: whatever is offered in turn, then service, cards, tasks and the rewards of day, career and race
+/// Plays a career by the server's own rules, an hour a day: whatever the game offers, at random, then service, cards, tasks and the rewards of day, career and race
 /// pass. A player spends a part of his silver on looks, and buys each class's cheapest car as soon as the rest pays for it.
 /// </summary>
 internal sealed class FirstWeeks
@@ -14,11 +14,11 @@ internal sealed class FirstWeeks
     public const string Card = "first card", SecondCar = "second car", Place = "fourth place";
 
     private const float MinutesADay = 60, Looks = 0.15f;
-    /// <summary>Hours after which nobody is watched any more.</summary>
+    /// <summary>Hours after which a career is followed no further.</summary>
     private const int Longest = 80;
-    /// <summary>Hours after which it is written down what a player owns: the first evening, and two weeks.</summary>
+    /// <summary>Hours after which a player's possessions are counted: the first evening, and two weeks.</summary>
     private static readonly int[] Stocktakings = [2, 14];
-    /// <summary>Luck differs: figures are the average of so many players.</summary>
+    /// <summary>Luck differs, so the figures are averages over this many players.</summary>
     private const int Players = 12;
     private const string Name = "Sim", FirstCar = "HALVREN_PIM";
 
@@ -49,7 +49,7 @@ internal sealed class FirstWeeks
 
     private static EconomyTables Tables => Bench.Tables;
 
-    /// <summary>Hours of play until each goal, in their order, and what is owned after two and after fourteen.</summary>
+    /// <summary>Hours of play until each goal, the first reached first, and what is owned after two and after fourteen.</summary>
     public static (Dictionary<string, double> Hours, Dictionary<string, double> Owned) Play(Driver driver, bool isAlone)
     {
         var players = Enumerable.Range(0, Players).AsParallel().Select(seed => new FirstWeeks(driver, isAlone, seed)).ToArray();
@@ -94,7 +94,7 @@ internal sealed class FirstWeeks
         void Write(string what, double amount) => owned[$"{hours} h {what}"] = amount;
     }
 
-    // Draws the kind first, so that one with many ways and places is played no more often than others.
+    // Draws the kind first, so that a mode with many maps and routes is played no more often than others.
     private void Earn()
     {
         var level = bench[Name].Career.GetCurrentLevel(Tables.Career.freeRewards) + 1;
@@ -180,7 +180,7 @@ internal sealed class FirstWeeks
         }
         while (wishes.TryPeek(out var wish))
         {
-            // Where there is no room for another one, an old car pays for a part of it.
+            // When the garage is full, an old car is sold to pay for part of the new one.
             var old = bench[Name].Cars.Count == bench[Name].Capacity ? bench[Name].Cars.Keys.First(owned => owned != car) : null;
             if (Money(Currency.SL) + (old == null ? 0 : bench.As(Name).SalePrice(old)) < wish.Car.SL) break;
             if (old != null) bench.Run(Name, "sh/car/sell", new { id = old });

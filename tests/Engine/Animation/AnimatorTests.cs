@@ -50,7 +50,7 @@ public class AnimatorTests : FreshGame
     [InlineData(0.5f, 30)]
     [InlineData(2, 60)]
     [InlineData(9, 80)]
-    public void Movements_mix_by_where_the_number_lies_between_them(float speed, float expected)
+    public void Movements_blend_by_the_value_of_a_number(float speed, float expected)
     {
         var animator = Begin(new AnimatorState("Go", Motion.Blend("Speed", (0, Pose(20)), (1, Pose(40)), (3, Pose(80)))));
         animator.SetFloat("Speed", speed);
@@ -90,7 +90,7 @@ public class AnimatorTests : FreshGame
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_appears_has_his_pose_in_the_first_picture(bool isEarly)
+    public void A_figure_that_appears_has_its_pose_in_the_first_picture(bool isEarly)
     {
         var hanging = Maths.FromAngles(0, 0, 70);
         Begin(new AnimatorState("Hang", new Clip("hang", 1) { Tracks = [new ClipTrack("Body/Arm") { Turns = [hanging, hanging] }] })).Shows =
@@ -104,7 +104,7 @@ public class AnimatorTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_turns_into_somebody_else_moves_his_new_arm_and_not_the_one_that_goes()
+    public void After_a_rebind_the_new_arm_moves_and_not_the_one_that_it_replaced()
     {
         var hanging = Maths.FromAngles(0, 0, 70);
         var animator = Begin(new AnimatorState("Hang", new Clip("hang", 1) { Tracks = [new ClipTrack("Body/Arm") { Turns = [hanging, hanging] }] }));

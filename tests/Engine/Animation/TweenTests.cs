@@ -10,7 +10,7 @@ public sealed class TweenTests : FreshGame
     private Tween To(float goal, float seconds, IMortal? owner = null) => Tween.To(() => value, v => value = v, goal, seconds, owner);
 
     [Fact]
-    public void It_waits_runs_and_tells_its_end_once()
+    public void A_tween_waits_runs_and_reports_its_end_once()
     {
         To(10, 0.5f).After(0.2f).Then(() => diary.Add("done")).Finally(() => diary.Add("over"));
         PlaySeconds(0.1);
@@ -24,7 +24,7 @@ public sealed class TweenTests : FreshGame
     }
 
     [Fact]
-    public void Stopped_it_stands_and_with_its_owner_it_ends()
+    public void A_stopped_tween_leaves_its_value_and_a_tween_ends_with_its_owner()
     {
         var owner = new SceneObject("Panel");
         To(10, 1, owner).Then(() => diary.Add("wrong")).Finally(() => diary.Add("over"));

@@ -15,6 +15,6 @@ public class DataFileTests
     [InlineData("{ \"beside\": [\n{ \"height\": high }] }", "lamps.json, line 2, beside[0].height: 'h' is an invalid start of a value.")]
     [InlineData("{\n\"isTall\": true }", "lamps.json, line 2, isTall: there is no \"isTall\" here.")]
     [InlineData("null", "lamps.json is empty.")]
-    public void A_slip_in_a_file_is_told_with_its_line(string text, string told) =>
+    public void A_mistake_in_a_file_is_reported_with_its_line(string text, string told) =>
         Assert.Equal(told, Assert.Throws<InvalidDataException>(() => DataFile.Parse<Lamp>("lamps.json", text)).Message);
 }

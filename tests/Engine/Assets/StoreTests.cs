@@ -79,7 +79,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void A_disk_that_takes_nothing_loses_nothing_once_it_works_again()
+    public void A_failed_save_loses_nothing_once_the_disk_works_again()
     {
         var store = new Store(File);
         store.Set("coins", 3);

@@ -48,7 +48,7 @@ public sealed class EventTests : Studio
         instance.Set("RPM", float.NaN);
         Assert.Equal(1600, Pitch(Settled()), 4f);
 
-        // A name that the event does not have of its own is the global one.
+        // A parameter that the event does not have itself is a global one.
         var before = Level(Settled());
         Sound.Set(SoundParameter.Named("Quiet"), 1);
         Assert.Equal(0.25f, Level(Settled()) / before, 0.01f);
@@ -183,7 +183,7 @@ public sealed class EventTests : Studio
     }
 
     [Fact]
-    public async Task Banks_load_beside_the_game()
+    public async Task Banks_load_in_the_background()
     {
         MayLoad.Reset();
         Assets.Unload("Sounds/Test/Slow");

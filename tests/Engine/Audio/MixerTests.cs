@@ -135,7 +135,7 @@ public sealed class MixerTests : Studio
     }
 
     [Fact]
-    public void Sounds_take_their_time_also_when_nobody_listens()
+    public void Sounds_run_on_even_when_nobody_listens()
     {
         var silent = new Mixer(new MixerPlan());
         var voice = new Voice(Tone(300, 0.5f).Open(), false, silent.Bus("bus:/")!);

@@ -29,7 +29,7 @@ public abstract class Studio : FreshGame
         Sound.Output = Recording = new SoundRecording();
     }
 
-    /// <summary>Plays on and answers what was heard in the meantime.</summary>
+    /// <summary>Plays on and returns what was heard in the meantime.</summary>
     protected float[] Hear(double seconds)
     {
         var before = Recording.Left.Length;

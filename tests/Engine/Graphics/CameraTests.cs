@@ -211,7 +211,7 @@ public sealed class CameraTests : FreshGame
         var middle = camera.ToScreen(car.Transform.Position);
         Assert.Equal((x * Screen.Width, y * Screen.Height), (middle.X, middle.Y), (a, b) => MathF.Abs(a.Item1 - b.Item1) < Screen.Width * 0.02f
             && MathF.Abs(a.Item2 - b.Item2) < Screen.Height * 0.02f);
-        // A metre is as many pixels as the frame is smaller than the picture.
+        // A metre on the screen shrinks as much as the frame is smaller than the whole picture.
         var metre = camera.ToScreen(car.Transform.Position + Vector3.UnitY).Y - middle.Y;
         brain.Frame = null;
         Play(2);

@@ -80,7 +80,7 @@ public sealed class DrawingTests : Studio
         var picture = target.Read();
         foreach (var (x, y, left) in new[] { (16, 16, 0.3f), (48, 16, 1), (80, 16, 1) })
             Assert.Equal(left, Enumerable.Range(0, 256).Average(at => Pixel(picture, x - 8 + at % 16, y - 8 + at / 16).R / 255f), 0.03f);
-        // Its ground is round.
+        // The gap is round, so the corner stays.
         Assert.Equal(255, Pixel(picture, 3, 3).R);
     });
 
@@ -429,8 +429,8 @@ public sealed class DrawingTests : Studio
         Put(Shapes.Sphere(1), new Material("Brenk/CarShaders/CarPaint").Set("_Color", Color.Hex(picked)), Vector3.Zero);
         foreach (var (side, most) in new[] { (0, 6), (180, 14) })
         {
-            var way = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, Sky.Current.SunHeading + side, 0));
-            camera.Transform.Position = way * 6;
+            var direction = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(0, Sky.Current.SunHeading + side, 0));
+            camera.Transform.Position = direction * 6;
             camera.Transform.LookAt(Vector3.Zero);
             camera.Render();
             var (r, g, b, _) = Pixel(target.Read(), 32, 32);

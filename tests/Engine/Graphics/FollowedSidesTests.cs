@@ -4,7 +4,7 @@ namespace Orvo.Tests.Engine.Graphics;
 
 public class FollowedSidesTests
 {
-    /// <summary>A body of panels around a seat: whoever follows sees each panel that looks at him, from wherever he does, and never the seat.</summary>
+    /// <summary>A closed body around a seat: a camera that follows it sees each panel that faces the camera, from every angle, and never the seat.</summary>
     [Fact]
     public void A_camera_that_follows_a_thing_draws_all_that_it_sees_and_little_else()
     {
@@ -38,7 +38,7 @@ public class FollowedSidesTests
                     Assert.InRange(drawn, 1, body.Triangles[0].Length * 3 / 4);
                 }
         Assert.Equal(0, seats);
-        // Who stands before the thing, beside it or far away may see all of it.
+        // A camera in front of the thing, beside it, above it or far away may see all of it, so no side is left out.
         foreach (var eye in new Vector3[] { new(0, 1, 6), new(6, 1, 0), new(0, 1, -40), new(0, 9, -1) }) Assert.Equal(0u, FollowedSides.At(eye));
     }
 

@@ -24,7 +24,7 @@ public sealed unsafe partial class HiddenWindow : IDisposable
         Renderer.Start(name => SDL_GL_GetProcAddress(name));
     }
 
-    /// <summary>Opens the window, or answers why it cannot be opened here.</summary>
+    /// <summary>Opens the window, or says why it cannot be opened here.</summary>
     public static HiddenWindow? Open(int width, int height, out string problem)
     {
         problem = "";

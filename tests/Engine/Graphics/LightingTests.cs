@@ -78,7 +78,7 @@ public sealed class LightingTests : Studio
     });
 
     [Fact]
-    public void ALiveReflectionDoesNotMakeTheShadowsOfWhatRestsAnew() => Draw(() =>
+    public void ALiveReflectionDoesNotRedrawTheShadowsOfThingsAtRest() => Draw(() =>
     {
         const int Frames = 12;
         new SceneObject("Sky").Add<Sky>().Look = SunBehind;
@@ -86,7 +86,7 @@ public sealed class LightingTests : Studio
         camera.Transform.Position = new Vector3(0, 3, -12);
         Put(Shapes.Plane(100, 100), new Material("Lit"), Vector3.Zero).Shadows = Shadows.Off;
         for (var i = 0; i < 20; i++) Put(Shapes.Box(new Vector3(2, 3 + i * 0.1f, 2)), new Material("Lit"), new Vector3(i % 5 * 4 - 8, 2, i / 5 * 4));
-        // The probe leaves out what the camera sees, as the one that travels with a car does.
+        // Like the probe that travels with a car, this one leaves out a layer that the camera sees.
         new SceneObject("Mirror").Add<ReflectionProbe>(static probe => (probe.Size, probe.IsLive, probe.Mask) = (32, true, Layers.Seen & ~(1 << 12)));
         try
         {

@@ -28,7 +28,7 @@ public sealed class MeshTests : FreshGame
     [Fact]
     public void AnOrderedMeshHasEachCornerOnceAndLooksTheSame()
     {
-        // Two squares side by side, each triangle with corners of its own; the second square is black, and one corner belongs to nobody.
+        // Two squares side by side, each triangle with corners of its own; the second square is black, and one corner belongs to no triangle.
         Vector3[] places = [new(0, 0, 0), new(0, 1, 0), new(1, 1, 0), new(0, 0, 0), new(1, 1, 0), new(1, 0, 0)];
         var mesh = new Mesh
         {
@@ -50,7 +50,7 @@ public sealed class MeshTests : FreshGame
     [Theory]
     [InlineData(0, true)]
     [InlineData(2, false)]
-    public void SplintersTurnIntoRoundTrianglesButNoRidgeDoes(float ridge, bool turns)
+    public void ThinTrianglesBecomeCompactButEdgesOnARidgeStay(float ridge, bool turns)
     {
         // A long strip, each half of it a fan from one corner; both meet along its middle line.
         Vector3[] places = [.. Enumerable.Range(0, 11).SelectMany(i => new Vector3[] { new(i, 0, -1), new(i, ridge, 0), new(i, 0, 1) })];
@@ -78,7 +78,7 @@ public sealed class MeshTests : FreshGame
     [Fact]
     public void ASimplerMeshShowsNoOtherPartOfItsPicture()
     {
-        // A dented cloth; its left half shows one part of the picture, its right half another, and between them on the picture lies what belongs to neither.
+        // A dented cloth; its left half shows one part of the picture, its right half another, and neither uses the part of the picture between the two.
         const int Side = 24;
         var (places, uv, cloth) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
         foreach (var left in new[] { true, false })

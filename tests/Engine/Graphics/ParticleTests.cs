@@ -19,7 +19,7 @@ public sealed class ParticleTests : FreshGame
     });
 
     [Fact]
-    public void TheyComeByTimeAndByDistanceAndGoWithAge()
+    public void ParticlesComeByTimeAndByDistanceAndGoWithAge()
     {
         var smoke = Make(p => (p.Rate, p.Life) = (10, 1));
         PlaySeconds(0.5);
@@ -43,20 +43,20 @@ public sealed class ParticleTests : FreshGame
     }
 
     [Fact]
-    public void ForcesAndTheEmittersOwnSpeedMoveThem()
+    public void ForcesAndTheEmittersOwnSpeedMoveParticles()
     {
         var dust = Make(p => (p.Rate, p.Inherit, p.EmitterVelocity, p.Force, p.ForceInWorld) = (50, 0.5f, new Vector3(4, 0, 0), new Vector3(0, 2, 0), true));
         Play(2);
         dust.Emits = false;
         var first = dust.Live[0].Position;
         PlaySeconds(1);
-        var way = dust.Live[0].Position - first;
-        Assert.Equal(2, way.X, 0.05f);
-        Assert.Equal(1, way.Y, 0.1f);
+        var moved = dust.Live[0].Position - first;
+        Assert.Equal(2, moved.X, 0.05f);
+        Assert.Equal(1, moved.Y, 0.1f);
     }
 
     [Fact]
-    public void ScriptsEmitReadAndChangeThem()
+    public void ScriptsEmitReadAndChangeParticles()
     {
         var splash = Make(p => p.Most = 3);
         splash.Emit(new Vector3(1, 2, 3), Vector3.UnitY, size: 0.7f, life: 0.5f, color: Color.Black);

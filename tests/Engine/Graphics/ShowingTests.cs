@@ -17,7 +17,7 @@ public sealed class ShowingTests : Studio
             // The first frame may still show what an earlier test has drawn.
             if (i > 1) Look();
         }
-        // Whoever stops drawing leaves no picture behind.
+        // When drawing stops, the last picture is still shown.
         Renderer.Rests = true;
         Play();
         Window.Show();

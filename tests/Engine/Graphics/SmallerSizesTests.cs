@@ -60,7 +60,7 @@ public sealed class SmallerSizesTests : Studio
         foreach (var dark in (ReadOnlySpan<byte>)[0, 155])
         {
             var pixels = new byte[128 * 64 * 4];
-            // Broad stripes: whoever looked at the full size would meet a light one.
+            // Broad stripes: taken from the full size, the pixel would be a light one.
             for (var i = 0; i < pixels.Length; i++) pixels[i] = i % 4 == 3 || (i / 4 + 2) % 8 < 4 ? (byte)255 : dark;
             painted.Paint(new Material("Hidden/CarAlbedoPainter").Set("_Texture", new Texture(128, 64, pixels)));
             camera.Render();

@@ -26,22 +26,22 @@ public sealed class WarmupTests : Studio
     {
         Assert.SkipUnless(SoftwareCard.SharesMemory, "A graphics card needs no such help.");
         Shader.Register(Source);
-        var (list, place) = (Path.GetTempFileName(), Scenes.Active.Name);
+        var (list, scene) = (Path.GetTempFileName(), Scenes.Active.Name);
         var eye = new SceneObject("Camera").Add<Camera>().Transform;
         eye.LookAt(Vector3.UnitZ);
         Texture[] pictures = [new(4, 4, new byte[64]), new(3, 5, new byte[60]) { HasMips = false }];
 
         Warmup.Watch();
         Show("Warmup/Seen");
-        File.WriteAllText(list, $"Old 0 None 0 0 0: {place}");
-        Assert.Contains(Warmup.Unprepared(list), line => line.StartsWith("Warmup/Seen ") && line.EndsWith(": " + place));
+        File.WriteAllText(list, $"Old 0 None 0 0 0: {scene}");
+        Assert.Contains(Warmup.Unprepared(list), line => line.StartsWith("Warmup/Seen ") && line.EndsWith(": " + scene));
         File.Delete(list);
         Warmup.Note(list);
         // As if another run had seen it.
         File.WriteAllText(list, File.ReadAllText(list).Replace("Warmup/Seen", "Warmup/Prepared"));
-        Warmup.Begin(list, place + "elsewhere");
+        Warmup.Begin(list, scene + "elsewhere");
         Assert.False(Warmup.IsUnderWay);
-        Warmup.Begin(list, place);
+        Warmup.Begin(list, scene);
         Assert.True(Warmup.IsUnderWay);
         for (var i = 0; Warmup.IsUnderWay && i < 5000; i++)
         {

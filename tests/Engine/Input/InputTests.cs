@@ -80,7 +80,7 @@ public sealed class InputTests : FreshGame
     }
 
     [Fact]
-    public void A_key_that_worked_a_screen_is_no_press_for_the_game_that_goes_on()
+    public void A_key_pressed_in_a_screen_is_no_press_for_the_game_after_it()
     {
         var map = new ActionMap("Game") { IsOn = false };
         var chat = map.Add("Chat", Key.Enter);

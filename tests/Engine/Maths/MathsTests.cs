@@ -13,8 +13,8 @@ public sealed class MathsTests
         Assert.Equal(-20, Maths.DeltaAngle(10, 350), 3);
         foreach (var angles in new Vector3[] { new(10, 20, 30), new(350, 200, 5), new(89, 270, 180), new(90, 40, 0), new(0, 0, 300) })
             Assert.True(Maths.Angle(Maths.FromAngles(angles), Maths.FromAngles(Maths.ToAngles(Maths.FromAngles(angles)))) < 0.1f, $"{angles}");
-        foreach (var way in new Vector3[] { new(1, 2, 3), Vector3.UnitY, -Vector3.UnitY, new(0, 0, -5) })
-            Same(Vector3.Normalize(way), Vector3.Transform(Vector3.UnitZ, Maths.LookRotation(way)));
+        foreach (var direction in new Vector3[] { new(1, 2, 3), Vector3.UnitY, -Vector3.UnitY, new(0, 0, -5) })
+            Same(Vector3.Normalize(direction), Vector3.Transform(Vector3.UnitZ, Maths.LookRotation(direction)));
     }
 
     [Theory]
@@ -60,7 +60,7 @@ public sealed class MathsTests
     }
 
     [Fact]
-    public void The_noise_of_the_plane_is_smooth_and_what_kept_maps_were_made_with()
+    public void Plane_noise_is_smooth_and_keeps_the_values_that_stored_maps_were_made_with()
     {
         Assert.Equal(-1, PlaneNoise.At(Vector2.Zero), 5);
         Assert.Equal(0.868645f, PlaneNoise.At(new Vector2(3, -2)), 5);

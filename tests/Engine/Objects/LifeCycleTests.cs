@@ -111,7 +111,7 @@ public sealed class LifeCycleTests : FreshGame
     }
 
     [Fact]
-    public void An_object_ends_whole_even_if_who_waited_for_its_end_fails()
+    public void An_object_ends_completely_even_if_a_listener_to_its_end_fails()
     {
         Expect("on purpose");
         var (car, wheel) = (new SceneObject("Car"), new SceneObject("Wheel"));
@@ -125,7 +125,7 @@ public sealed class LifeCycleTests : FreshGame
     }
 
     [Fact]
-    public void Who_holds_a_part_of_an_ended_thing_holds_no_more_than_that_and_knows_where_it_was()
+    public void A_reference_to_part_of_a_destroyed_object_keeps_nothing_else_alive_and_knows_where_it_was()
     {
         var (wheel, others) = Crash();
         Play();

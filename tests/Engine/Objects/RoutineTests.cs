@@ -56,7 +56,7 @@ public sealed class RoutineTests : FreshGame
     [InlineData("stop")]
     [InlineData("hide")]
     [InlineData("destroy")]
-    public void Whatever_ends_a_routine_its_last_words_are_said(string how)
+    public void However_a_routine_ends_its_finally_blocks_run(string how)
     {
         var routine = worker.StartRoutine(Nested());
         Play();
@@ -83,7 +83,7 @@ public sealed class RoutineTests : FreshGame
     }
 
     [Fact]
-    public void It_waits_for_time_conditions_other_routines_and_work()
+    public void A_routine_waits_for_time_conditions_other_routines_and_work()
     {
         var ready = false;
         var work = new TaskCompletionSource();
@@ -120,14 +120,14 @@ public sealed class RoutineTests : FreshGame
     }
 
     [Fact]
-    public void A_time_waited_for_is_nobody_elses()
+    public void A_wait_yielded_twice_is_a_fault_and_disturbs_no_other_routine()
     {
         Expect("yielded only once");
         var careless = worker.StartRoutine(Careless());
         worker.StartRoutine(Say("long", 1));
         PlaySeconds(0.3);
         Assert.NotNull(careless.Fault);
-        // Those that come later have a time of their own each.
+        // Later routines are not disturbed: each waits its own time.
         worker.StartRoutine(Say("soon", 0.1f));
         worker.StartRoutine(Say("later", 0.5f));
         PlaySeconds(0.2);

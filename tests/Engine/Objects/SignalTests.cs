@@ -2,7 +2,7 @@ using R3;
 
 namespace Orvo.Tests.Engine.Objects;
 
-/// <summary>Who listens to something that outlives him.</summary>
+/// <summary>Listeners to something that outlives them.</summary>
 public sealed class SignalTests : FreshGame
 {
     private readonly Signal<int> signal = new();
@@ -39,7 +39,7 @@ public sealed class SignalTests : FreshGame
     }
 
     [Fact]
-    public void Who_listens_to_several_signals_from_his_waking_on_makes_up_for_all_at_once()
+    public void A_component_that_listens_to_several_signals_as_it_wakes_catches_up_with_one_call()
     {
         var other = new Signal();
         var eager = new SceneObject("Eager").Add<Eager>(made => made.Signals = [signal, other]);

@@ -44,7 +44,7 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
-    public void Who_stands_on_something_is_told_when_he_leaves_it_and_when_it_is_taken_away()
+    public void A_body_is_told_when_it_leaves_the_ground_and_when_the_ground_is_taken_away()
     {
         var ground = Ground();
         var ball = Ball(new Vector3(0, 0.6f, 0));
@@ -328,7 +328,7 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_slides_along_a_row_of_blocks_is_neither_stopped_nor_thrown_up_by_the_next_one()
+    public void A_body_sliding_along_a_row_of_blocks_is_neither_stopped_nor_thrown_up_by_the_next_one()
     {
         const float Long = 4, Turn = 2.5f;
         var (place, heading) = (Vector3.Zero, 0f);
@@ -354,7 +354,7 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_leans_against_a_joint_of_a_thin_rail_gets_away_again()
+    public void A_body_pushed_against_a_joint_of_a_thin_rail_gets_away_again()
     {
         Vector3[] posts = [new(-6, 0, 0.55f), new(-3, 0, 0.15f), new(0, 0, 0), new(3, 0, 0.15f), new(6, 0, 0.55f)];
         var rail = new Mesh { Positions = [.. posts, .. posts.Select(post => post + Vector3.UnitY)] };
@@ -366,7 +366,7 @@ public sealed class BodyTests : FreshGame
         }
         rail.Triangles = [[.. sides]];
         new SceneObject("Rail").Add<MeshCollider>(wall => wall.Mesh = rail);
-        // The last ones have got their noses through it.
+        // The last two start with their noses through the rail.
         foreach (var (place, width, length) in new[]
         {
             (-2f, 4.3f, 1.8f), (-1, 4.3f, 1.8f), (0, 4.3f, 1.8f), (1, 4.3f, 1.8f), (2, 4.3f, 1.8f), (-1, 1.8f, 4.3f), (0, 1.8f, 4.3f),
@@ -416,7 +416,7 @@ public sealed class BodyTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_scrapes_over_the_joints_of_a_kerb_is_not_thrown_by_its_face()
+    public void A_car_scraping_over_the_joints_of_a_kerb_is_not_thrown_up_by_its_face()
     {
         const float High = 0.13f, Face = 0.14f, Joint = 2;
         Ground();

@@ -40,7 +40,7 @@ public sealed class GroundTests : FreshGame
     }
 
     [Fact]
-    public void What_lies_there_already_lands_on_hills_that_come_later_and_falls_when_they_go()
+    public void A_body_that_was_there_first_lands_on_hills_added_later_and_falls_when_they_go()
     {
         var step = new SceneObject("Step");
         step.Transform.Position = new Vector3(30, 6, 30);

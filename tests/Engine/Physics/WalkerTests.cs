@@ -32,7 +32,7 @@ public sealed class WalkerTests : FreshGame
     }
 
     [Fact]
-    public void It_stands_climbs_steps_and_slides_along_walls()
+    public void A_walker_stands_climbs_steps_and_slides_along_walls()
     {
         Assert.True(walker.IsGrounded);
         Assert.Equal(0.02f, walker.Transform.Position.Y, 0.02f);
@@ -57,7 +57,7 @@ public sealed class WalkerTests : FreshGame
     [InlineData(0)]
     [InlineData(-0.01f)]
     [InlineData(-0.2f)]
-    public void It_walks_on_from_wherever_it_was_put(float height)
+    public void A_walker_walks_on_from_wherever_it_was_put(float height)
     {
         walker.Object.Get<Body>()!.Position = new Vector3(5, height, 0);
         Walk(new Vector3(0, 0, 2), 1);
@@ -67,7 +67,7 @@ public sealed class WalkerTests : FreshGame
     }
 
     [Fact]
-    public void It_climbs_gentle_slopes_only()
+    public void A_walker_climbs_gentle_slopes_only()
     {
         Block("Gentle", new Vector3(0, 0, 5), new Vector3(6, 0.2f, 8), pitch: -25);
         Walk(new Vector3(0, 0, 2), 4);
@@ -80,7 +80,7 @@ public sealed class WalkerTests : FreshGame
     }
 
     [Fact]
-    public void Without_detection_it_is_air_to_all_but_triggers()
+    public void Without_collision_detection_only_triggers_notice_a_walker()
     {
         var zone = new SceneObject("Zone");
         zone.Add<BoxCollider>(box => (box.Size, box.IsTrigger) = (new Vector3(3), true));

@@ -142,7 +142,7 @@ public sealed class WheelTests : FreshGame
     }
 
     [Fact]
-    public void Who_stands_with_his_nose_at_a_wall_is_thrown_as_high_as_anybody()
+    public void A_car_pressed_against_a_wall_jumps_as_high_as_any_other()
     {
         Ground();
         new SceneObject("Wall").Add<BoxCollider>(static wall => (wall.Size, wall.Center) = (new Vector3(20, 8, 2), new Vector3(0, 4, 4)));
@@ -183,7 +183,7 @@ public sealed class WheelTests : FreshGame
     }
 
     [Fact]
-    public void A_bank_is_no_wall_however_fast_one_runs_into_it()
+    public void A_steep_bank_stops_no_car_however_fast_it_arrives()
     {
         const float Foot = 10, Long = 60, High = 28;
         Ground();
@@ -228,7 +228,7 @@ public sealed class WheelTests : FreshGame
     }
 
     [Fact]
-    public void The_wheels_of_a_car_that_is_moved_by_hand_roll_along()
+    public void The_wheels_of_a_car_that_is_moved_by_code_roll_along()
     {
         Ground();
         var (body, wheels) = Cart(Vector3.Zero, Quaternion.Identity);

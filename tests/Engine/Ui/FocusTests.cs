@@ -32,7 +32,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Sideways_they_stay_in_the_row_however_far_its_next_button_is()
+    public void Sideways_arrows_stay_in_the_row_however_far_its_next_button_is()
     {
         Show(Area().Fill().Holds(
             Named("left").Pin(Place.TopLeft), Named("right").Pin(Place.TopRight).With(right => right.IsMain = true), Named("near").Pin(Place.TopRight, -220, -100)));
@@ -55,7 +55,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Under_a_dialog_nothing_is_reached_and_escape_presses_its_way_back()
+    public void Under_a_dialog_nothing_is_reached_and_escape_presses_its_back_button()
     {
         Show(Named("below").Pin(Place.TopLeft).With(button => button.GoesBack = true));
         var dialog = Show(Area().Fill().On(Theme.Ink, catches: true).Holds(
@@ -78,7 +78,7 @@ public class FocusTests : Interface
     [InlineData(Key.KeypadEnter)]
     [InlineData(Key.Space)]
     [InlineData(Key.Escape)]
-    public void Who_holds_a_key_too_long_answers_nothing_that_he_has_not_read(Key key)
+    public void A_key_held_too_long_does_not_answer_the_dialog_that_it_opened(Key key)
     {
         void Ask()
         {
@@ -175,7 +175,7 @@ public class FocusTests : Interface
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Keys_begin_where_the_screen_leads_and_never_with_what_stands_aside(bool isWayBack)
+    public void Keys_begin_with_the_button_that_the_screen_advises_and_never_with_one_set_aside(bool isWayBack)
     {
         Button advised = null!, buy = null!;
         Show(Area().Fill().Holds(
@@ -193,7 +193,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Where_a_screen_leads_is_kept_until_the_curtain_before_it_is_gone()
+    public void The_advised_button_gets_the_focus_when_the_curtain_before_it_is_gone()
     {
         Button advised = null!;
         Show(Row().Pin(Place.Middle).Holds(Named("buy").With(static buy => buy.IsMain = true), advised = Named("advised")));
@@ -221,7 +221,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Back_up_to_the_tabs_one_comes_to_the_open_one_and_stays_inside_the_panel()
+    public void Going_up_to_the_tabs_reaches_the_open_one_and_arrows_stay_inside_the_panel()
     {
         Show(Named("outside").Pin(Place.Right));
         Show(Column(10).Width(900).Pin(Place.Left).And<Flow, FocusFence>().Holds(Choices(1, null, "a", "b", "c", "d"), Row().Holds(Space(), Named("low"))));
@@ -232,7 +232,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Arrows_pass_a_colour_by_until_it_is_taken_up()
+    public void Arrows_pass_a_colour_picker_by_until_Enter_opens_it()
     {
         ColorPicker picker;
         Show(Column().Width(400).Pin(Place.Middle).Holds(Named("above"), picker = ColorPicker(new Color(1, 0, 0)).Height(300), Named("below")));
@@ -262,7 +262,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void From_outside_a_list_only_what_is_in_sight_lies_beside_it()
+    public void From_outside_a_list_arrows_reach_only_its_visible_buttons()
     {
         Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Named($"{i}"))])).With(static list => (list.Horizontal, list.Vertical) = (true, false))
             .Size(700, 64).Pin(Place.BottomLeft));
@@ -286,7 +286,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Words_are_read_to_their_end_before_the_arrows_go_on()
+    public void Arrows_scroll_a_text_to_its_end_before_they_go_on()
     {
         var view = Show(Scroll(Column(10).Holds(Named("first"), Text(string.Join('\n', Enumerable.Range(0, 60)), name: "words"))).Size(400, 300).Pin(Place.Middle));
         Show(Named("close").Pin(Place.Top));
@@ -299,7 +299,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void A_list_of_things_to_press_is_not_turned_from_outside()
+    public void Arrows_outside_a_list_of_buttons_do_not_scroll_it()
     {
         var list = Show(Scroll(Column(10).Holds([.. Enumerable.Range(0, 20).Select(i => Row().Holds(Text($"camera {i}").Grow(), Named($"{i}")))]))
             .Size(1000, 600).Pin(Place.BottomRight));
@@ -311,7 +311,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void A_strip_without_anything_to_press_is_looked_through_with_the_arrows()
+    public void Arrows_scroll_a_strip_without_buttons()
     {
         var view = Show(Scroll(Row(10).Holds([.. Enumerable.Range(0, 20).Select(i => Text($"{i}").Width(200))]), horizontal: true).Size(700, 200).Pin(Place.Middle));
         view.Object.Add<PageTurner>();
@@ -337,7 +337,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void Who_holds_the_cross_gets_through_all_countries_in_some_seconds()
+    public void A_held_cross_moves_faster_and_faster_through_a_long_list()
     {
         Show(Scroll(Column(10).Holds([.. Enumerable.Range(0, 200).Select(i => Named($"{i}"))])).Size(400, 300).Pin(Place.Middle));
         Devices.Feed(PadButton.Down, true);
@@ -390,7 +390,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void What_has_done_its_work_hands_over_to_its_neighbour()
+    public void A_button_that_disables_itself_hands_the_focus_to_its_neighbour()
     {
         Show(Column().Pin(Place.Middle).Holds(Named("other"), Row().Holds([.. "abcd".Select(letter => Named(letter.ToString()).With(award => award.Clicked.Add(one => one.Usable = false)))])));
         Press(Key.Down, Key.Down, Key.Right, Key.Right, Key.Right, Key.Enter);
@@ -399,7 +399,7 @@ public class FocusTests : Interface
     }
 
     [Fact]
-    public void From_the_way_back_the_focus_goes_on_to_what_a_page_brings_later_unless_one_went_there()
+    public void The_focus_leaves_the_back_button_for_content_that_comes_later_unless_the_player_chose_it()
     {
         var page = Show(Column().Pin(Place.Middle).Holds(Named("back").AsBack(), Named("coins").With(static coins => coins.IsAside = true)));
         Press(Key.Down);

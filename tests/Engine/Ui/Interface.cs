@@ -85,7 +85,7 @@ public abstract class Interface : FreshGame
         Play();
     }
 
-    /// <summary>As the system tells it: a held key repeats, and its letter with it.</summary>
+    /// <summary>As the system reports it: a held key repeats, and its letter with it.</summary>
     protected static void Hold(Key key, int repeats = 3, string letter = "")
     {
         Devices.Feed(key, true);

@@ -38,7 +38,7 @@ public class LayoutTests : Interface
 
     /// <summary>The header of a screen comes and goes with what is below it.</summary>
     [Fact]
-    public void What_is_new_has_its_whole_place_also_when_its_surroundings_move_in_the_same_frame()
+    public void A_new_part_fills_its_place_even_when_its_surroundings_move_in_the_same_frame()
     {
         Component header, page;
         Rect part;
@@ -127,7 +127,7 @@ public class LayoutTests : Interface
         Play();
         Assert.Equal("110 10 40 40", PlaceOf(child));
 
-        // Hung elsewhere it stays where the eye sees it.
+        // Under another parent it stays in the same place on the screen.
         var place = child.Transform.Position;
         child.Transform.SetParent(Canvas.Transform);
         Canvas.Rect.Changed();

@@ -170,7 +170,7 @@ public class PointerTests : Interface
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
-    public void The_last_movement_belongs_to_it_too(int finger)
+    public void The_last_movement_of_a_drag_belongs_to_the_widget_too(int finger)
     {
         var button = Show(Button("x", Say("x")).Pin(Place.Middle));
         Assert.True(IsOwnedAtItsEnd(MiddleOf(button)));
@@ -204,7 +204,7 @@ public class PointerTests : Interface
     }
 
     [Fact]
-    public void Controls_answer_the_hand_and_not_the_code()
+    public void Controls_give_feedback_to_the_hand_and_not_to_code()
     {
         void Hear(Feel feel) => heard.Add(feel.ToString());
         Button button, quiet;
@@ -295,7 +295,7 @@ public class PointerTests : Interface
     }
 
     [Fact]
-    public void A_tip_leaves_what_stands_beside_its_button_to_be_read()
+    public void A_tip_covers_nothing_beside_its_button()
     {
         var copy = Button("", name: "Copy").Size(64, 64).Tip("Copy the address");
         var address = Text("1\n2\n3\n4", name: "Address");
@@ -324,7 +324,7 @@ public class PointerTests : Interface
     }
 
     [Fact]
-    public void Between_a_small_button_and_the_signs_beside_it_a_tip_stands_before_the_signs()
+    public void A_tip_in_a_corner_covers_neither_its_button_nor_the_ones_around_it()
     {
         Component coins = Text("27 000", name: "Coins"), cart = IconButton(Icon.Shop, name: "Cart").Tip("Shop"), gift = IconButton(Icon.Gift, name: "Gift");
         Show(Area().Fill().Holds(

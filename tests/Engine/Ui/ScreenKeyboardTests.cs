@@ -73,7 +73,7 @@ public class ScreenKeyboardTests : Interface
     }
 
     [Fact]
-    public void Mouse_and_keyboard_have_no_use_for_it()
+    public void The_screen_keyboard_opens_only_for_a_gamepad()
     {
         var field = Show(TextInput(text: "a").Pin(Place.Top));
         Click(field);
@@ -81,7 +81,7 @@ public class ScreenKeyboardTests : Interface
         Assert.Equal((true, false), (field.IsTyping, ScreenKeyboard.IsOpen));
         Press(Key.Escape);
 
-        // Who changes over to real keys goes on where he was.
+        // A player who changes to real keys goes on where he was.
         Pad(PadButton.South);
         Strike("b");
         Press(Key.C);
@@ -95,7 +95,7 @@ public class ScreenKeyboardTests : Interface
     }
 
     [Fact]
-    public void It_offers_what_the_field_takes()
+    public void The_screen_keyboard_offers_only_what_the_field_takes()
     {
         ScreenKeyboard.Language = "Russian";
         var plate = Opened(TextInput(text: "AB", maxLength: 4).With(static field => field.Allows = char.IsAsciiLetterOrDigit));
@@ -140,7 +140,7 @@ public class ScreenKeyboardTests : Interface
     }
 
     [Fact]
-    public void After_a_long_text_in_a_dialog_the_focus_finds_back()
+    public void After_a_long_text_in_a_dialog_the_focus_returns_to_the_button_that_opened_it()
     {
         Component? dialog = null;
         Show(Row().Pin(Place.Top).Holds(Button("other"), Button("rename", () => Canvas.Holds(dialog = Area().Fill().On(Theme.Ink, catches: true)))));
@@ -162,7 +162,7 @@ public class ScreenKeyboardTests : Interface
     [InlineData("the screen closes")]
     [InlineData("a dialog comes")]
     [InlineData("the keys go with their scene")]
-    public void Nothing_is_lost_when_it_closes(string how)
+    public void No_text_is_lost_when_the_screen_keyboard_closes(string how)
     {
         var field = Opened(TextInput(text: "old "));
         Strike("a");

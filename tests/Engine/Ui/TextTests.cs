@@ -12,7 +12,7 @@ public class TextTests : Interface
     [InlineData("<sprite=4>12<sprite name=\"GL\" color=#FFFFFF80/>", "12")]
     [InlineData("1 < 2, <3 and <what>", "1 < 2, <3 and <what>")]
     [InlineData("<color=nothing>a<size=x>", "<color=nothing>a<size=x>")]
-    public void Tags_are_read_and_what_is_none_stays(string text, string read) => Assert.Equal(read, RichText.Strip(text));
+    public void Tags_are_read_and_text_that_only_looks_like_one_stays(string text, string read) => Assert.Equal(read, RichText.Strip(text));
 
     [Fact]
     public void Tags_and_icons_change_the_width_and_a_plain_text_shows_them()
@@ -115,7 +115,7 @@ public class TextTests : Interface
     }
 
     [Fact]
-    public void Enter_is_told_apart_from_going_elsewhere()
+    public void Enter_sends_a_text_and_a_click_elsewhere_only_ends_it()
     {
         var heard = new List<string>();
         var input = Show(TextInput(submitted: text => heard.Add("sent " + text)).Pin(Place.Middle));
@@ -163,7 +163,7 @@ public class TextTests : Interface
     }
 
     [Fact]
-    public void Where_one_writes_on_no_message_is_lost_and_an_empty_line_ends()
+    public void In_a_chat_field_no_quick_message_is_lost_and_an_empty_line_ends_typing()
     {
         var sent = new List<string>();
         TextInput input = null!;
@@ -175,7 +175,7 @@ public class TextTests : Interface
         input.WritesOn = true;
         Click(input);
 
-        // All in one frame, as where the picture is slow.
+        // All in one frame, as on a slow computer.
         foreach (var letter in "abc")
         {
             Stroke(Key.A, letter.ToString());

@@ -22,7 +22,7 @@ public class UnevenListTests : Interface
     private static string Line(int number) => $"{number}: " + string.Concat(Enumerable.Repeat("who drives with me to the canyon? ", 1 + number * 7 % 11));
 
     [Fact]
-    public void It_stays_at_its_end_until_one_has_scrolled_up()
+    public void A_chat_stays_at_its_end_until_the_player_scrolls_up()
     {
         Assert.Equal(0, AwayFromEnd(), 0.5f);
         Say("new");
@@ -42,7 +42,7 @@ public class UnevenListTests : Interface
     [Theory]
     [InlineData(0)]
     [InlineData(3000)]
-    public void What_comes_above_leaves_what_one_reads_in_its_place(float offset)
+    public void Lines_added_or_removed_above_do_not_move_the_line_being_read(float offset)
     {
         list.View.Offset = new Vector2(0, offset);
         Play(3);
@@ -82,7 +82,7 @@ public class UnevenListTests : Interface
     }
 
     [Fact]
-    public void The_end_shows_its_lines_also_when_nobody_has_spoken_there()
+    public void Going_to_the_end_shows_its_lines_even_when_no_new_one_has_come()
     {
         list.View.Offset = default;
         Play(3);

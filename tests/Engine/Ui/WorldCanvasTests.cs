@@ -15,7 +15,7 @@ public sealed class WorldCanvasTests : FreshGame
     }
 
     [Fact]
-    public void What_moves_on_a_moving_canvas_is_drawn_anew_each_time_and_nothing_else()
+    public void On_a_moving_canvas_only_the_parts_that_move_are_drawn_anew()
     {
         var canvas = new SceneObject("Board").Add<Canvas>(static board => board.InWorld = true);
         canvas.Rect.Size = new Vector2(400, 400);

@@ -43,7 +43,7 @@ public sealed class BelongingsTests : SignInWorld
     [InlineData(200, "{\"Response\":{\"s\":tr")]
     [InlineData(500, "{\"code\":\"InternalServerError\",\"message\":\"The server could not do this.\"}")]
     [InlineData(200, "{\"Error\":{\"Error\":\"ScriptFailed\",\"Message\":\"The server could not do this.\"},\"Logs\":[]}")]
-    public void What_is_bought_again_because_no_answer_came_is_paid_once(int status, string text)
+    public void A_purchase_repeated_because_no_answer_came_is_paid_once(int status, string text)
     {
         SignIn();
         backend.Instead = status == 0 ? null : ((HttpStatusCode)status, text);
@@ -52,7 +52,7 @@ public sealed class BelongingsTests : SignInWorld
         backend.Loses = static name => name.StartsWith("car/buy");
         Assert.False(Answered(ServerApi.Cars.BuyCar(Model, Currency.SL)).Success);
         backend.Loses = static _ => false;
-        // Meanwhile the balances come from the server, and know of the purchase.
+        // Meanwhile the balances come from the server, with the purchase already deducted.
         Wait(Client.GetUserVirtualCurrency());
         BuyCar();
         PlayUntil(() => Purse.Now.Silver == left);
@@ -84,7 +84,7 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
-    public void What_costs_dollars_is_bought_once_though_the_first_answer_was_lost()
+    public void A_purchase_for_dollars_is_made_once_though_the_first_answer_was_lost()
     {
         SignIn();
         backend.Loses = static name => name == BackendRoutes.TestPurchase;
@@ -95,7 +95,7 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
-    public void Whose_first_name_was_lost_on_the_way_is_not_asked_for_gold_for_another()
+    public void A_first_name_whose_answer_was_lost_is_kept_and_the_next_try_costs_no_gold()
     {
         SignIn();
         backend.Loses = static name => name.StartsWith("user/changeUserId");
@@ -106,7 +106,7 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
-    public void Cards_that_went_with_a_lost_answer_do_not_stand_in_the_way_of_the_next_sale()
+    public void Cards_sold_with_a_lost_answer_do_not_block_the_next_sale()
     {
         SignIn();
         BuyCar();
@@ -165,7 +165,7 @@ public sealed class BelongingsTests : SignInWorld
     }
 
     [Fact]
-    public void What_cannot_be_read_afresh_stays_as_it_was()
+    public void Data_that_cannot_be_refreshed_stays_as_it_was()
     {
         SignIn();
         var (levels, rewards) = (Bonuses.Now.PurchaseLevels, Bonuses.Now.DailyRewards);

@@ -29,7 +29,7 @@ public sealed class DealTests : SignInWorld
     private static string Told => Scenes.Find("popUpText", hidden: true)!.Get<Label>()!.Text;
 
     [Fact]
-    public void Nobody_loses_anything_by_one_key_too_many()
+    public void Questions_about_leaving_or_selling_begin_with_no_and_others_with_yes()
     {
         Assert.Equal("noButton", BeginOf(() => Deal.Agrees(asker, "leaveGameQ")));
         Assert.Equal("noButton", BeginOf(() => Deal.Sells(asker, "sellCarResponse", price)));
@@ -54,7 +54,7 @@ public sealed class DealTests : SignInWorld
         Assert.True(Agrees(static () => Press("yesButton")));
         Assert.False(Agrees(static () => Press("noButton")));
         Assert.False(Agrees(() => asker.Object.Active = false));
-        // Whoever is gone can't ask.
+        // A hidden component can't ask.
         Assert.False(Answered(Deal.Agrees(asker, "buyExtQuest", price)));
         asker.Object.Active = true;
 
@@ -88,7 +88,7 @@ public sealed class DealTests : SignInWorld
     }
 
     [Fact]
-    public void Who_cannot_pay_is_offered_what_he_lacks_and_not_asked()
+    public void A_player_who_cannot_pay_is_offered_what_he_lacks_and_not_asked()
     {
         Price[] prices = [new(Currency.SL, 120), new(Currency.SL, 40)];
         Assert.False(Answered(Deal.Agrees(asker, "buyExtQuest", prices)));
@@ -112,7 +112,7 @@ public sealed class DealTests : SignInWorld
     [InlineData(BackendErrorCode.StorageDamaged, "The file with everything you own is damaged")]
     [InlineData(BackendErrorCode.Refused, "Refused")]
     [InlineData(BackendErrorCode.LinkedAccountAlreadyClaimed, "This account belongs to another player.")]
-    public void A_purchase_that_fails_is_told_in_words_costs_nothing_and_leaves_no_sign(BackendErrorCode code, string words)
+    public void A_failed_purchase_is_explained_costs_nothing_and_leaves_no_waiting_sign(BackendErrorCode code, string words)
     {
         backend.Slowness = TimeSpan.FromMilliseconds(50);
         backend.Answer = _ => Line.Failure(code);
@@ -127,7 +127,7 @@ public sealed class DealTests : SignInWorld
     }
 
     [Fact]
-    public void The_sign_stays_for_the_last_who_waits_and_goes_with_a_fault()
+    public void The_waiting_sign_stays_until_the_last_request_has_ended_or_failed()
     {
         var (one, other) = (new TaskCompletionSource<Reply>(), new TaskCompletionSource<Reply>());
         var (first, second) = (one.Task.Told(), other.Task.Told());
@@ -142,7 +142,7 @@ public sealed class DealTests : SignInWorld
     }
 
     [Fact]
-    public void What_the_server_charges_leaves_the_purse_once_also_when_its_first_answer_is_lost()
+    public void What_the_server_charges_leaves_the_purse_once_even_when_its_first_answer_is_lost()
     {
         SignIn();
         var (silver, lost) = (Purse.Now.Silver, 0);

@@ -32,7 +32,7 @@ public sealed class EarningsTests : SignInWorld
 
     /// <summary>Many matches may end before the server can take anything again.</summary>
     [Fact]
-    public void However_often_it_was_sent_in_vain_it_is_tried_again_once()
+    public void Earnings_that_were_refused_several_times_are_retried_together()
     {
         SignIn();
         backend.Answer = static name => name.StartsWith("user/addCurrency", StringComparison.Ordinal) ? Line.Failure(BackendErrorCode.StorageFull) : null;
@@ -53,7 +53,7 @@ public sealed class EarningsTests : SignInWorld
         }
     }
 
-    /// <summary>The player goes on earning, and buys a car, before the server's word of the first sum is through.</summary>
+    /// <summary>The player goes on earning, and buys a car, before the server has confirmed the first sum.</summary>
     [Fact]
     public void What_the_server_took_is_credited_once_though_all_its_answers_were_lost()
     {
@@ -89,7 +89,7 @@ public sealed class EarningsTests : SignInWorld
         Assert.False(Store.Main.Has("earnings"));
     }
 
-    /// <summary>A match pays in several pieces, and the player may not wait for the server's word of the first.</summary>
+    /// <summary>A match pays in several pieces, and the player may quit before the server has confirmed the first.</summary>
     [Fact]
     public void What_was_earned_while_the_server_hung_is_sent_at_the_next_start_too()
     {

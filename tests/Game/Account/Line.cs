@@ -22,7 +22,7 @@ internal static class GameServer
     private static readonly Lazy<OrvoServer> Started = new(static () =>
     {
         Environment.SetEnvironmentVariable("Backend__OperatorKey", OperatorKey);
-        // All players of the tests sit at one address, and play faster than anybody.
+        // All players of the tests share one address, and send more requests than real players.
         Environment.SetEnvironmentVariable("Backend__PlayersPerAddress", "100000");
         Environment.SetEnvironmentVariable("Backend__RequestsPerSecond", "10000");
         var folder = Directory.CreateTempSubdirectory("orvo-game").FullName;

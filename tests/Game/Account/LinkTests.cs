@@ -33,7 +33,7 @@ public sealed class LinkTests : SignInWorld
         StartAgain();
 
         // Every code works once.
-        Assert.Equal([false, true, true, false], backend.SignIns.Select(static way => way.Code is not null));
+        Assert.Equal([false, true, true, false], backend.SignIns.Select(static signIn => signIn.Code is not null));
         Assert.NotEqual(backend.SignIns[1].Code, backend.SignIns[2].Code);
         Assert.Equal(backend.SignIns[0].Secret, backend.SignIns[3].Secret);
     }
@@ -50,7 +50,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void Who_links_his_account_at_one_server_is_the_guest_that_he_was_at_the_others()
+    public void A_player_who_links_his_account_at_one_server_stays_a_guest_at_the_others()
     {
         SignIn();
         var guest = Identity.Now.Id;
@@ -90,7 +90,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void A_guest_who_has_a_code_leaves_what_he_has_for_his_own_garage()
+    public void A_guest_with_a_code_changes_to_his_own_garage()
     {
         ConfirmationController.Create();
         SignIn();
@@ -113,7 +113,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void What_one_has_brought_his_clan_does_not_go_to_the_clan_of_who_plays_next_at_the_computer()
+    public void Points_for_one_players_clan_never_go_to_the_clan_of_the_next_player_at_the_computer()
     {
         ConfirmationController.Create();
         SignIn();
@@ -138,7 +138,7 @@ public sealed class LinkTests : SignInWorld
     }
 
     [Fact]
-    public void No_garage_of_a_computer_is_out_of_reach_whatever_is_typed_linked_or_unlinked_there()
+    public void Every_garage_of_a_computer_can_be_reached_whatever_is_typed_linked_or_unlinked()
     {
         ConfirmationController.Create();
         SignIn();
@@ -163,7 +163,7 @@ public sealed class LinkTests : SignInWorld
         Assert.True(PlayfabController.AccountLinked);
         Assert.Equal([guest, own], Garages().Select(static garage => garage.Player));
 
-        // Who forgets the garage that he is in goes on in the other one; when he forgets that too, he is asked like a newcomer.
+        // A player who forgets his present garage goes on in the other one; when he forgets that too, he is asked like a newcomer.
         Go(() => Client.ForgetGarage(Garages()[0]));
         Assert.Equal(own, Identity.Now.Id);
         Finish(Client.ForgetGarage(Assert.Single(Garages())));
@@ -176,16 +176,16 @@ public sealed class LinkTests : SignInWorld
 
         List<KeptGarage> Garages() => Answered(PlayfabController.GetGarages());
 
-        static void Go(Func<Task> way)
+        static void Go(Func<Task> change)
         {
-            Finish(way());
+            Finish(change());
             SocialLogin.Make().GoogleSignIn();
             PlayUntil(static () => Identity.Now.IsLoaded);
         }
     }
 
     [Fact]
-    public void A_start_sends_nobody_out_of_a_race_at_another_computer_unasked()
+    public void A_start_asks_before_it_ends_a_race_at_another_computer()
     {
         ConfirmationController.Create();
         SignIn();
@@ -203,7 +203,7 @@ public sealed class LinkTests : SignInWorld
         home.Connect("eu", "orvo", "1", "BROTHER");
         PlayUntil(() => home.InLobby);
         home.CreateRoom($"RACE OF {brother}", new(), []);
-        // Who has just entered is known to the rest of the server a moment later.
+        // The rest of the server learns a moment later that he is in a room.
         PlayUntil(() => Answered(SignInAs(secret)).Driving is not null);
         var sister = Identity.Now.Id;
         Finish(Client.TakeGameAccount(code));
@@ -241,7 +241,7 @@ public sealed class LinkTests : SignInWorld
 
     /// <summary>Once his own server is back, the garage opens here again, also if another server has answered in its place meanwhile.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void Whose_garage_opens_only_elsewhere_by_now_is_asked_for_a_code_and_gets_no_empty_one(bool isBack)
+    public void A_player_whose_garage_has_moved_is_asked_for_a_code_and_gets_no_empty_garage(bool isBack)
     {
         Canvas.Create("canvas").Holds(SocialLogin.Make());
         SignIn();
@@ -256,7 +256,7 @@ public sealed class LinkTests : SignInWorld
 
         Client.PlayHere();
         PlayUntil(static () => Scenes.Find("loginTypePanel", hidden: false) is not null);
-        Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static way => way.Create)));
+        Assert.Equal((false, 1), (Client.IsSignedIn, backend.SignIns.Count(static signIn => signIn.Create)));
         if (isBack) Finish(other.Link(known, elsewhere));
         Scenes.Find("googleButton", hidden: false)!.Get<Button>()!.Click();
         PlayUntil(static () => Identity.Now.IsLoaded);

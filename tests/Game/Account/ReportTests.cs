@@ -41,7 +41,7 @@ public sealed class ReportTests : SignInWorld
     }
 
     [Fact]
-    public void Who_has_signed_in_in_a_way_that_is_gone_chooses_anew_and_his_way_is_written_down()
+    public void A_player_whose_way_to_sign_in_is_gone_chooses_another_and_the_choice_is_reported()
     {
         Store.Main.Set("LoginType", "Carrier pigeon");
         var login = SocialLogin.Make();

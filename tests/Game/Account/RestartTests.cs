@@ -38,7 +38,7 @@ public sealed class RestartTests : SignInWorld
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>The first of three, as rooms and voice have the next two. The system gives none of them to anybody else while the server is away.</summary>
+    /// <summary>The first of three free ports: rooms and voice use the next two. The system assigns none below 32,000 itself, so they stay free meanwhile.</summary>
     private static int FreePorts()
     {
         while (true)

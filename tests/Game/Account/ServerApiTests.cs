@@ -15,7 +15,7 @@ public sealed class ServerApiTests : IDisposable
 {
     private const string Model = "HALVREN_PIM";
 
-    /// <summary>What a player like these can't have yet.</summary>
+    /// <summary>What these new players can't have yet.</summary>
     private static readonly string[] Refusals =
     [
         "User.ReportPlayer: Reports are taken from career level 3 on.",

@@ -74,7 +74,7 @@ public sealed class SignInTests : SignInWorld
     [InlineData(null, null, "Not given", "never")]
     [InlineData("cheating", "2031-05-04T12:30:00Z", "CHEATING", null)]
     [InlineData("drive", "soon", "Drive", "never")]
-    public void Who_is_banned_reads_why_and_until_when(string? reason, string? ends, string shown, string? until)
+    public void A_banned_player_reads_why_and_until_when(string? reason, string? ends, string shown, string? until)
     {
         var details = reason is null ? null : new Dictionary<string, List<string>> { [reason] = [ends!] };
         backend.Answer = name => name == BackendRoutes.SignIn ? Line.Failure(BackendErrorCode.AccountBanned, details) : null;
@@ -128,7 +128,7 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void After_going_back_to_a_copy_the_game_reads_all_anew_once_its_player_is_in_his_garage(bool isDriving)
+    public void After_the_server_restored_a_backup_the_game_loads_everything_anew_once_its_player_is_in_his_garage(bool isDriving)
     {
         var garage = OrvoSettings.Instance.GarageSceneNameIgnoreRoulette;
         string[] places = ["StartMainMenu", garage, "Road"];
@@ -193,7 +193,7 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
-    public void Whether_he_plays_with_offers_for_dollars_is_the_same_at_each_of_his_computers()
+    public void The_choice_for_or_against_offers_for_dollars_follows_the_player_to_each_computer()
     {
         // As an older game has left it there.
         Store.Main.Set("moneyOffers", false);
@@ -289,7 +289,7 @@ public sealed class SignInTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_closes_the_game_right_after_a_match_has_done_his_tasks()
+    public void Closing_the_game_right_after_a_match_loses_no_progress_of_tasks()
     {
         SignIn();
         var task = Journal.Now.Tasks.Values.First(static task => task.Goal >= 1);

@@ -24,7 +24,7 @@ public sealed class WayOutTests : FreshGame
     }
 
     [Fact]
-    public void It_asks_once_while_friends_play_here_and_locks_nobody_in()
+    public void Closing_asks_once_while_friends_play_here_and_locks_nobody_in()
     {
         Assert.False(WayOut.HoldsBack());
 
@@ -32,7 +32,7 @@ public sealed class WayOutTests : FreshGame
         Assert.True(WayOut.HoldsBack());
         Play();
         Assert.True(ConfirmationController.instance!.Object.Active);
-        // One press may be told twice.
+        // One press may be reported twice.
         Assert.True(WayOut.HoldsBack());
         PlaySeconds(1.2);
         Assert.False(WayOut.HoldsBack());

@@ -67,11 +67,11 @@ public class JsonTests
     public void A_movement_does_not_follow_the_poses_it_was_made_from()
     {
         var pose = new TRS(new Vector3(1, 0, 0), Quaternion.Identity);
-        var way = new TRSDelta(pose);
+        var movement = new TRSDelta(pose);
         pose.position = new Vector3(9, 9, 9);
-        way.start.position = new Vector3(5, 5, 5);
-        Assert.Equal(new Vector3Serializable(1, 0, 0), way.end.position);
-        Assert.Equal(new Vector3Serializable(1, 0, 0), way.initialTRS.position);
+        movement.start.position = new Vector3(5, 5, 5);
+        Assert.Equal(new Vector3Serializable(1, 0, 0), movement.end.position);
+        Assert.Equal(new Vector3Serializable(1, 0, 0), movement.initialTRS.position);
     }
 
     [Fact]

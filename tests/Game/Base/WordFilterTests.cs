@@ -88,7 +88,7 @@ public class WordFilterTests
     }
 
     [Fact]
-    public void What_only_looks_like_an_honest_name_stays_out() => Assert.All(
+    public void Rude_names_that_resemble_harmless_ones_are_refused() => Assert.All(
         "holyshit takeashit ishitonyou eatyashit forbitches mybitch iloveporn iamporn thaiporn bigdildo whoremonger nopenis slutskank наебал".Split(' '),
         static name => Assert.False(ObsceneWordsFilter.GetBoolFiltered(name), name));
 

@@ -53,7 +53,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Whoever_looks_out_of_his_car_is_seen_from_outside_in_each_shot_and_behind_whatever_takes_its_place()
+    public void The_view_from_the_seat_gives_way_to_each_shot_and_ends_when_the_car_is_hidden()
     {
         var (camera, car) = Film();
         StartCam.Instance!.AddShots(new Vector3(0, 10, -20), Vector3.Zero);
@@ -86,7 +86,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Only_the_head_out_of_which_one_looks_is_hidden_also_in_the_car_of_a_rival_whom_one_watches()
+    public void Only_the_head_that_the_camera_looks_out_of_is_hidden_even_in_a_watched_rivals_car()
     {
         StickFigure.Register();
         var (camera, car) = Film();
@@ -123,7 +123,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void It_outlives_the_car_that_it_rides_on_and_takes_the_next_one()
+    public void The_camera_outlives_its_car_and_takes_the_next_one()
     {
         var (camera, car) = Film();
         camera.ChangeCamera(7);
@@ -179,7 +179,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Speed_smears_the_picture_only_behind_the_car_and_only_for_who_wants_it()
+    public void Speed_blurs_only_the_view_from_behind_and_only_when_the_player_wants_it()
     {
         var (camera, car) = Film();
         var effects = EffectVolume.Current;
@@ -199,7 +199,7 @@ public sealed class CameraTests : TestTrack
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Whoever_lands_the_drone_drives_on_unless_his_car_stands_for_show(bool isShown)
+    public void Landing_the_drone_releases_the_handbrake_unless_the_car_is_on_show(bool isShown)
     {
         var (camera, car) = Film();
         _ = new MatchStandIn { IsCarMeet = isShown };
@@ -211,7 +211,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Behind_it_a_wall_makes_it_rise_and_a_trunk_makes_it_step_aside_but_no_car_moves_it()
+    public void A_wall_behind_the_camera_makes_it_rise_and_a_trunk_makes_it_step_aside_but_no_car_moves_it()
     {
         var (camera, car) = Film();
         PlaySeconds(1);
@@ -237,7 +237,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void With_a_wall_at_its_back_it_leaves_out_what_hangs_before_the_car_but_cuts_nobody_open()
+    public void With_a_wall_behind_it_the_camera_leaves_out_what_hangs_before_the_car_but_cuts_into_no_person()
     {
         var (_, car) = Film();
         var wall = new SceneObject("Wall");
@@ -257,7 +257,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void The_fixed_view_comes_out_of_a_house_without_a_leap_and_minds_no_post()
+    public void The_fixed_view_comes_out_of_a_house_without_a_leap_and_ignores_a_post()
     {
         var (camera, car) = Film();
         camera.ChangeCamera(3);
@@ -284,7 +284,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Whoever_watches_the_ball_sees_his_car_too_as_he_leaves_it_and_with_boards_at_his_back()
+    public void The_ball_view_shows_the_car_too_when_it_drives_away_and_with_boards_behind_it()
     {
         var (camera, car) = Film();
         var ball = new SceneObject("Ball").Transform;
@@ -319,7 +319,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void Who_drives_up_to_a_giant_sees_his_face_and_his_own_car()
+    public void Driving_up_to_a_giant_shows_his_face_and_the_players_own_car()
     {
         var (camera, car) = Film();
         camera.Overhead = new SceneObject("Face").Transform;
@@ -335,7 +335,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void The_finish_shot_never_goes_where_the_car_hides_who_has_got_out_of_it()
+    public void The_finish_shot_never_lets_the_car_hide_the_driver_who_has_got_out()
     {
         var (_, car) = Film();
         var shots = StartCam.Instance!;
@@ -357,7 +357,7 @@ public sealed class CameraTests : TestTrack
     }
 
     [Fact]
-    public void It_looks_back_in_reverse_but_not_at_once()
+    public void The_camera_looks_back_in_reverse_but_not_at_once()
     {
         var (camera, car) = Film();
         car.GearShiftDown();
@@ -380,11 +380,11 @@ public sealed class CameraTests : TestTrack
         for (var time = 0f; time < 15; time += Frame)
         {
             Play();
-            var way = car.Transform.Position - roadside.Transform.Position;
+            var toCar = car.Transform.Position - roadside.Transform.Position;
             if (Vector3.Distance(roadside.Transform.Position, last) > 20) places++;
             last = roadside.Transform.Position;
             if (time < 1) continue;
-            Assert.InRange(way.Length(), 0, roadside.maxDistance + 5);
+            Assert.InRange(toCar.Length(), 0, roadside.maxDistance + 5);
             Assert.InRange(camera.targetFieldOfView, roadside.minimumFOV, 80);
         }
         Assert.InRange(places, 2, 20);

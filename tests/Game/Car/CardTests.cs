@@ -118,7 +118,7 @@ public sealed class CardTests : TestTrack
     }
 
     [Fact]
-    public void Whoever_carries_the_crown_is_stronger_and_earns_silver_until_he_loses_it()
+    public void The_crowns_carrier_is_stronger_and_earns_silver_until_he_loses_it()
     {
         var (car, room) = OwnCar(
             Card(CarDetailClass.Ecu, 50, perk: DetailPerk.BombCrownBoost), Card(CarDetailClass.Piston, 50, perk: DetailPerk.BombCrownBoost),

@@ -50,7 +50,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void Who_shifts_by_hand_drives_an_automatic_as_soon_as_he_takes_up_a_gamepad()
+    public void A_driver_who_shifts_by_hand_gets_an_automatic_gearbox_as_soon_as_he_uses_a_gamepad()
     {
         Ground();
         var car = Car();
@@ -101,7 +101,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void The_colours_that_nitro_tears_apart_close_again_though_a_photograph_was_taken_meanwhile()
+    public void The_colour_fringes_of_nitro_end_though_a_photograph_was_taken_meanwhile()
     {
         Ground();
         var car = Car();
@@ -120,7 +120,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void What_happens_to_a_car_ends_what_was_happening_to_it()
+    public void A_respawn_ends_a_flip_and_killing_the_engine_ends_its_start()
     {
         Ground();
         var car = Car(turn: Maths.FromAngles(0, 0, 180), at: new Vector3(0, 2, 0));
@@ -189,7 +189,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void Whoever_comes_to_a_stand_in_neutral_drives_on()
+    public void A_car_that_stopped_in_neutral_drives_on_in_gear()
     {
         Ground();
         var car = Car(Power.Plain, 80);
@@ -203,7 +203,7 @@ public sealed class ControlTests : TestTrack
     [Theory]
     [InlineData(false, "keyBrake")]
     [InlineData(true, "keyBrakeOnly", "keyGearUp", "keyGearDown")]
-    public void Who_shifts_by_hand_is_told_the_keys_for_it(bool byHand, params string[] told)
+    public void A_driver_who_shifts_by_hand_is_shown_the_keys_for_it(bool byHand, params string[] told)
     {
         Instance.useAutomaticGear = !byHand;
         DrivingScreen.Build();
@@ -214,7 +214,7 @@ public sealed class ControlTests : TestTrack
     }
 
     [Fact]
-    public void The_press_that_closes_a_question_teaches_no_button_of_the_car()
+    public void The_press_that_closes_a_question_does_not_count_as_knowing_a_button_of_the_car()
     {
         var hints = KeyHints.Make();
         Canvas.Create("Test").Holds(hints);

@@ -94,7 +94,7 @@ public sealed class DashboardTests : TestTrack
     public void Time_in_the_air_starts_anew_after_a_day() => Assert.Equal(["00:12:34", "01:00:00"], [Dashboard.CachedTime[754], Dashboard.CachedTime[90000]]);
 
     [Fact]
-    public void The_car_feeds_those_who_look_and_turns_every_steering_wheel()
+    public void A_car_updates_only_visible_dashboards_and_turns_every_steering_wheel()
     {
         StartCam.Create();
         var wheel = new SceneObject("Wheel").Transform;

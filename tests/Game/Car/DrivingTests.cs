@@ -42,15 +42,15 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         (car.gasInput, car.steerInput) = (0, 1);
         PlaySeconds(0.4);
         car.brakeInput = 1;
-        var (way, slide) = (0f, 0f);
-        while (car.Speed > 5 && way < 200)
+        var (driven, slide) = (0f, 0f);
+        while (car.Speed > 5 && driven < 200)
         {
             Play();
-            way += car.Speed / 3.6f * Frame;
+            driven += car.Speed / 3.6f * Frame;
             slide = Math.Max(slide, MathF.Abs(SlideAngle(car)));
         }
-        output.WriteLine($"At full lock it stopped within {way:0} m and slid by {slide:0} degrees.");
-        Assert.True(way < 45 && slide < 25);
+        output.WriteLine($"At full lock it stopped within {driven:0} m and slid by {slide:0} degrees.");
+        Assert.True(driven < 45 && slide < 25);
     }
 
     [Fact]
@@ -67,8 +67,8 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
         {
             // He looks a second ahead, sees it a fifth of a second late, and presses a key or none.
             var (place, ahead) = (car.RigidBody.Position, car.Speed / 4);
-            var way = Vector3.Transform(new Vector3(Road(place.Z + ahead), 0, place.Z + ahead) - place, Quaternion.Inverse(car.RigidBody.Rotation));
-            seen.Enqueue(MathF.Atan2(way.X, way.Z) * Maths.ToDegrees);
+            var goal = Vector3.Transform(new Vector3(Road(place.Z + ahead), 0, place.Z + ahead) - place, Quaternion.Inverse(car.RigidBody.Rotation));
+            seen.Enqueue(MathF.Atan2(goal.X, goal.Z) * Maths.ToDegrees);
             var turn = seen.Count > 10 ? seen.Dequeue() : 0;
             Hold(Key.D, turn > 2);
             Hold(Key.A, turn < -2);
@@ -309,9 +309,9 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
             car.gasInput = 0;
             other?.Object.Destroy();
             PlaySeconds(5);
-            var way = car.RigidBody.Position.Z - start;
-            output.WriteLine($"{tilt} degrees, bumped at {bump} m/s, the driver {driver}: {way:0.00} m in 5 s");
-            Assert.InRange(way, least, most);
+            var moved = car.RigidBody.Position.Z - start;
+            output.WriteLine($"{tilt} degrees, bumped at {bump} m/s, the driver {driver}: {moved:0.00} m in 5 s");
+            Assert.InRange(moved, least, most);
         }
     }
 
@@ -439,7 +439,7 @@ public sealed class DrivingTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void A_car_that_holds_its_slide_does_not_turn_round_under_who_never_lifts()
+    public void A_car_that_holds_its_slide_does_not_spin_though_its_driver_never_lifts()
     {
         Ground();
         var handling = CarHandling.Of("BRANNOCK_RAMPART");

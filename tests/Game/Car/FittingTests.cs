@@ -92,7 +92,7 @@ public sealed class FittingTests : FreshGame
     }
 
     [Fact]
-    public void What_dangles_swings_behind_its_car_and_goes_with_it()
+    public void A_dangling_ornament_swings_behind_its_car_and_goes_with_it()
     {
         var car = new SceneObject("Car");
         var (target, mass, piece) = (new SceneObject("Target", car), new SceneObject("Mass", car), new SceneObject("Piece", car));

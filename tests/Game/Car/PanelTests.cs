@@ -82,7 +82,7 @@ public sealed class PanelTests : FreshGame
     }
 
     [Fact]
-    public void Emojis_come_one_after_the_other_and_give_the_place_back_to_who_has_a_right_to_it()
+    public void Emojis_come_one_after_the_other_and_then_the_trophy_returns_over_its_bearer()
     {
         Fit();
         var trophy = new Trophy();

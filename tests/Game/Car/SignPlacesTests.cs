@@ -4,7 +4,7 @@ namespace Orvo.Tests.Game.Car;
 
 public sealed class SignPlacesTests
 {
-    /// <summary>However closely the parts lie together, and be it beyond the picture's edge: each sign is seen whole and can be pressed.</summary>
+    /// <summary>Each sign is seen whole and can be pressed, even when its part lies close to others or beyond the picture's edge.</summary>
     [Fact]
     public void Signs_lie_on_their_parts_or_close_by_and_never_upon_each_other()
     {

@@ -14,7 +14,7 @@ public sealed class TemplateCarTests : FreshGame
     public TemplateCarTests() => CommonParts.Register();
 
     [Fact]
-    public void A_part_comes_painted_with_its_pipes_and_plate_and_the_nearest_that_there_is()
+    public void A_part_comes_painted_with_its_pipes_and_plate_and_a_missing_one_is_replaced()
     {
         const string Model = "KIT_CAR";
         Part(Model + "/Base");

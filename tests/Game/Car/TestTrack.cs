@@ -38,7 +38,7 @@ public abstract class TestTrack : FreshGame
         return car;
     }
 
-    /// <summary>Accelerates straight on to a speed in km/h and answers how long it took.</summary>
+    /// <summary>Accelerates straight on to a speed in km/h and returns how long it took.</summary>
     protected static float Reach(Tarvo_CarControllerV3 car, float speed, float patience = 120)
     {
         car.gasInput = 1;
@@ -51,22 +51,22 @@ public abstract class TestTrack : FreshGame
         return time;
     }
 
-    /// <summary>Brakes to a stand and answers how far the car went ahead and aside.</summary>
+    /// <summary>Brakes to a stand and returns how far the car went ahead and aside.</summary>
     protected static (float Ahead, float Aside) Stop(Tarvo_CarControllerV3 car)
     {
         var (from, turn) = (car.RigidBody.Position, Quaternion.Inverse(car.RigidBody.Rotation));
         (car.gasInput, car.brakeInput) = (0, 1);
         // A bot's car does not shift into reverse by itself.
         for (var time = 0f; car.RigidBody.LocalVelocity.Z > 0.1f && time < 60; time += Frame) Play();
-        var way = Vector3.Transform(car.RigidBody.Position - from, turn);
-        return (way.Z, way.X);
+        var moved = Vector3.Transform(car.RigidBody.Position - from, turn);
+        return (moved.Z, moved.X);
     }
 
-    /// <summary>The angle in degrees between the car's nose and its way; above 0 when it slides to its right.</summary>
+    /// <summary>The angle in degrees between the car's nose and its direction of travel; above 0 when it slides to its right.</summary>
     protected static float SlideAngle(Tarvo_CarControllerV3 car)
     {
-        var way = car.RigidBody.LocalVelocity;
-        return MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+        var velocity = car.RigidBody.LocalVelocity;
+        return MathF.Atan2(velocity.X, velocity.Z) * Maths.ToDegrees;
     }
 
     protected static void Hold(Key key, bool held = true) => Devices.Feed(key, held);

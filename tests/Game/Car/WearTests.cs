@@ -72,7 +72,7 @@ public sealed class WearTests : TestTrack
     }
 
     [Fact]
-    public void Distance_wear_and_flight_are_counted_for_the_own_car_alone()
+    public void Distance_wear_and_flight_are_counted_only_for_the_players_car()
     {
         CarPark.Now.Cars = new() { ["mine"] = new CarInfo { carId = "mine", tires = 0.5f, oil = 0.5f } };
         Ground();
@@ -95,7 +95,7 @@ public sealed class WearTests : TestTrack
     }
 
     [Fact]
-    public void Seconds_of_nitro_count_for_the_clan_over_all_gears_and_for_the_own_car_alone()
+    public void Seconds_of_nitro_count_for_the_clan_in_all_gears_and_only_in_the_players_car()
     {
         Identity.SignIn("me");
         SocialServices.Now.Pretend(new() { Id = "foxes", ClanConstraints = ClanConstraints.Default, ClanEntity = new() { VersusId = "duel" } });

@@ -3,11 +3,11 @@ using Orvo.Game.Match.Hud;
 
 namespace Orvo.Tests.Game.Chats;
 
-/// <summary>How much one may say, and how it is told to those who come later.</summary>
+/// <summary>How much a player may say, and how his words reach players who come later.</summary>
 public class ChatRuleTests
 {
     [Fact]
-    public void Who_writes_much_in_a_short_time_waits_longer()
+    public void A_player_who_writes_much_in_a_short_time_waits_longer()
     {
         var pace = new SendPace(between: 1, span: 60, most: 3);
         Assert.Equal([1, 1, 55, 1, 1, 50], new double[] { 10, 12, 15, 80, 85, 90 }.Select(pace.Note));
@@ -22,17 +22,17 @@ public class ChatRuleTests
         Assert.DoesNotContain(true, Enumerable.Range(16, 9).Select(second => guard.IsFlood("max", second, second)));
         Assert.DoesNotContain(true, Enumerable.Range(1, 30).Select(i => guard.IsFlood("ann", 7 * i, 7 * i)));
         Assert.False(guard.IsSilenced("ann", 211));
-        // Who dates each message earlier than the last floods the room all the same.
+        // Dating each message earlier than the last does not hide a flood.
         Assert.Contains(true, Enumerable.Range(0, 30).Select(i => guard.IsFlood("eve", 300 - i, 300)));
-        // So does who dates every second one back, until the others no longer count.
+        // Nor does dating every second one back, or each one more than the span after the last.
         Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("tom", 400 + i - (i - 1) % 2 * 70, 400 + i)));
         Assert.Equal(10, Enumerable.Range(1, 30).FirstOrDefault(i => guard.IsFlood("liz", 450 + 70 * i, 450 + i)));
-        // A bad line brings at once what was said over two minutes.
+        // A bad connection may deliver two minutes of talk at once.
         Assert.DoesNotContain(true, Enumerable.Range(1, 17).Select(i => guard.IsFlood("kim", 500 + 7 * i, 620)));
     }
 
     [Fact]
-    public void Everybody_tells_the_last_of_his_own_words_to_presents_for_names_of_any_kind()
+    public void Each_player_passes_on_his_own_last_messages_and_presents_whatever_the_names_contain()
     {
         Message[] said =
         [

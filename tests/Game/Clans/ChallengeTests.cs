@@ -16,7 +16,7 @@ namespace Orvo.Tests.Game.Clans;
 public sealed class ChallengeTests : SignInWorld
 {
     [Fact]
-    public void Whoever_challenges_a_clan_does_so_once_and_is_told_wherever_he_is_when_it_accepts()
+    public void A_challenge_to_a_clan_is_sent_once_and_the_player_hears_on_any_screen_when_it_is_accepted()
     {
         SignIn();
         var tag = GameServer.NewTag();

@@ -41,7 +41,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_has_a_clan_finds_nothing_of_it_in_the_form_for_the_next()
+    public void After_a_clan_is_founded_the_form_for_the_next_one_is_empty()
     {
         SignIn();
         new SceneObject("Membership").Add<ClanMembership>();
@@ -117,7 +117,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void A_clan_s_car_is_locked_for_whoever_has_left_and_his_own_of_the_same_model_is_not()
+    public void A_clans_car_is_locked_for_a_player_who_has_left_but_his_own_of_the_same_model_is_not()
     {
         var car = OrvoSettings.Economy.Pack("halvren_skerry_1")!;
         ClanServices.Start();
@@ -139,7 +139,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void A_description_that_the_server_refuses_stays_to_be_mended()
+    public void A_description_that_the_server_refuses_stays_to_be_corrected()
     {
         SignIn();
         Assert.True(Answered(Services.Clan.CreateClan(new("Described", "DES"), default, ClanVisibility.Open)).IsSuccess);
@@ -166,7 +166,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void Who_only_looks_into_the_description_keeps_what_another_admin_has_just_written()
+    public void Opening_the_description_without_a_change_keeps_what_another_admin_has_just_written()
     {
         SignIn();
         Assert.True(Answered(Services.Clan.CreateClan(new("Written", "WRI"), default, ClanVisibility.Open)).IsSuccess);
@@ -182,7 +182,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_leaves_last_reads_that_his_clan_ends()
+    public void The_last_member_reads_that_his_clan_ends_when_he_leaves()
     {
         SignIn();
         Assert.True(Answered(Services.Clan.CreateClan(new("Lonely", "LON"), default, ClanVisibility.Open)).IsSuccess);
@@ -238,7 +238,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void How_a_contest_has_ended_is_told_once_in_the_garage_also_to_who_was_elsewhere_then()
+    public void The_result_of_a_contest_is_shown_once_in_the_garage_even_to_a_player_who_was_elsewhere()
     {
         Pretend("members");
         Services.Pretend(Some("rivals", 3), isOwn: false);
@@ -280,7 +280,7 @@ public sealed class ClanScreenTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_looks_at_a_clan_reads_whether_and_how_he_can_join()
+    public void The_join_button_says_whether_and_how_a_player_can_join_a_clan()
     {
         SignIn();
         var clan = Services.Pretend(Some("strangers", 9), isOwn: false);
@@ -345,7 +345,7 @@ public sealed class ClanScreenTests : SignInWorld
             input.Text = typed;
             backend.Slowness = slowness;
             input.Submitted.Raise(typed);
-            // This request is slow, also when the line is quick again before its answer comes.
+            // This request stays slow even when the line is quick again before its answer comes.
             Play(5);
             Thread.Sleep(50);
             Play(5);

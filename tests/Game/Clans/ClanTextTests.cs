@@ -39,7 +39,7 @@ public sealed class ClanTextTests : IDisposable
         Assert.Equal("Season 10", ClanViewConfig.GetSeasonName("season_010"));
     }
 
-    /// <summary>A member's changed game writes anything into the chat. The others read on behind it.</summary>
+    /// <summary>A member with a modified game can write anything into the chat. The others skip it and read on.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("{}")]
@@ -50,11 +50,11 @@ public sealed class ClanTextTests : IDisposable
     [InlineData("""{"Meta":null,"Content":"hello"}""")]
     [InlineData("""{"Meta":{"Target":"Smile"},"Content":"hello"}""")]
     [InlineData("""{"Meta":{"Target":"System"},"Content":"{\\"Type\\":0,\\"Payload\\":[\\"bob\\"]}"}""")]
-    public void What_makes_no_sense_is_no_message(string text) =>
+    public void A_chat_text_that_cannot_be_read_is_no_message(string text) =>
         Assert.Null(ClanMessage.Read(new ChannelMessage("1", "clan.foxes", "bob", text, DateTimeOffset.UnixEpoch)));
 
     [Fact]
-    public void Whoever_beats_more_rivals_than_the_table_knows_earns_as_for_its_last_entry()
+    public void Beating_more_rivals_than_the_table_lists_earns_as_much_as_its_last_entry()
     {
         var farm = new ClanActivitiesConfig(3, 1, [10, 20, 30]);
         Assert.Equal([0, 30, 60, 90, 90], new[] { 0, 1, 2, 3, 9 }.Select(beaten => farm.GetScoreByOverTookOtherClans(beaten, isGameMode: true)));

@@ -43,7 +43,7 @@ public sealed class SeasonEndTests : SignInWorld
     }
 
     [Fact]
-    public void When_the_season_ends_the_player_hears_of_it_in_his_garage_and_is_paid_for_each_once_however_late_and_often_he_presses()
+    public void Each_ended_season_is_announced_in_the_garage_and_paid_once_however_late_and_often_the_player_presses()
     {
         SignIn();
         AnimationManager.Create();

@@ -16,11 +16,11 @@ public sealed class SeasonTests
     [InlineData(1500, 0.5f)]
     [InlineData(900, 0)]
     [InlineData(2600, 1)]
-    public void The_way_to_the_next_rank_begins_at_the_one_that_is_held(long points, float part) =>
+    public void Progress_to_the_next_rank_counts_from_the_present_one(long points, float part) =>
         Assert.Equal(part, SeasonStanding.ProgressOf(points, new() { Target = 1000 }, new() { Target = 2000 }));
 
     [Fact]
-    public void Each_rank_is_one_step_further_and_the_held_one_parts_those_that_are_passed_from_the_rest()
+    public void Each_rank_is_one_step_further_and_the_present_one_separates_reached_ranks_from_the_rest()
     {
         var steps = ClanRankTab.StepsOf(Ranks);
         Assert.Equal(steps.Distinct().Order(), steps);
@@ -39,7 +39,7 @@ public sealed class SeasonTests
     public void Two_clans_share_the_bar_as_their_points(int own, int rival, float share) => Assert.Equal(share, VersusScore.ShareOf(own, rival), 0.001f);
 
     [Fact]
-    public void Among_members_with_as_many_points_whoever_was_first_stays_before_the_others()
+    public void Among_members_with_equal_points_the_first_one_stays_ahead()
     {
         var clan = new VersusParticipant("foxes");
         foreach (var (id, points) in new[] { ("ann", 120), ("bob", 300), ("cat", 300) }) clan.Patch(new() { Id = id, Points = points });

@@ -81,7 +81,7 @@ public sealed class BelongingRuleTests : FreshGame
     }
 
     [Fact]
-    public void A_look_with_borrowed_clothes_gives_way_to_the_catalogues_and_the_others_stay()
+    public void A_saved_look_with_clothes_no_longer_owned_is_replaced_and_the_others_stay()
     {
         var wardrobe = Wardrobe.Now;
         var owned = new CustomizationPlayerData { samples = [0, 1], maleItems = ["Shirt_1"] };
@@ -102,7 +102,7 @@ public sealed class BelongingRuleTests : FreshGame
     }
 
     [Fact]
-    public void Who_comes_back_from_another_server_finds_his_clothes_and_his_car_as_he_left_them()
+    public void A_player_who_returns_from_another_server_finds_his_clothes_and_his_car_as_he_left_them()
     {
         var home = new CustomizationPlayerData { samples = [0], maleItems = ["Shirt_1"] };
         SignIn("ann", home);

@@ -47,7 +47,7 @@ public class SettingsTests : FreshGame
     [InlineData("{ \"sings\": {} }", "signs.json, line 1, sings: there is no \"sings\" here.")]
     [InlineData("{}", "'signs'")]
     [InlineData("""{ "signs": {}, "lamps": {} }""", "signs.json: ")]
-    public void Of_settings_in_several_files_the_one_with_the_slip_is_named(string signs, string told)
+    public void Of_settings_in_several_files_the_one_with_the_mistake_is_named(string signs, string told)
     {
         var folder = Directory.CreateTempSubdirectory("orvo-settings");
         File.WriteAllText(Path.Combine(folder.FullName, "lamps.json"), """{ "lamps": {} }""");
@@ -151,7 +151,7 @@ public class SettingsTests : FreshGame
     }
 
     [Fact]
-    public void Countries_from_other_players_are_taken_as_they_come()
+    public void Nonsensical_countries_from_other_players_do_no_harm()
     {
         var database = OrvoDatabase.Instance;
         var (russia, kazakhstan, brazil) = (database.allCountries.IndexOf("Russia"), database.allCountries.IndexOf("Kazakhstan"),

@@ -56,7 +56,7 @@ public sealed class GiftTests : SignInWorld
     }
 
     [Fact]
-    public void Who_reads_that_his_present_did_not_go_out_and_gives_it_again_pays_for_one()
+    public void A_present_whose_answer_was_lost_is_paid_once_though_the_player_gives_it_again()
     {
         SignIn();
         MoneyOffers.Choose(true);

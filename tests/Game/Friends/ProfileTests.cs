@@ -56,7 +56,7 @@ public sealed class ProfileTests : SignInWorld
     }
 
     [Fact]
-    public void A_profile_tells_the_clan_and_the_role_in_it_and_whoever_has_none_is_invited_from_there()
+    public void A_profile_shows_clan_and_role_and_invites_a_player_without_a_clan()
     {
         LocalizationService.Instance.Localization = "English";
         SignIn();

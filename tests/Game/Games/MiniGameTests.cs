@@ -24,7 +24,7 @@ public sealed class MiniGameTests
     [InlineData(3, "0 2 1")]
     [InlineData(4, "0 2 1 3")]
     [InlineData(6, "0 3 1 4 2 5")]
-    public void Those_who_come_go_to_both_sides_in_turn(int seats, string places)
+    public void Players_join_both_sides_in_turn(int seats, string places)
     {
         var dealt = GameManager.Modes[GameType.Event].DealPlaces(seats).ToArray();
         Assert.Equal(places, string.Join(' ', dealt));
@@ -77,7 +77,7 @@ public sealed class MiniGameTests
     }
 
     [Fact]
-    public void Equals_share_a_place_and_whoever_has_lost_at_the_castles_has_the_fourth()
+    public void Equals_share_a_place_and_all_losers_at_the_sand_castles_are_fourth()
     {
         Assert.Equal([0, 1, 2], new int[][] { [], [9], [9, 8, 9] }.Select(new BrownBallMiniGame().PlaceBehind));
         Assert.Equal([0, 3, 3], new int[][] { [], [9], [9, 9, 9] }.Select(new SandyCastleMiniGame().PlaceBehind));
@@ -116,7 +116,7 @@ public sealed class MiniGameTests
         Assert.Equal(medal, ZombieModeMiniGame.MedalFor(isZombie, infected, bites, lost, EventActivitiesConfig.Instance.zombieModeConfig.Medal));
 
     [Fact]
-    public void Whoever_is_left_alone_does_not_turn_into_a_zombie() =>
+    public void A_player_left_alone_does_not_turn_into_a_zombie() =>
         Assert.Equal([0, 1, 1, 2, 2], new[] { 1, 2, 3, 4, 8 }.Select(ZombieModeMiniGame.MinZombiesCount));
 
     [Theory]
@@ -150,7 +150,7 @@ public sealed class MiniGameTests
     [InlineData(0b00111, "3 4")]
     [InlineData(0b10111, "3")]
     [InlineData(0b11111, "")]
-    public void A_hot_dog_is_made_in_order_but_for_its_sauces(int done, string next) =>
+    public void A_hot_dog_is_made_in_order_except_for_its_sauces(int done, string next) =>
         Assert.Equal(next, string.Join(' ', Enumerable.Range(0, 5).Where(step => AssembleHotDogMiniGame.IsNext(step, done))));
 
     [Fact]
@@ -167,9 +167,9 @@ public sealed class MiniGameTests
                 Assert.Single(laps.HolesAt(lap, gate), laps.TargetAt(lap, gate));
                 Assert.Equal(Gate.HolesCount, laps.HolesAt(lap, gate).Distinct().Count());
             }
-        // Of those who come to the end of a lap in the same moment the faster one is before the other, but nobody loses his place.
+        // When players finish a lap in the same moment the faster one ranks first, but a place once given is kept.
         Assert.Equal([3, 1, 2], AssembleCocktail2MiniGame.Extend([3], [(2, 62), (1, 61), (3, 70)]));
-        // Who is in beats all who are not, and the faster one the slower.
+        // Players who have finished rank above all others, the faster ones first.
         Assert.True(AssembleCocktail2MiniGame.RankOf(90, 1) > AssembleCocktail2MiniGame.RankOf(91, 1) && AssembleCocktail2MiniGame.RankOf(300, 1) > AssembleCocktail2MiniGame.RankOf(0, 0.9f));
     }
 }

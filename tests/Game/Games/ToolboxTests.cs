@@ -42,7 +42,7 @@ public sealed class ToolboxTests : RoomOfMany
     }
 
     [Fact]
-    public void A_countdown_is_the_same_for_all_and_whoever_ends_late_does_not_end_the_next_one()
+    public void A_countdown_is_the_same_for_all_and_a_late_stop_does_not_end_the_next_one()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (first, second) = (Timer(ann), Timer(bob));
@@ -70,7 +70,7 @@ public sealed class ToolboxTests : RoomOfMany
     }
 
     [Fact]
-    public void Of_two_who_reach_a_pickup_at_once_only_one_has_it()
+    public void Of_two_players_who_reach_a_pickup_at_once_only_one_gets_it()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         var (annTakes, bobTakes) = (Spawner(ann), Spawner(bob));

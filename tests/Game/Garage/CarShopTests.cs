@@ -53,9 +53,9 @@ public sealed class CarShopTests : FreshGame
             ShopShelf.Fill().Where(static offer => offer.Pack is null).Select(static offer => offer.Id));
     }
 
-    /// <summary>An offer for a while takes the place of the usual one, and ends with its time.</summary>
+    /// <summary>A temporary offer takes the place of the usual one until its time is up.</summary>
     [Fact]
-    public void An_offer_for_a_while_tells_how_long()
+    public void A_temporary_offer_tells_when_it_ends()
     {
         var end = DateTime.UtcNow.AddHours(12);
         var usual = Single(offer => offer.Bundle?.changeData.changeType == ChangeType.DemoRace);
@@ -115,7 +115,7 @@ public sealed class CarShopTests : FreshGame
         Assert.Equal((bar, isBad ? Theme.Bad : Theme.Good), (MathF.Round(slider.Value, 3), slider.Color));
     }
 
-    /// <summary>One advert a day for each service; the day begins with the last one.</summary>
+    /// <summary>One advert a day for each service; the day counts from the last advert.</summary>
     [Theory]
     [InlineData(25, 1, 1, true, true)]
     [InlineData(23, 1, 0, false, true)]

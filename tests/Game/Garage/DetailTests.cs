@@ -22,7 +22,7 @@ public sealed class DetailTests : SignInWorld
     private static IEnumerable<ItemUiSettings> Shown => Scenes.All<ItemUiSettings>().Where(static card => card.Running);
 
     [Fact]
-    public void A_card_is_fitted_once_also_when_the_player_leaves_the_screen_meanwhile()
+    public void A_card_is_fitted_once_even_when_the_player_leaves_the_screen_meanwhile()
     {
         Enter();
         var (first, second) = (Inventory.Now.Cards.Values.First(), Inventory.Now.Cards.Values.Last());
@@ -62,7 +62,7 @@ public sealed class DetailTests : SignInWorld
 
     /// <summary>The club or a clan may lock its car while the player's best cards are on it.</summary>
     [Fact]
-    public void What_lies_on_a_locked_car_can_go_elsewhere_and_nothing_better_comes_there()
+    public void Good_cards_can_be_taken_from_a_locked_car_but_no_better_ones_fitted()
     {
         Enter();
         var good = Inventory.Now.Cards.Values.First();

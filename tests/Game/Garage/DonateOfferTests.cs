@@ -12,7 +12,7 @@ using R3;
 
 namespace Orvo.Tests.Game.Garage;
 
-/// <summary>What a player is offered who can't pay, with the real server.</summary>
+/// <summary>What a player who can't pay is offered, with the real server.</summary>
 public sealed class DonateOfferTests : SignInWorld
 {
     private static DonateOfferPanel Panel => UiController.instance!.donateOfferPanel;

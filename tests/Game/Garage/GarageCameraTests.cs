@@ -88,7 +88,7 @@ public sealed class GarageCameraTests : FreshGame
     }
 
     [Fact]
-    public void Who_turns_to_his_wardrobe_while_a_new_car_is_shown_from_all_sides_finds_it_and_himself_from_the_front_again()
+    public void A_visit_to_the_wardrobe_ends_the_ride_round_a_new_car_and_both_are_seen_from_the_front()
     {
         var home = views.OrbitCam.X.Value;
         views.Present();
@@ -101,9 +101,9 @@ public sealed class GarageCameraTests : FreshGame
         Assert.Equal(home, views.OrbitCam.X.Value, 0.1f);
     }
 
-    /// <summary>The avatar stands beside the car: whoever turns round him ends before it. While he is dressed nothing turns by itself.</summary>
+    /// <summary>The avatar stands beside the car, so a turn round him stops before it. While he is being dressed nothing turns by itself.</summary>
     [Fact]
-    public void Round_the_avatar_nobody_runs_into_the_car()
+    public void The_camera_round_the_avatar_never_runs_into_the_car()
     {
         Vector3 half = (Vector3)views.Car.triggerTRS.scale / 2;
         views.SetTarget(isCharacterTarget: true);
@@ -163,9 +163,9 @@ public sealed class GarageCameraTests : FreshGame
         }));
     }
 
-    /// <summary>What the player wants to see sharp is the part: the lens is drawn to it from behind, and let go when he leaves.</summary>
+    /// <summary>The focus moves to the part from farther away, and is released when the player leaves the part.</summary>
     [Fact]
-    public void With_a_soft_background_the_lens_is_drawn_to_the_part()
+    public void With_a_soft_background_the_focus_moves_to_the_part()
     {
         Store.Main.Set(SettingKeys.DepthOfField, 1);
         views.ActivateGarageTuningCam(11);
@@ -268,7 +268,7 @@ public sealed class GarageCameraTests : FreshGame
         Assert.Equal(new FreeSpace.Area(new(0, 180), new(900, 720)), free);
         Assert.Equal(new Vector2(1280, 720), FreeSpace.Find(new Vector2(1280, 720), []).Size);
 
-        // A low sheet in the corner and a shelf: rather between them in the middle than larger at the left. A lonely sheet: not far below it.
+        // Between a low sheet in the corner and a shelf, the car stands in the middle rather than larger at the left. A single sheet has the car beside it.
         var shelf = new FreeSpace.Area(new(0, 0), new(700, 162));
         var sheet = new FreeSpace.Area(new(882, 528), new(1280, 720));
         Assert.Equal(new FreeSpace.Area(new(0, 162), new(1280, 528)), FreeSpace.Find(new Vector2(1280, 720), [shelf, sheet]));

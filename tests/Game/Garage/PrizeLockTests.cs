@@ -105,7 +105,7 @@ public sealed class PrizeLockTests : FreshGame
     }
 
     [Fact]
-    public void What_no_season_gives_is_free_and_leads_nowhere()
+    public void A_part_that_no_season_gives_is_not_locked_and_opens_no_screen()
     {
         Assert.Null(Locks.Of("Any_vnl_0_9"));
         UiController.instance!.ShowBattlePassDonateOffer("Any_vnl_0_9");

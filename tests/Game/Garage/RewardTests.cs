@@ -92,7 +92,7 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
-    public void Who_takes_many_rewards_at_once_is_told_by_two_measures_in_turn()
+    public void Too_many_rewards_at_once_are_noticed_by_two_limits_in_turn()
     {
         var limit = new RewardLimit(new RewardLimitConfig(3, 600, 2, 10));
         double[] told = [.. new double[] { 0, 100, 200, 205, 300, 310, 321, 400, 1000, 1001, 1002 }.Where(limit.Count)];

@@ -77,7 +77,7 @@ public sealed class ScreensTests : FreshGame
     [InlineData(new[] { ScreenId.ClanHome }, ScreenId.Main, ScreenId.ClanHome, ScreenId.Main)]
     [InlineData(new[] { ScreenId.Room }, ScreenId.Room, ScreenId.Room, ScreenId.Main)]
     [InlineData(new[] { ScreenId.ClanHome, ScreenId.Shop }, ScreenId.Shop, ScreenId.Shop, ScreenId.Main)]
-    public void Whose_clan_changes_is_led_along_only_where_he_looks_at_clans(int[] open, int withoutClan, int withClan, int below)
+    public void A_change_of_clan_switches_the_screen_only_while_the_player_looks_at_clans(int[] open, int withoutClan, int withClan, int below)
     {
         Enter(hasCar: true);
         new SceneObject("Membership").Add<ClanMembership>();
@@ -93,7 +93,7 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
-    public void What_nobody_has_asked_for_comes_alone_and_only_to_who_has_nothing_else_in_hand()
+    public void Unasked_offers_come_one_at_a_time_and_only_while_the_player_is_idle()
     {
         Enter(hasCar: true);
         var offered = new List<string>();
@@ -125,7 +125,7 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
-    public void What_he_has_earned_waits_until_he_rests_and_comes_also_after_an_offer()
+    public void What_a_player_has_earned_is_shown_once_he_is_idle_even_after_an_offer()
     {
         Enter(hasCar: true);
         Garage.SwitchScreen(ScreenId.Main);
@@ -282,7 +282,7 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
-    public void Who_has_lost_the_rooms_reads_what_helps_once_he_stays_in_the_garage()
+    public void A_player_who_lost_the_rooms_reads_what_helps_once_he_stays_in_the_garage()
     {
         GameRun.BadNews = "youCanChangeServer";
         Store.Main.Set("playAgain", true);
@@ -381,7 +381,7 @@ public sealed class ScreensTests : FreshGame
 
     /// <summary>Profiles, clans and the shop are looked at in passing: over each other in any order.</summary>
     [Fact]
-    public void What_lies_over_a_screen_leaves_it_as_it_was()
+    public void Screens_opened_over_another_one_leave_it_as_it_was()
     {
         var ground = new List<int>();
         UiController.GroundSwitched.Add(told => ground.Add(told.First));
@@ -400,7 +400,7 @@ public sealed class ScreensTests : FreshGame
         Garage.SwitchScreen(ScreenId.Profile, "ANN");
         Play(2);
         Assert.False(Eyes.See("own"));
-        // What a screen was about may be over before one is back on it.
+        // What a screen shows may be gone before the player is back on it.
         Garage.Close(ScreenId.Clan);
         Assert.Equal([ScreenId.Profile, ScreenId.Shop, ScreenId.Profile, Furnished], Enumerable.Range(0, 4).Select(_ => GoBack()));
 
@@ -410,7 +410,7 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
-    public void Settings_make_way_for_the_shop_and_are_there_again_where_they_are_the_screen()
+    public void Settings_close_for_the_shop_and_return_only_if_they_were_the_screen()
     {
         Enter(hasCar: true);
         var settings = SettingsManager.Create();
@@ -433,7 +433,7 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_leaves_a_screen_before_its_ground_is_there_sees_it_the_next_time()
+    public void A_background_that_loads_after_its_screen_was_left_is_there_the_next_time()
     {
         Assets.AddFolder("Grounds", static _ => new Sprite(new Texture(1, 1, new byte[4])));
         var screen = Kit.Area(name: "Screen").Fill();
@@ -471,7 +471,7 @@ public sealed class ScreensTests : FreshGame
 
     /// <summary>A room that was lost while its player looked at a profile, from which he went on.</summary>
     [Fact]
-    public void The_way_back_leaves_out_what_ended_unseen()
+    public void Going_back_skips_a_screen_that_was_closed_unseen()
     {
         Enter(hasCar: true);
         Garage.SwitchScreen(Furnished);
@@ -506,7 +506,7 @@ public sealed class ScreensTests : FreshGame
     }
 
     [Fact]
-    public void Nobody_from_a_garage_that_was_left_listens_on()
+    public void Nothing_in_a_garage_that_was_left_goes_on_listening()
     {
         // The car has no body here, whatever other tests have given to its model.
         CarPark.Now.Cars["mine"] = new CarInfo { carId = "mine", carName = "BODILESS" };

@@ -42,7 +42,7 @@ public sealed class TuningTests : SignInWorld
         Assert.Equal((0, true, null), (Purse.Now.Silver, bumper.IsOwned, Worn.bodyFront));
         Assert.Null(UiController.instance!.Choice);
 
-        // It is the player's already: fitting it costs nothing, and one coin too few is enough.
+        // The part is the player's already, so fitting it costs nothing. For the next one he has no silver.
         backend.Answer = static _ => null;
         Take(new PartChoice(car, bumper));
         Assert.Equal((0, bumper.Instance), (Purse.Now.Silver, Worn.bodyFront));
@@ -55,7 +55,7 @@ public sealed class TuningTests : SignInWorld
     }
 
     [Fact]
-    public void What_is_too_dear_stays_to_be_looked_at_and_what_is_refused_comes_off()
+    public void A_part_that_is_too_expensive_stays_on_trial_and_a_refused_one_comes_off()
     {
         var car = Enter();
         var (worn, silver) = (car.Look.Texture.Picture, Known());
@@ -77,7 +77,7 @@ public sealed class TuningTests : SignInWorld
     }
 
     [Fact]
-    public void Who_looks_into_the_shop_finds_the_part_that_he_tries_on_as_he_left_it()
+    public void A_part_on_trial_is_still_on_the_car_after_a_look_into_the_shop()
     {
         var car = Enter();
         var screens = UiController.instance!;
@@ -121,7 +121,7 @@ public sealed class TuningTests : SignInWorld
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_screen_of_the_drive_closes_with_the_answer(bool isAllowed)
+    public void The_screen_of_the_drive_type_closes_with_the_answer(bool isAllowed)
     {
         var car = Enter();
         var price = Purse.Now.Gold = OrvoSettings.Instance.wheelTypeChangePrice;
@@ -148,7 +148,7 @@ public sealed class TuningTests : SignInWorld
     }
 
     [Fact]
-    public void Leaving_the_screen_leaves_the_choice()
+    public void Leaving_the_screen_drops_the_choice()
     {
         var car = Enter();
         var screens = UiController.instance!;
@@ -234,7 +234,6 @@ public sealed class TuningTests : SignInWorld
         else Assert.False(screens.IsTaking);
     }
 
-    /// <summary>A newcomer with his first car stands in his garage. The car has no body, but wears what it is given.</summary>
     [Fact]
     public void A_marker_over_the_car_tells_of_new_parts_until_each_was_looked_at()
     {
@@ -260,6 +259,7 @@ public sealed class TuningTests : SignInWorld
         }
     }
 
+    /// <summary>A newcomer with his first car stands in his garage. The car has no body, but wears what it is given.</summary>
     private CarSkin Enter()
     {
         SignIn();

@@ -7,7 +7,7 @@ using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.Match;
 
-/// <summary>Another player's car, told eight times a second over a line with 100 ms delay, 20 ms of jitter and 5 % loss.</summary>
+/// <summary>Another player's car, reported eight times a second over a line with 100 ms delay, 20 ms of jitter and 5 % loss.</summary>
 public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
 {
     private const float Speed = 100 / 3.6f;
@@ -227,9 +227,9 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
         Assert.True(follower.LetsPass, "It stands in nobody's way.");
     }
 
-    /// <summary>During the gap neither player has seen the other, and the doll shoots whoever is pushed.</summary>
+    /// <summary>Neither player has seen the other during the gap, and where a doll shoots cars that move, a push would cost the one that stands.</summary>
     [Fact]
-    public void Who_drives_up_in_a_gap_of_the_line_does_not_ram_a_car_that_stands()
+    public void A_car_that_drives_up_during_a_gap_in_the_line_does_not_ram_one_that_stands()
     {
         const float Away = 3, Heard = 1, Pace = 8;
         Ground();
@@ -266,7 +266,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void Who_is_put_back_where_somebody_has_stopped_does_not_stay_on_his_roof()
+    public void A_car_put_back_where_another_has_stopped_does_not_stay_on_its_roof()
     {
         Ground();
         var (own, copy) = (Car(at: new Vector3(0, 0, 30)), Car());
@@ -288,7 +288,7 @@ public sealed class CarFollowerTests(ITestOutputHelper output) : TestTrack
     }
 
     [Fact]
-    public void Who_is_put_back_close_beside_a_parked_car_stays_where_he_stands()
+    public void A_car_put_back_close_beside_a_parked_one_stays_where_it_is()
     {
         Ground();
         var (own, copy) = (Car(at: new Vector3(1.9f, 0, 0)), Car());

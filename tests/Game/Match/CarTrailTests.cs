@@ -13,7 +13,7 @@ public sealed class CarTrailTests
     private const double Stay = 2;
 
     [Fact]
-    public void AfterAHangACarIsStillKnownWhereItWas()
+    public void AfterAHangTheTrailStillKnowsWhereTheCarWas()
     {
         var trail = new CarTrail();
         // It drives 20 m/s, hangs for five seconds, and drives on: all of this is heard at once.
@@ -30,7 +30,7 @@ public sealed class CarTrailTests
     [Theory]
     [InlineData(0, 0, 2.2, 200, true), InlineData(0, 1.5, 2.2, 200, true), InlineData(0, 0, 7, 500, true)]
     [InlineData(60, 0, 2.2, 170, false), InlineData(60, 1.5, 7, 600, false)]
-    public void Who_falls_silent_after_a_touch_is_judged_by_what_he_can_have_driven(float speed, double heard, double silence, float away, bool isTakenBack)
+    public void A_car_that_falls_silent_after_a_touch_is_judged_by_how_far_it_can_have_driven(float speed, double heard, double silence, float away, bool isTakenBack)
     {
         var trail = new CarTrail();
         for (var at = 0.0; at < 5; at += 0.125) trail.Add(at, new Vector3(away, 0, 0), Vector3.Zero);
@@ -43,7 +43,7 @@ public sealed class CarTrailTests
     /// <param name="arePutBack">Now and then the game puts somebody who has touched another back to where he came from.</param>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(323, true)]
-    public void WhoeverTouchesAnotherInHisOwnGameIsBelievedByAll(int seed, bool arePutBack = false)
+    public void ATouchInOnePlayersGameIsBelievedByAll(int seed, bool arePutBack = false)
     {
         var match = new Chase(seed, arePutBack);
         for (var i = 0; i < 300_000; i++) match.Step();
@@ -88,7 +88,7 @@ public sealed class CarTrailTests
             if (Now > car.GoodAt && dice.NextDouble() < Frame / 12) (car.CutAt, car.GoodAt) = (Now, Now + 0.5 + 5.4 * dice.NextDouble());
             if (Now > car.NextGoal || Vector3.Distance(car.Place, car.Goal) < 10)
                 (car.NextGoal, car.Goal) = (Now + 3, new Vector3(dice.NextSingle() * 2 - 1, 0, dice.NextSingle() * 2 - 1) * Arena);
-            // All are after the one who has it, as far as they see him.
+            // All chase the one who has the crown, as far as they see him.
             if (i != holder && car.Courses[holder].IsKnown) car.Goal = car.Courses[holder].At(Now).Position;
             var (speed, wish) = (car.Speed.Length(), Vector3.Normalize(car.Goal - car.Place + 0.01f * Vector3.UnitX));
             var ahead = speed > 1 ? car.Speed / speed : wish;
@@ -137,7 +137,7 @@ public sealed class CarTrailTests
                 holder = i;
                 thief.PutBackAt = arePutBack && dice.NextDouble() < 0.3 ? Now + Stay + 5 * dice.NextDouble() : double.PositiveInfinity;
                 thief.Meetings.Add((i, thief.Trails[before].PlaceAt(at), at));
-                // What must arrive is sent until it does.
+                // Messages that must arrive are repeated until they do.
                 for (var j = 0; j < Cars; j++)
                     if (j != i) drivers[j].Claims.Add((i, before, at));
                 return;
@@ -151,8 +151,8 @@ public sealed class CarTrailTests
                 {
                     var (thief, wearer) = (drivers[j].Trails[claim.Thief], drivers[j].Trails[claim.Wearer]);
                     if (Now < claim.At + 2 * Delay || IsCut(j) || IsCut(claim.Thief) || thief.IsHidden(claim.At)) return false;
-                    var way = thief.DistanceTo(wearer, claim.At, drivers[j].Heard);
-                    if (way > Touch) Refused.Add($"{claim.At:0.0} s: {claim.Thief} was {way:0} m from {claim.Wearer} for {j}");
+                    var apart = thief.DistanceTo(wearer, claim.At, drivers[j].Heard);
+                    if (apart > Touch) Refused.Add($"{claim.At:0.0} s: {claim.Thief} was {apart:0} m from {claim.Wearer} for {j}");
                     drivers[j].Meetings.Add((claim.Thief, wearer.PlaceAt(claim.At), claim.At));
                     return true;
                 });

@@ -11,7 +11,7 @@ namespace Orvo.Tests.Game.Match;
 
 public sealed class CarsPoolTests : FreshGame
 {
-    // No real car: what was read of a model is kept, also for the tests after this one.
+    // Not a real car, because what was read of a model is kept for later tests.
     private const string Broken = "PLACELESS";
 
     public CarsPoolTests() => Loop.TakeThread();

@@ -25,7 +25,7 @@ public sealed class ClanActivityTests : SignInWorld
         Assert.Equal(6, Bring(isGameMode: true));
         Assert.Equal(2, Bring(isGameMode: false));
         PlayUntil(() => SocialServices.Now.Season.LocalPoints.CurrentValue == 8);
-        // Whoever has not come in has beaten nobody.
+        // A player who has not finished has beaten nobody.
         Assert.Equal(0, Answered(Activities.TryAddScoreByPlace(order, static _ => int.MaxValue, isGameMode: true)).Value);
 
         var total = 8;
@@ -56,7 +56,7 @@ public sealed class ClanActivityTests : SignInWorld
             contest = SocialServices.Now.Versus.CurrentVersus.CurrentValue!;
             most = SocialServices.Now.Versus.Config.TryGetTaskConfig(contest.Task, out var rules) ? rules.DayLimit : 0;
         }
-        // The contest's task is drawn by chance. Repeats until it is one of which many points can come at once; wins are not.
+        // The contest's task is drawn by chance. Repeats until it is one that can bring many points at once, unlike wins.
         while (most < 60);
         Assert.Equal([true, false, false], new[] { Racer(wolves), Racer(own), Racer("bears") }.Select(Activities.IsActiveVersusEnemy));
 
@@ -71,7 +71,7 @@ public sealed class ClanActivityTests : SignInWorld
         PlaySeconds(8);
         Assert.Equal((1, asked + 1), (Points(), Requests()));
 
-        // The server takes the next ones, and nobody hears of it.
+        // The server takes the next ones, but its answers are lost.
         var lost = 0;
         backend.Loses = name => name == BackendRoutes.Function && ++lost <= 4;
         PlayUntil(() => lost > 4);
@@ -79,7 +79,7 @@ public sealed class ClanActivityTests : SignInWorld
         PlayUntil(() => Points() == 7);
         Assert.Equal(7, Activities.PointsIn(contest.Task));
 
-        // What the server takes no more today is not counted on the road either.
+        // Points beyond the server's limit for today are not counted on the road either.
         var full = Compressor.Compress(ContractJson.Write(Result.Failure(Error.FromTemplate(Orvo.Contract.Social.ErrorCode.LIMIT))));
         backend.Answer = name => name == BackendRoutes.Function ? full : null;
         PlayUntil(() => !Activities.TryAddVersusPoints(contest.Task, 1));

@@ -36,7 +36,7 @@ public sealed class CollisionHandlerTests : TestTrack
     }
 
     [Fact]
-    public void It_does_not_return_into_a_parked_car_or_somebody_who_stands_there()
+    public void A_cone_does_not_return_into_a_parked_car_or_a_person()
     {
         Ground();
         var cone = Cone(Vector3.Zero);
@@ -66,7 +66,7 @@ public sealed class CollisionHandlerTests : TestTrack
     [InlineData(10.5f, GameLayers.CarOtherCollider, false, "car, hard, hard car, hard car from 0")]
     [InlineData(10.5f, GameLayers.CarOtherCollider, true, "")]
     [InlineData(10.5f, 0, false, "hard")]
-    public void Its_listeners_hear_who_came_and_how_hard_once_a_visit(float speed, int layer, bool onlyForPlayer, string wanted)
+    public void Listeners_hear_once_a_visit_who_came_and_how_hard(float speed, int layer, bool onlyForPlayer, string wanted)
     {
         var handler = Gate(gate => gate.OnlyForLocalPlayer = onlyForPlayer);
         // With a cabin, as cars have one.
@@ -77,7 +77,7 @@ public sealed class CollisionHandlerTests : TestTrack
     }
 
     [Fact]
-    public void Hits_during_the_delay_are_one_with_the_first_and_are_forgotten_when_it_is_put_back()
+    public void Hits_during_the_delay_count_as_one_and_are_forgotten_when_the_thing_is_put_back()
     {
         var handler = Gate(static gate => gate.EventsDelay = 0.5f);
         Visitor(11, 0);
@@ -151,7 +151,7 @@ public sealed class CollisionHandlerTests : TestTrack
         Assert.True(cone.Velocity.Length() < 0.01f && cone.AngularVelocity.Length() < 0.01f);
     }
 
-    /// <summary>Things that one drives through, and what its listeners hear.</summary>
+    /// <summary>A gate that cars drive through; what its listeners hear is noted.</summary>
     private CollisionHandler Gate(Action<CollisionHandler> prepare)
     {
         var gate = new SceneObject("Gate");

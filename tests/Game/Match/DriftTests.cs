@@ -82,7 +82,7 @@ public sealed class DriftTests : TestTrack
     }
 
     [Fact]
-    public void Pickups_pay_only_who_slides_and_the_second_kind_raises_the_multiplier_at_once()
+    public void Pickups_pay_only_during_a_slide_and_the_second_kind_raises_the_multiplier_at_once()
     {
         Slide("Asphalt", 20, 0, Plain());
         drift.DriftBoosterV2PickupHandler();
@@ -174,7 +174,7 @@ public sealed class DriftTests : TestTrack
     [Theory]
     [InlineData("Drift")]
     [InlineData("FreeRoam")]
-    public void Every_trick_has_a_name_to_be_told_by(string set)
+    public void Every_trick_has_a_name(string set)
     {
         var skills = DriveSkillsSet.Of(set)!.DriveSkills;
         string[] keys = [.. skills.Select(static skill => skill.LocalKey), .. skills.OfType<DriftJump>().Select(static jump => jump.WithTransitionLocalKey),

@@ -55,7 +55,7 @@ public sealed class EyesOnRoadTests : TestTrack
         PlaySeconds(2);
         Assert.False(IsOpen);
         Assert.True(Eyes.See(task.FullName));
-        // The way to the buttons is smaller and where it was.
+        // The button of the menu is smaller now, but in its usual place.
         Assert.NotNull(Eyes.Find("Open the menu"));
 
         var place = Eyes.Find(task.FullName)!.Value;
@@ -69,7 +69,7 @@ public sealed class EyesOnRoadTests : TestTrack
         PlaySeconds(0.6);
         Assert.True(IsOpen);
 
-        // Who rides along may read.
+        // A passenger may read.
         _ = new MatchStandIn { Drives = false };
         Reach(car, 50);
         PlaySeconds(3);

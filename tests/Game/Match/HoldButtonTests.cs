@@ -9,13 +9,13 @@ namespace Orvo.Tests.Game.Match;
 public sealed class HoldButtonTests : FreshGame
 {
     [Fact]
-    public void It_acts_once_when_it_was_held_long_enough_and_rests_before_it_listens_again()
+    public void A_hold_button_acts_once_when_held_long_enough_and_rests_before_it_listens_again()
     {
         var bell = Bell.Make();
         Canvas.Create("Bells").Holds(bell);
         Play(1);
 
-        // Taps are no shorter than one press, and whoever notices it holds it at once.
+        // Several taps do not add up to one long press.
         for (var tap = 0; tap < 3; tap++)
         {
             bell.Down();
@@ -43,7 +43,7 @@ public sealed class HoldButtonTests : FreshGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Its_key_is_held_as_long_and_stands_on_it(bool byGamepad)
+    public void The_key_of_a_hold_button_is_held_as_long_and_shown_on_it(bool byGamepad)
     {
         if (byGamepad) Devices.FeedGamepad("Gamepad");
         var bell = Bell.Make();

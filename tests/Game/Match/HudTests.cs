@@ -50,7 +50,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void All_buttons_that_one_drives_with_can_be_arranged()
+    public void All_driving_buttons_can_be_arranged()
     {
         var settings = SettingsManagerGame.Instance!;
         settings.Open();
@@ -62,7 +62,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void Who_is_done_does_not_see_the_road_again_whatever_opens_and_closes()
+    public void A_player_who_has_finished_does_not_see_the_road_again_whatever_opens_and_closes()
     {
         hud.OnWaitingFinishUI();
         hud.OpenChat();
@@ -112,7 +112,7 @@ public sealed class HudTests : FreshGame
     {
         Devices.Feed(PadAxis.RightTrigger, 1);
         Press(PadButton.LeftStick);
-        // The throttle that is still held drives nobody away.
+        // A throttle that is still held does not lead back to driving.
         Assert.False(IsDriving);
         Press(PadButton.LeftStick);
         Assert.True(IsDriving);
@@ -206,7 +206,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void Who_drives_alone_reads_what_a_talker_says()
+    public void A_player_who_drives_alone_reads_what_a_talking_thing_says()
     {
         new SceneObject("Pump").Add<ChatMessagesSender>(static talker => (talker.senderNameKey, talker.messageKeys) = ("pumpName", ["pump_1"])).DisplayMessages();
         PlaySeconds(1);
@@ -227,7 +227,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void A_medal_that_comes_while_something_lies_over_the_road_is_told_when_it_is_gone()
+    public void A_medal_won_while_something_covers_the_road_is_shown_afterwards()
     {
         var camera = new SceneObject("Camera").Add<SpeedCamera>(static camera => camera.Config = ActivitySettings.Find<SpeedCameraConfig>("Detroit_SpeedCamera_00"));
         var over = new SceneObject("Over").Add<OverRoad>();
@@ -279,7 +279,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void What_modes_and_tasks_show_stands_in_its_order_below_what_is_there_and_takes_no_room_when_it_is_hidden()
+    public void Panels_of_modes_and_tasks_stand_in_order_and_take_no_room_when_hidden()
     {
         hud.flipButton.Object.Active = true;
         var (task, mode) = (Kit.Area(400, 120), Kit.Area(400, 90));
@@ -301,7 +301,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void The_card_of_a_task_leaves_free_what_one_drives_by()
+    public void The_card_of_a_task_never_covers_the_driving_controls()
     {
         Current<IRacePass>.It = new RunningPass { PointsLeft = 100 };
         // The more stands above the card, the less room it has.
@@ -339,7 +339,7 @@ public sealed class HudTests : FreshGame
     }
 
     [Fact]
-    public void Chat_and_names_are_letters_and_a_gift_has_no_sender()
+    public void Chat_and_names_are_shown_as_plain_text_and_a_gift_has_no_sender()
     {
         hud.PopUp(new Message { nickname = "<b>Max</b>", text = "<size=900>Hi" });
         hud.PopUp(new Message { nickname = "Max", text = "Max gives you a wheel", giftId = "wheel" });

@@ -8,7 +8,7 @@ public sealed class MapClockTests : FreshGame
     [InlineData(0.1)]
     [InlineData(-0.9)]
     [InlineData(4)]
-    public void Whoever_is_late_or_early_meets_the_others_without_a_leap(double late)
+    public void A_map_clock_that_is_late_or_early_joins_the_others_without_a_leap(double late)
     {
         var (time, others) = (100.0, 100 + late);
         for (var second = 0.0; second < 30; second += Clock.PhysicsStep)
@@ -21,7 +21,7 @@ public sealed class MapClockTests : FreshGame
     }
 
     [Fact]
-    public void What_moves_by_it_moves_evenly_however_frames_and_physics_steps_fall()
+    public void Things_on_the_map_clock_move_evenly_however_frames_and_physics_steps_fall()
     {
         const double Frame = 1 / 72.0;
         Loop.Advance(1);

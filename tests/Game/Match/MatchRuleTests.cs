@@ -23,17 +23,17 @@ public class MatchRuleTests
     [InlineData(6, 1, 1000)]
     [InlineData(8, 1, 1200)]
     [InlineData(6, 1.5f, 1500)]
-    public void The_winner_gets_silver_by_the_people_who_have_played_and_the_way(int people, float way, int silver) => Assert.Equal(silver,
-        MatchAward.For(GameManager.Modes[GameType.Race], 0, people, way, vip: 1, new OrvoSettings { awardsForRace = [1000], shareOfAwardAlone = 0.5f }).Silver);
+    public void The_winner_gets_silver_by_the_number_of_players_and_the_length_of_the_route(int people, float length, int silver) => Assert.Equal(silver,
+        MatchAward.For(GameManager.Modes[GameType.Race], 0, people, length, vip: 1, new OrvoSettings { awardsForRace = [1000], shareOfAwardAlone = 0.5f }).Silver);
 
     [Theory]
     [InlineData(Medal.Gold, 1, 1, "10 8 6")]
     [InlineData(Medal.Gold, 1, 1.5f, "15 8 6")]
     [InlineData(Medal.Bronze, 0.25f, 1, "1 1 1")]
-    public void A_medal_is_worth_more_on_a_long_way_and_never_nothing(Medal medal, float way, float vip, string worth)
+    public void A_medal_is_worth_more_on_a_long_route_and_never_nothing(Medal medal, float length, float vip, string worth)
     {
         var settings = new OrvoSettings { goldMedalAward = 10, goldMedalEPReward = 8, goldMedalSPReward = 6, bronzeMedalAward = 1, bronzeMedalEPReward = 1, bronzeMedalSPReward = 1 };
-        var award = MatchAward.ForMedal(GameManager.Modes[GameType.Race], medal, way, vip, settings);
+        var award = MatchAward.ForMedal(GameManager.Modes[GameType.Race], medal, length, vip, settings);
         Assert.Equal(worth, $"{award.CasePoints} {award.PassPoints} {award.SpecialPoints}");
     }
 
@@ -83,7 +83,7 @@ public class MatchRuleTests
     [InlineData(22.4f, 21, "<color=#FF4B5C>+1.4</color>")]
     [InlineData(22.4f, 30, "<color=#35C989>−7.6</color>")]
     [InlineData(22.4f, 22.42f, "<color=#35C989>0.0</color>")]
-    public void A_zone_tells_how_far_one_is_ahead_of_ones_best_run(float time, float best, string text) => Assert.Equal(text, SkillsTest.Split(time, best));
+    public void A_zone_tells_how_far_the_player_is_ahead_of_his_best_run(float time, float best, string text) => Assert.Equal(text, SkillsTest.Split(time, best));
 
     [Theory]
     [InlineData(GameType.Crown, "other", "", Passed.Crown)]

@@ -15,7 +15,7 @@ public sealed class PartyTests : FreshGame
     [InlineData(20, 10, Medal.Bronze)]
     [InlineData(20, 11, Medal.None)]
     [InlineData(19.9f, 0, Medal.None)]
-    public void The_crown_pays_who_keeps_it_and_seldom_loses_it(float time, int loses, Medal medal) => Assert.Equal(medal, Medals.ForCrown(time, loses));
+    public void The_crown_pays_a_player_who_keeps_it_and_seldom_loses_it(float time, int loses, Medal medal) => Assert.Equal(medal, Medals.ForCrown(time, loses));
 
     [Theory]
     [InlineData(19.9f, 2, Medal.Gold)]
@@ -23,7 +23,7 @@ public sealed class PartyTests : FreshGame
     [InlineData(29, 2, Medal.Silver)]
     [InlineData(30, 3, Medal.Bronze)]
     [InlineData(60, 3, Medal.None)]
-    public void The_bomb_pays_who_has_had_it_and_was_soon_rid_of_it(float time, int gets, Medal medal) => Assert.Equal(medal, Medals.ForBomb(time, gets));
+    public void The_bomb_pays_a_player_who_has_had_it_and_was_soon_rid_of_it(float time, int gets, Medal medal) => Assert.Equal(medal, Medals.ForBomb(time, gets));
 
     [Fact]
     public void Bombs_rain_on_every_place_of_a_map_before_one_is_hit_again()
@@ -119,7 +119,7 @@ public sealed class PartyTests : FreshGame
                 foreach (var (id, gear) in book.All.ToArray())
                     if (gear.Where == GearPlace.Waiting || gear.Where == GearPlace.InCar && !here.Contains(gear.Car - 1)) Tell(player, now, known => known.Throw(id, default, now));
                     else if (gear.Where == GearPlace.OnGround && now - gear.Thrown > 30) Tell(player, now, known => known.PutBack(id, now));
-            // They lie a second before anybody can have them.
+            // Gears lie for a second before anybody can take them.
             var free = book.All.Where(gear => gear.Value.Where == GearPlace.OnGround && now - gear.Value.Thrown > 1).Select(static gear => gear.Key).ToArray();
             // In the last moment everybody grabs all that lies there.
             if (now + Step >= 60 * Minutes)

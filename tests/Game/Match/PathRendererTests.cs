@@ -42,7 +42,7 @@ public sealed class PathRendererTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_cuts_a_corner_is_led_on_from_where_he_comes_back()
+    public void A_driver_who_cuts_a_corner_is_led_on_from_where_he_comes_back()
     {
         arrows.Show(new BorderSpline([.. Enumerable.Range(0, 50).Select(static i => new Vector3(0, 0, i * Apart)), .. Enumerable.Range(0, 50).Select(static i => new Vector3(i * Apart, 0, 200))]),
             loops: false);

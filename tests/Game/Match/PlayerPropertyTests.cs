@@ -68,7 +68,7 @@ public sealed class PlayerPropertyTests : SignInWorld
     }
 
     [Fact]
-    public void Who_takes_another_name_drives_under_it_from_the_next_match_on()
+    public void A_player_with_a_new_name_drives_under_it_from_the_next_match_on()
     {
         SignIn();
         var ann = RoomClient.Current;
@@ -84,7 +84,7 @@ public sealed class PlayerPropertyTests : SignInWorld
     }
 
     [Fact]
-    public void Whoever_paints_his_car_while_he_waits_for_others_comes_in_the_new_paint()
+    public void A_car_painted_while_its_player_waits_for_others_starts_in_the_new_paint()
     {
         Assets.Add("CarPainting/CarPaintManager", static () => new CarPaintManager());
         SampleCar.Register(Model);

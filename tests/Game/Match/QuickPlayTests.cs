@@ -70,9 +70,9 @@ public sealed class QuickPlayTests : SignInWorld
         Assert.Equal([bob.Room!.Name], entered);
     }
 
-    /// <summary>Whoever sees a friend's room in the list finds him there.</summary>
+    /// <summary>A friend who sees the player's room in the list must find him there.</summary>
     [Fact]
-    public void Who_waits_alone_keeps_his_room_until_another_one_has_company_for_him()
+    public void A_player_who_waits_alone_keeps_his_room_until_another_room_has_company_for_him()
     {
         var (ann, ways) = SearchAlone();
         var first = ann.Room!.Name;
@@ -109,7 +109,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>The player who has opened the room may have gone for tea.</summary>
     [Fact]
-    public void A_search_gives_a_room_up_that_nobody_starts_until_somebody_else_comes_there()
+    public void A_search_gives_up_a_room_that_nobody_starts_until_somebody_else_comes_there()
     {
         using BackendClient backendOfBob = new(GameServer.Address), backendOfCat = new(GameServer.Address);
         using RoomClient bob = SignInBob(backendOfBob), cat = SignInBob(backendOfCat);
@@ -162,7 +162,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Each newcomer begins the wait for more players anew.</summary>
     [Fact]
-    public void Who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
+    public void A_player_who_comes_and_goes_all_the_time_keeps_no_match_from_starting()
     {
         var (ann, _) = SearchAlone();
         PhotonConnectManager.Create();
@@ -188,7 +188,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Rooms in which nobody begins are always the fullest, and the next one is ready when somebody gives up the first.</summary>
     [Fact]
-    public void Who_has_waited_in_vain_opens_a_room_for_all_who_did_and_then_tries_the_others_in_their_order()
+    public void After_waiting_in_vain_a_search_opens_a_room_for_all_who_did_and_then_tries_the_others_in_order()
     {
         var (ann, ways) = ComeToGarage();
         Scenes.Register("Gymkhana", static () => { });
@@ -222,7 +222,7 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void Two_who_play_again_begin_soon_though_a_third_one_is_about()
+    public void Two_players_who_play_again_begin_soon_though_a_third_one_is_online()
     {
         Scenes.Register("Gymkhana", static () => { });
         var (ann, ways) = ComeToGarage();
@@ -248,7 +248,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>Ann is the only player of whom the rooms know.</summary>
     [Fact]
-    public void Who_looks_for_company_reads_who_drives_alone_who_waits_for_another_match_and_whose_match_runs()
+    public void A_player_who_looks_for_company_reads_who_drives_alone_who_waits_and_whose_match_runs()
     {
         Scenes.Register("Gymkhana", static () => { });
         var (ann, ways) = ComeToGarage();
@@ -273,7 +273,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>The rooms tell Ann of Bob's room before they tell her that she is not alone there, and Bob has the game open all the time.</summary>
     [Fact]
-    public void Who_comes_from_a_drive_alone_and_opens_a_room_at_once_is_seen_by_who_looks_for_company()
+    public void A_room_opened_right_after_a_drive_alone_is_seen_by_a_player_who_looks_for_company()
     {
         Scenes.Register("Gymkhana", static () => { });
         var (_, ways) = ComeToGarage();
@@ -310,7 +310,7 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void Who_is_alone_gives_up_his_search_for_what_starts_at_once()
+    public void A_search_alone_ends_when_the_player_chooses_a_course_that_starts_at_once()
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, ways) = SearchAlone();
@@ -322,7 +322,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>"Play again" may begin the search while he sets up his room.</summary>
     [Fact]
-    public void A_room_of_ones_own_takes_the_place_of_a_search_and_waits_for_whom_it_was_made()
+    public void A_room_that_the_player_makes_replaces_his_search_and_is_not_marked_as_one_from_a_search()
     {
         var (ann, ways) = SearchAlone();
         Assert.True(RoomListController.SearchForbids());
@@ -360,7 +360,7 @@ public sealed class QuickPlayTests : SignInWorld
 
     /// <summary>The class and the drive of that car have let him into the room.</summary>
     [Fact]
-    public void Whoever_looks_for_a_match_keeps_the_car_that_he_looks_with_also_when_he_gets_another_one()
+    public void A_search_keeps_its_car_even_when_the_player_gets_another_one()
     {
         SearchAlone();
         var cars = new SceneObject("Cars").Add<CarManager>();
@@ -376,7 +376,7 @@ public sealed class QuickPlayTests : SignInWorld
     [InlineData(false, false, 2)]
     [InlineData(true, false, 0)]
     [InlineData(true, true, 2)]
-    public void Who_plays_again_gets_the_same_course_until_he_has_its_gold_and_not_what_the_list_of_rooms_last_showed(bool hasGold, bool wasCut, int next)
+    public void Playing_again_repeats_the_course_until_its_gold_is_won_whatever_the_list_of_rooms_last_showed(bool hasGold, bool wasCut, int next)
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, garage) = ComeToGarage();
@@ -389,7 +389,7 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void Those_whom_a_search_has_led_together_look_for_the_same_course_again()
+    public void Players_brought_together_by_a_search_look_for_the_same_course_again()
     {
         Scenes.Register("Skilltest", static () => { });
         var (ann, garage) = ComeToGarage();
@@ -427,7 +427,7 @@ public sealed class QuickPlayTests : SignInWorld
     [Theory]
     [InlineData(false, "")]
     [InlineData(true, "mine")]
-    public void Nobody_takes_the_room_in_which_friends_will_play_again(bool wasThere, string password)
+    public void No_stranger_takes_the_room_in_which_friends_will_play_again(bool wasThere, string password)
     {
         Scenes.Register("Gymkhana", static () => { });
         var (ann, garage) = ComeToGarage();
@@ -445,7 +445,7 @@ public sealed class QuickPlayTests : SignInWorld
     }
 
     [Fact]
-    public void The_next_course_is_a_new_one_and_then_one_that_still_keeps_its_gold_or_a_weak_record()
+    public void The_next_course_is_a_new_one_then_one_without_gold_and_then_the_weakest_record()
     {
         var courses = GameManager.Modes[GameType.SkillsTest].RoutesOf(Maps.Skilltest);
         foreach (var course in courses)
@@ -463,7 +463,7 @@ public sealed class QuickPlayTests : SignInWorld
             Store.Main.Set(SkillsTest.BestTimeKey("Skilltest", course), OrvoSettings.Instance.CourseOf(Maps.Skilltest, course)!.goldMedalTime * shareOfGold);
     }
 
-    /// <summary>Without a time, those who found each other would wait until the last seat is taken.</summary>
+    /// <summary>Without a timer, players who found each other would wait until the last seat is taken.</summary>
     [Fact]
     public void Every_mode_of_quick_play_begins_some_time_after_enough_players_have_met()
     {
@@ -504,7 +504,7 @@ public sealed class QuickPlayTests : SignInWorld
         var ann = RoomClient.Current;
         Connect(ann, "ANN");
         var ways = new SceneObject("Ways into a match").Add<RoomListController>();
-        // Nobody presses anything before he sees the garage, which begins by leaving whatever room he may still be in.
+        // A player can press nothing before he sees the garage, and the garage first leaves any room that he is still in.
         Play();
         return (ann, ways);
     }
@@ -523,8 +523,8 @@ public sealed class QuickPlayTests : SignInWorld
     private static (string Id, PushConnection News) DriveAlone(BackendClient backend)
     {
         var id = Answered(backend.SignIn(new SignInRequest($"{Guid.NewGuid():N}{Guid.NewGuid():N}"))).PlayerId;
-        var way = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backend.Session!));
-        var news = new PushConnection(way.Url, way.AccessToken);
+        var access = Answered(PushConnection.Negotiate(new Uri(Answered(GameServer.Address), HubRoutes.Negotiate), id, backend.Session!));
+        var news = new PushConnection(access.Url, access.AccessToken);
         Answered(Begin(news));
         return (id, news);
 

@@ -62,7 +62,7 @@ public sealed class ReplayTests : TestTrack
             Assert.InRange(Vector3.Distance(end, car.RigidBody.Position), 0, 1);
             Assert.Single(told);
 
-            // What was played goes on into no new recording, and a damaged file ends none.
+            // A new recording does not continue the film that was played, and a damaged file does not end the recording.
             master.Play();
             PlaySeconds(1);
             master.Record();

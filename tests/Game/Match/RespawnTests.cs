@@ -37,7 +37,7 @@ public sealed class RespawnTests : TestTrack
     }
 
     [Fact]
-    public void Whoever_stands_where_he_would_be_brought_comes_to_the_place_before()
+    public void A_car_that_already_stands_at_its_return_place_goes_to_the_one_before()
     {
         PlaySeconds(2);
         StandAt(30);
@@ -49,7 +49,7 @@ public sealed class RespawnTests : TestTrack
     [Theory]
     [InlineData(0)]
     [InlineData(GameLayers.CarOtherCollider)]
-    public void Nobody_is_brought_to_where_a_sign_or_another_car_has_come_to_stand_since(int layer)
+    public void No_car_is_brought_to_a_place_where_a_sign_or_another_car_now_stands(int layer)
     {
         PlaySeconds(2);
         StandAt(30);
@@ -63,7 +63,7 @@ public sealed class RespawnTests : TestTrack
     }
 
     [Fact]
-    public void Who_has_slid_off_comes_back_to_the_road_at_the_first_call()
+    public void A_car_that_has_slid_off_comes_back_to_the_road_at_the_first_call()
     {
         Stretch("Asphalt", 60);
         Stretch("Sand", 120);
@@ -80,7 +80,7 @@ public sealed class RespawnTests : TestTrack
     }
 
     [Fact]
-    public void Each_call_for_help_leads_farther_back_but_never_out_of_what_has_begun_anew()
+    public void Each_call_for_help_leads_farther_back_but_never_before_a_new_beginning()
     {
         PlaySeconds(2);
         foreach (var away in new[] { 15, 20, 35, 50 }) StandAt(away);

@@ -49,12 +49,12 @@ public class RoomWayTests
     [InlineData(GameType.SkillsTest, Maps.Skilltest, true)]
     [InlineData(GameType.SkillsTest, Maps.Skilltest, false, 9999)]
     [InlineData(GameType.SkillsTest, Maps.Skilltest, false, -1)]
-    public void A_room_counts_only_where_its_map_has_places_for_its_match(GameType mode, Maps map, bool isPlayable, int way = 0)
+    public void A_room_counts_only_where_its_map_has_places_for_its_match(GameType mode, Maps map, bool isPlayable, int route = 0)
     {
         Scenes.Register(map.ToString(), static () => { });
-        var room = Room("any", 1, mode, (RoomPropsKey.MAP_KEY, (int)map), (RoomPropsKey.PATH_KEY, way));
+        var room = Room("any", 1, mode, (RoomPropsKey.MAP_KEY, (int)map), (RoomPropsKey.PATH_KEY, route));
         Assert.Equal(isPlayable, room.IsPlayable);
-        // Its master may still write anything while one waits there.
+        // The room's master can still change it to anything while a player waits there.
         Assert.DoesNotContain("ERROR", RoomTexts.PlaceOf(room));
     }
 
@@ -63,7 +63,7 @@ public class RoomWayTests
     public void A_room_is_shown_without_its_number_and_without_rude_words(string name, string shown) => Assert.Equal(shown, RoomTexts.NameOf(name));
 
     [Fact]
-    public void Who_drives_freely_meets_those_who_speak_his_language_his_countrymen_first()
+    public void Free_roam_leads_to_players_of_the_same_language_and_first_to_countrymen()
     {
         RoomModel[] rooms =
         [
@@ -92,7 +92,7 @@ public class RoomWayTests
     [InlineData(GameType.Race, "anybody")]
     [InlineData(GameType.Bomb, "anybody")]
     [InlineData(GameType.FreeRoam, "spain")]
-    public void Where_hardly_anybody_is_about_whoever_may_drive_together_does(GameType mode, string found)
+    public void When_few_players_are_online_all_who_may_drive_together_do(GameType mode, string found)
     {
         RoomModel[] rooms =
         [
@@ -107,7 +107,7 @@ public class RoomWayTests
     }
 
     [Fact]
-    public void A_quick_room_holds_and_lets_in_all_of_the_few_who_are_about()
+    public void When_few_players_are_online_a_quick_room_has_seats_for_all_and_lets_all_in()
     {
         Scenes.Register(nameof(Maps.Gymkhana), static () => { });
         Scenes.Register(nameof(Maps.Detroit), static () => { });
@@ -183,7 +183,7 @@ public class RoomWayTests
     [InlineData(GameType.Race, "B", "BA?SB", "D – B", "")]
     [InlineData(GameType.Race, "D", "D", "D", "")]
     [InlineData(GameType.FreeRoam, "", "B", "", "")]
-    public void The_list_tells_which_classes_may_come_and_where_all_may_who_waits(GameType mode, string upper, string present, string only, string rivals)
+    public void The_list_tells_which_classes_may_come_and_if_all_may_which_are_there(GameType mode, string upper, string present, string only, string rivals)
     {
         var room = Room("room", 4, mode, Class(upper), (RoomPropsKey.LOWER_CAR_CLASS_KEY, upper.Length > 0 ? "D" : ""), (RoomPropsKey.CAR_CLASS_KEY, present));
         Assert.Equal((only, rivals), (RoomTexts.ClassesOf(room), RoomTexts.RivalsOf(room)));
@@ -207,7 +207,7 @@ public class RoomWayTests
     [InlineData("foxes", true, "noFWDcars")]
     [InlineData("wolves", false, "noValidClanToJoinRoom")]
     [InlineData(null, false, "noValidClanToJoinRoom")]
-    public void Who_follows_a_friend_gets_neither_into_a_strange_clan_nor_into_a_drift_with_a_car_that_cannot(string? clan, bool isFrontDriven, string? reason)
+    public void Following_a_friend_leads_neither_into_another_clans_room_nor_into_a_drift_with_front_wheel_drive(string? clan, bool isFrontDriven, string? reason)
     {
         var room = Room("den", 1, GameType.Drift, (RoomPropsKey.TYPE_KEY, (int)RoomType.Clan), (RoomPropsKey.CLAN_ID_KEY, "foxes"));
         Assert.Equal(reason, RoomAdmission.RefusalOf(room, CarClass.C, isFrontDriven, isMember: false, clan));

@@ -18,7 +18,7 @@ public class RouteTests
     }
 
     [Fact]
-    public void Progress_grows_along_the_road_and_waits_for_who_leaves_it()
+    public void Progress_grows_along_the_road_and_waits_for_a_driver_who_leaves_it()
     {
         Drive(0, 400);
         Assert.True(progress is { HasStarted: true, IsLost: false });
@@ -55,7 +55,7 @@ public class RouteTests
     }
 
     [Fact]
-    public void Whoever_slides_off_and_comes_back_farther_on_has_cut_nothing()
+    public void Sliding_off_and_coming_back_farther_on_is_no_short_cut()
     {
         Drive(0, 200);
         for (var z = 200; z <= 280; z += 4) progress.Look(new Vector3(20, 0, z));
@@ -66,7 +66,7 @@ public class RouteTests
     }
 
     [Fact]
-    public void Who_drives_off_before_the_start_is_lost_too()
+    public void A_driver_who_turns_away_before_the_start_is_lost_too()
     {
         progress.Look(new Vector3(0, 0, -12));
         Assert.True(progress is { HasStarted: false, IsLost: true });

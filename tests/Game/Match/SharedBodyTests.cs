@@ -35,7 +35,7 @@ public sealed class SharedBodyTests : FreshGame
     }
 
     [Fact]
-    public void Whoever_pushes_it_is_given_it_and_all_find_it_where_it_comes_to_rest_also_those_who_come_later()
+    public void A_player_who_pushes_the_ball_takes_it_over_and_all_find_it_where_it_comes_to_rest()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
@@ -62,13 +62,13 @@ public sealed class SharedBodyTests : FreshGame
     }
 
     [Fact]
-    public void Put_elsewhere_it_is_not_drawn_back_by_what_was_told_before()
+    public void A_ball_put_elsewhere_is_not_drawn_back_by_older_messages()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
         ann.Ball.Velocity = new Vector3(4, 0, 0);
         Until(() => bob.Ball.Position.X > 1);
-        // While bob's game draws a slow picture she tells how it rolls, and puts it away. Datagrams may come after what was sent later.
+        // While Bob's game draws a slow frame, Ann reports how the ball rolls, and then puts it elsewhere. The report may arrive after the later call.
         rooms.Pass(0.2);
         var (rolling, toldAt) = (ann.Shared.WriteState().ToArray(), ann.Client.ServerTime);
         ann.Ball.Object.Get<SharedBody>()!.Put(new Vector3(0, Radius, 60), Quaternion.Identity);
@@ -107,7 +107,7 @@ public sealed class SharedBodyTests : FreshGame
     }
 
     [Fact]
-    public void Nobody_gets_it_from_afar_and_what_makes_no_sense_moves_nothing()
+    public void Nobody_gets_the_ball_from_afar_and_nonsensical_messages_move_nothing()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         Until(() => ann.Ball.IsAsleep && bob.Ball.IsAsleep);
@@ -141,7 +141,7 @@ public sealed class SharedBodyTests : FreshGame
     }
 
     [Fact]
-    public void Who_has_touched_it_can_neither_lay_it_far_away_nor_into_a_car()
+    public void A_player_who_has_touched_the_ball_can_put_it_neither_far_away_nor_into_a_car()
     {
         var (ann, bob) = (Enter("ann"), Enter("bob"));
         ann.Ball.Object.Get<SharedBody>()!.TopSpeed = 30;
