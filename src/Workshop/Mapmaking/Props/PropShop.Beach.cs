@@ -26,7 +26,7 @@ internal static partial class PropShop
 
         Vector3 Stem(float share) => new(lean * share * share, height * share - 0.2f, 0);
 
-        // Leaves to both sides of a rib that bends down under them.
+        // Leaves on both sides of a rib that bends down under their weight.
         void Frond(Clay clay, int number, int leaves)
         {
             var (sin, cos) = MathF.SinCos(number * 2.399f + seed);
@@ -78,7 +78,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>For towels and swimsuits. No two neighbours are painted alike.</summary>
+    /// <summary>A painted hut for towels and swimsuits.</summary>
     private static Prop BeachHut(int seed)
     {
         const float Wide = 2.6f, Deep = 2.8f, Wall = 2.3f, Pitch = 34;
@@ -176,7 +176,7 @@ internal static partial class PropShop
     }) with
     { Solid = new Vector3(2.5f, 2, 0.4f), Surface = "Rubber", Weight = 30, Radius = 1.3f };
 
-    /// <summary>From up there somebody watches the swimmers, and the cars.</summary>
+    /// <summary>The tower from which a lifeguard watches the swimmers.</summary>
     private static Prop Lifeguard() => Prop.Make(Sight.Building, clay => Tower(clay, true), clay => Tower(clay, false)) with
     { Solid = new Vector3(2.8f, 5, 2.8f), Surface = "Wood", Radius = 2.2f };
 

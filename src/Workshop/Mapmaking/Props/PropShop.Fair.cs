@@ -56,7 +56,7 @@ internal static partial class PropShop
         { Solid = new Vector3(4.8f, 1.2f, 0.3f), Radius = 2.4f };
     }
 
-    /// <summary>A line of little flags between two sticks, knee-high: it marks where one drives, and how fast.</summary>
+    /// <summary>A line of little flags between two sticks, at most a metre high. It marks the edge of the road and shows players how fast they drive.</summary>
     private static Prop Pennants(int seed)
     {
         const float Half = 2.5f, Top = 1.15f;

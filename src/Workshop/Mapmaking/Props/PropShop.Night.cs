@@ -7,7 +7,7 @@ internal static partial class PropShop
 {
     private static readonly string[] Glows = ["#FF2E93", "#38E0FF", "#FFB62E", "#8CFF9A", "#B07CFF"];
 
-    /// <summary>Two machines full of cans that light the pavement before them.</summary>
+    /// <summary>Two vending machines full of cans that light the pavement in front of them.</summary>
     private static Prop Drinks(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
         for (var machine = 0; machine < 2; machine++)

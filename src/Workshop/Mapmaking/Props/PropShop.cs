@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Sights;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>All things that dressing can name, each in a few variants.</summary>
+/// <summary>All things that a map's design can set up by name, each in a few variants.</summary>
 internal static partial class PropShop
 {
     private static readonly ConcurrentDictionary<string, Prop[]> Made = [];

@@ -8,7 +8,7 @@ internal readonly record struct Clump(float X, float Y, float Z, float Wide, flo
 }
 
 /// <summary>
-/// One closed skin of leaves around clumps that melt into each other: nothing is drawn inside of it, and light flows over it
+/// One closed skin of leaves around clumps that melt into each other: nothing is drawn inside it, and light flows over it
 /// without edges. It is dark below and between the clumps, and bright towards the sky.
 /// </summary>
 internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
@@ -54,10 +54,10 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
         int Corner(Vector3 way)
         {
             var place = Skin(way);
-            var (own, alone) = Lean(place);
+            var (outwards, alone) = Lean(place);
             // The crown is lit as a whole, and a little by its single clumps.
-            var normal = Vector3.Normalize(own + 0.7f * Vector3.Normalize(place - Middle));
-            var open = 0.75f * (place.Y - low) / (high - low) + 0.25f * own.Y + 0.5f * (alone - 0.8f);
+            var normal = Vector3.Normalize(outwards + 0.7f * Vector3.Normalize(place - Middle));
+            var open = 0.75f * (place.Y - low) / (high - low) + 0.25f * outwards.Y + 0.5f * (alone - 0.8f);
             return page.Corner(place, normal, Leafy, Color.Lerp(dark, bright, Maths.Smooth(open)));
         }
     }

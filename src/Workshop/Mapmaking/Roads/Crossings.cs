@@ -22,14 +22,14 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         }
     }
 
-    /// <summary>Whether people cross there on stripes.</summary>
+    /// <summary>Whether this arm of a junction has a crosswalk.</summary>
     public static bool AreMarked(Junction junction, Arm arm) => IsLarge(junction) && IsStreet(arm);
 
     private static bool IsLarge(Junction junction) => junction.Arms.Count(static arm => IsStreet(arm)) > 2;
 
     private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue" or "mile" or "town";
 
-    /// <summary>Stripes for those who walk, and a line for those who wait.</summary>
+    /// <summary>A crosswalk, and the line at which cars stop.</summary>
     private void Mark(Arm arm)
     {
         const float From = 0.9f, To = 3.7f;

@@ -101,7 +101,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
-    /// <summary>Slopes begin and end gently, so that no car strikes its nose.</summary>
+    /// <summary>Cuts through a deck at even steps. Its slopes begin and end gently, so that no car hits them with its nose.</summary>
     private static List<Cut> CutsOf(DeckDesign deck)
     {
         var points = deck.Points.Select(point => new Vector3(point[0], point[2], point[1])).ToArray();
@@ -131,7 +131,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
 
     private float Ground(Vector3 place) => floor.At(new Vector2(place.X, place.Z), out var height, out _) ? height : 0;
 
-    /// <summary>Drawn and solid; corners clockwise as one looks at it, in pieces from the first two to the last two.</summary>
+    /// <summary>Adds a face that is drawn and solid, its corners clockwise as seen from the front. It is drawn in pieces, from the side AB to the side DC.</summary>
     private void Face(string material, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d, int pieces = 1)
     {
         // Solid as concrete, not asphalt: a car that is put back onto the road must not land on a ramp.
@@ -215,19 +215,19 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     /// <summary>Pillars along both edges and lamps on the underside.</summary>
     private void Carry(DeckDesign deck, List<Cut> cuts)
     {
-        var (pillar, lamp, last) = (deck.Pillars / 2, 5f, cuts[0].Middle);
+        var (toPillar, toLamp, last) = (deck.Pillars / 2, 5f, cuts[0].Middle);
         foreach (var cut in cuts)
         {
             var walked = Vector3.Distance(cut.Middle, last);
-            (pillar, lamp, last) = (pillar - walked, lamp - walked, cut.Middle);
+            (toPillar, toLamp, last) = (toPillar - walked, toLamp - walked, cut.Middle);
             var (under, turn) = (cut.Middle - Vector3.UnitY * Thickness, MathF.Atan2(-cut.Right.Z, cut.Right.X) * Maths.ToDegrees);
-            if (deck.Pillars > 0 && pillar <= 0)
+            if (deck.Pillars > 0 && toPillar <= 0)
             {
-                pillar += deck.Pillars;
+                toPillar += deck.Pillars;
                 foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Pillar(under + cut.Right * (way * (1 - 1.4f / deck.Width)), turn, deck.Edge);
             }
-            if (!deck.Lit || lamp > 0) continue;
-            lamp += 10;
+            if (!deck.Lit || toLamp > 0) continue;
+            toLamp += 10;
             // A wide deck has several rows of lamps. They hang low enough to shine on the deck above them, too.
             var rows = (int)MathF.Ceiling(deck.Width / 7.5f);
             for (var row = 0; row < rows; row++)

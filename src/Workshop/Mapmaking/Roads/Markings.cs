@@ -41,7 +41,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
             }
             yield break;
         }
-        // On a level road or deck longer pieces do.
+        // On a level road or deck, longer pieces are enough.
         var longest = paint is { Height: not null, Dash: null } ? LevelPiece : Piece;
         for (var i = 1; i < paint.Points.Length; i++)
         {

@@ -3,8 +3,8 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 namespace Orvo.Workshop.Mapmaking.Roads;
 
 /// <summary>
-/// Tubes of light along the walls of a night city's tunnels and raised roads: one sees the next bend, and their colour changes on the way, so that one
-/// feels how far one has come.
+/// Tubes of light along the walls of a night city's tunnels and raised roads. They show drivers the next bend, and change colour along the road, so that
+/// drivers feel how far they have come.
 /// </summary>
 internal sealed class NeonLines(RoadNet net, MeshBook book)
 {
