@@ -33,7 +33,7 @@ internal sealed partial class RoadMesher
     }
 
     /// <summary>
-    /// Paints names and cheers for the drivers on the road, as fans do before a race, to be read by those who drive up.
+    /// Paints names and cheers for the drivers on the road, as fans do before a race, readable in the direction in which the section runs.
     /// Returns where they lie, in cuts of the section.
     /// </summary>
     private List<(float From, float To)> Cheers(RoadSection section)
@@ -75,7 +75,7 @@ internal sealed partial class RoadMesher
         {
             var (a, b) = (Place(from), Place(to));
             var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
-            // Strokes across the road are longer than strokes along it are wide, so that both look equally thick from a car.
+            // Strokes across the road are painted thicker than strokes along it, so that both look equally thick from a car.
             var isAcross = MathF.Abs(a.Y - b.Y) < 0.01f;
             var (wide, deep) = isAcross ? (0f, Brush * 0.4f) : (Brush, 0f);
             if (isAcross && a.X > b.X || !isAcross && a.Y > b.Y) (a, b) = (b, a);

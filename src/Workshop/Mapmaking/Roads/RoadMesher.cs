@@ -140,7 +140,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
-    /// <summary>The colours of the kerb, if there is one: at the inside of corners, and outside where a tight corner lets cars out.</summary>
+    /// <summary>The colours of the kerb, if there is one: on the inside of corners, and in tight ones also on the outside, where cars run wide.</summary>
     private static Color[]? Stripes(RoadSection section, in Spot spot, int side)
     {
         if (!section.Road.Kind.HasKerbs || MathF.Abs(spot.Bend) < 0.0055f) return null;

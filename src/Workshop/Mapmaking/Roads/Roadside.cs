@@ -229,7 +229,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
     private void Build(Vector3 from, Vector3 to, Vector3 inwards)
     {
         var (near, far) = book.At(Sight.Dressing, "Plain", (from + to) / 2);
-        var out2 = inwards * 0.08f;
+        var bulge = inwards * 0.08f;
         float[] heights = [0.42f, 0.5f, 0.58f, 0.66f, 0.74f];
         for (var i = 0; i + 1 < heights.Length; i++)
         {
@@ -242,7 +242,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         book.SolidQuad("Barrier", from + foot, from + top, to + top, to + foot);
         book.SolidQuad("Barrier", to + foot, to + top, from + top, from + foot);
 
-        Vector3 Shift(int i) => new Vector3(0, heights[i], 0) + (i % 2 == 1 ? out2 : Vector3.Zero);
+        Vector3 Shift(int i) => new Vector3(0, heights[i], 0) + (i % 2 == 1 ? bulge : Vector3.Zero);
 
         void Both(MeshPage page, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
         {

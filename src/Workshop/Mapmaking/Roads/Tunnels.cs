@@ -22,7 +22,7 @@ internal sealed class Tunnels
     private readonly HashSet<(int, int)> near = [];
 
     /// <summary>
-    /// A column of that wall: its distance to the right of the road's middle, looking out, and the height of the ground before and behind it.
+    /// A column of the wall around a mouth: its distance to the right of the road's middle, looking out, and the height of the ground before and behind it.
     /// </summary>
     private readonly record struct Column(float Across, float Front, float Back);
 
@@ -108,7 +108,7 @@ internal sealed class Tunnels
         }
     }
 
-    /// <summary>Half of the vault, from the foot of its wall to the crown: share of the width, height above the road, and the way inwards.</summary>
+    /// <summary>Half of the vault, from the foot of its wall to the crown: share of the width, height above the road, and the direction inwards.</summary>
     private static readonly (float Across, float Up, Vector2 In)[] Vault =
     [
         (1, -0.7f, -Vector2.UnitX), (1, 1.15f, -Vector2.UnitX), (1, 1.4f, -Vector2.UnitX),
@@ -273,7 +273,7 @@ internal sealed class Tunnels
             }
     }
 
-    /// <summary>Four corners in a row around a face that looks about one way.</summary>
+    /// <summary>Adds a face by its corners in order, clockwise or not, and turns its front towards <paramref name="facing"/>.</summary>
     private static void Face(MeshPage page, Vector3 facing, ReadOnlySpan<Vector3> places, ReadOnlySpan<int> corners)
     {
         if (IsClockwise(facing, places)) page.Quad(corners[0], corners[1], corners[2], corners[3]);

@@ -48,7 +48,7 @@ internal sealed class AirShow : Component
         return new Vector3(outwards.Z, 0, -outwards.X);
     }
 
-    /// <summary>Each trail of smoke is a lying and a standing sheet that get wider, thinner and paler towards the end.</summary>
+    /// <summary>Each trail of smoke is a flat and an upright sheet that get wider and paler towards the end.</summary>
     private static Mesh Trails(float light)
     {
         const int Pieces = 30;

@@ -2,7 +2,7 @@ using Orvo.Game.World.Machines;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>The track of a roller coaster as points at even distances, from its own place.</summary>
+/// <summary>The track of a roller coaster as points at even distances, relative to the coaster's own place.</summary>
 internal static class CoasterTrack
 {
     public const float Step = 2;

@@ -4,7 +4,7 @@ internal sealed partial class Landmarks
 {
     private const string Rust = "#8A5236", OldWhite = "#DAD6C8", Hole = "#23282D";
 
-    /// <summary>An arched shed that is open at both ends: one drives through. Its length says how deep it is.</summary>
+    /// <summary>An arched shed that is open at both ends, so that cars can drive through.</summary>
     private void Hangar(LandmarkDesign landmark, Vector2 place)
     {
         const float Half = 17, Height = 12;

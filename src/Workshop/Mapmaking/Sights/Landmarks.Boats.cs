@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>Ships and boats lie in the water, whatever the ground below it does.</summary>
+    /// <summary>Ships and boats lie at the height of the water, not of the ground below it.</summary>
     private void Float(LandmarkDesign landmark, Vector2 place)
     {
         var water = design.Land.Areas.FirstOrDefault(area => area.Kind == "water" && Areas.Distance(area.Points, place) < 0)

@@ -11,9 +11,9 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>
-    /// A car park: decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
-    /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off; with "lift" the roof is open on its left side, too, and
-    /// below there is room for a lift.
+    /// A car park: decks over an open ground floor, with ramps along both sides, and on the roof a kicker from which cars jump off. The landmark's length is
+    /// the number of decks, 2 if it has none. With the text "drift" the decks are empty, for drifting, and closed all around. With the text "lift" the roof
+    /// is open on its left side, too, and the ground below that side is kept free for a lift.
     /// </summary>
     private sealed class Decks(Landmarks town, MeshBook book, Dresser dresser, LandmarkDesign landmark, Vector3 place)
     {
@@ -52,7 +52,7 @@ internal sealed partial class Landmarks
             book.Shades.Add(new MapBox("", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
             Clear(-Half - 4, Half + 4, Deep + Ramp, 1.4f, 0.4f);
             if (hasLift) Clear(-Half - 14, -Half, 6, 0.8f, 0.4f);
-            // Keeps the ground free where cars land that jump off the roof.
+            // Keeps the ground free where cars land after a jump off the roof.
             if (!isFree) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
         }
 
@@ -138,7 +138,7 @@ internal sealed partial class Landmarks
 
         private void Put(Clay clay) => town.Put(clay, place, landmark.Turn);
 
-        /// <summary>Where a ramp ends or begins, the parapet leaves a gap.</summary>
+        /// <summary>Whether the parapet has a gap there, because a ramp begins or ends.</summary>
         private bool IsOpen(int level, int side, float x)
         {
             var (isFirst, isLast) = (level == 1, level == levels);
@@ -181,7 +181,7 @@ internal sealed partial class Landmarks
                 Flat([new(left, up + lift, back), new(left, up + lift, front), new(right, up + lift, front), new(right, up + lift, back)], color);
         }
 
-        /// <summary>Lamps on the parapets, where no car gets.</summary>
+        /// <summary>Lamps on the parapets, out of the cars' way.</summary>
         private void Masts(float up)
         {
             const float Tall = 5;
@@ -230,7 +230,7 @@ internal sealed partial class Landmarks
                     }
         }
 
-        /// <summary>A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.</summary>
+        /// <summary>A ramp outside a long side, from one x to another. It has a landing of 12 m at its upper end, and at its lower end unless that is the ground.</summary>
         private void Climb(int side, float low, float from, float to)
         {
             const int Pieces = 8;

@@ -49,7 +49,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A steel bridge for those who watch, with stairs at both ends and people on it.</summary>
+    /// <summary>A steel bridge for spectators, with stairs at both ends and people on it.</summary>
     private void Footbridge(Spot spot, string text)
     {
         const float Deck = 6.4f, Deep = 3.2f;

@@ -5,7 +5,7 @@ internal sealed partial class Landmarks
     /// <summary>How high the hold of a freighter lies; a deck of this height leads through it.</summary>
     private const float Hold = 1.7f;
 
-    /// <summary>A cargo plane on its belly, its nose swung up and its tail door gone: one drives through its hold.</summary>
+    /// <summary>A cargo plane on its belly, its nose swung up and its tail door gone, so that cars can drive through its hold.</summary>
     private void Freighter(LandmarkDesign landmark, Vector2 place)
     {
         const float Radius = 4.6f, Middle = Hold + 2.4f, Half = 20, Span = 25;
@@ -70,7 +70,7 @@ internal sealed partial class Landmarks
         return new Vector3(sin * hoop.Radius, hoop.Middle + cos * hoop.Radius, hoop.Z);
     }
 
-    /// <summary>The skin between two rings, the front one first, as far down on both sides as the angle says; seen from inside, too.</summary>
+    /// <summary>The skin between two rings, drawn outside and inside. It reaches down on both sides to the angle <paramref name="down"/>.</summary>
     private static void Shell(MeshPage page, Hoop front, Hoop back, float down, string paint)
     {
         const int Sheets = 20;

@@ -6,7 +6,7 @@ internal sealed partial class Landmarks
 {
     private const string Plaster = "#F3EEE2", Shingle = "#A8412F", Timber = "#7A5238", DarkTimber = "#54392A", FieldStone = "#A39E94";
 
-    /// <summary>A white church with a pointed red spire: the village is seen from the pass by it.</summary>
+    /// <summary>A white church with a pointed red spire, which marks the village for drivers on the pass.</summary>
     private static Vector3? Church(Clay clay)
     {
         clay.Box(Plaster, new Vector3(0, 3.6f, -2.5f), new Vector3(9, 8.4f, 17)).Box(FieldStone, new Vector3(0, -0.4f, -2.5f), new Vector3(9.5f, 1.8f, 17.5f));
@@ -54,7 +54,7 @@ internal sealed partial class Landmarks
         return new Vector3(22, 8, 11);
     }
 
-    /// <summary>A roof over the place where its gables begin; its ridge runs away from the front, or across it.</summary>
+    /// <summary>A roof with gables, which begin at the height of its foot. Its ridge runs from front to back, or across.</summary>
     private static void Gable(Clay clay, string tiles, string wall, Vector3 foot, float width, float length, float rise, bool across = false)
     {
         var turn = across ? 90 : 0;

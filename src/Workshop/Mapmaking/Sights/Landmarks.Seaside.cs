@@ -43,7 +43,7 @@ internal sealed partial class Landmarks
             }
         }
         Fence(new Vector3(0, Deck, length + Head), new Vector3(HeadHalf * 2, 0, 0.12f));
-        // Steps from the sand, under a gate that one reads from afar.
+        // Steps up from the sand, under a gate with a name that can be read from afar.
         for (var step = 0; step < 8; step++)
             clay.Box(planks[step % 2], new Vector3(0, Deck * (step + 0.5f) / 8 - 0.3f, -4 + step * 0.5f), new Vector3(Half * 2 - 1, Deck / 8 + 0.3f, 0.55f));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

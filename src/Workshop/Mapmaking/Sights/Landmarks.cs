@@ -4,7 +4,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>The single things that one remembers a map by and finds one's way by.</summary>
+/// <summary>Builds the single large things by which players remember a map and find their way.</summary>
 internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor floor, MeshBook book, Dresser dresser)
 {
     public void Build()

@@ -4,7 +4,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>A goods train that comes out of the rock, passes over the road, and is gone into the rock again.</summary>
+/// <summary>A goods train that comes out of the rock, passes over the road, and disappears into the rock again.</summary>
 internal sealed class RailwayTrain : Component
 {
     /// <summary>The name of the objects that mark where the rails come out of the rock.</summary>

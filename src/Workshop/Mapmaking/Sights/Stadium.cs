@@ -21,7 +21,7 @@ internal sealed class Stadium
         Sheet = Color.Hex("#D9DDE0"), Steel = Color.Hex("#59616B");
     private static readonly Color East = Color.Hex("#F29A5C"), PaleEast = Color.Hex("#F2DCC4"), West = Color.Hex("#6FA8EA"), PaleWest = Color.Hex("#CFE0F4");
 
-    /// <summary>In how many bands of one colour each a tier is divided; from afar it is drawn as these bands.</summary>
+    /// <summary>The number of bands, each of one colour, in a tier. From afar a tier is drawn as these bands.</summary>
     private const int Bands = 4;
 
     private readonly record struct Rib(Vector2 Place, Vector2 Out, float Along);
@@ -38,7 +38,7 @@ internal sealed class Stadium
 
     private int Blocks => (int)MathF.Round(length / Block);
 
-    /// <summary>Where the floodlights of a stadium hang, and the way from there to the outside.</summary>
+    /// <summary>Where the floodlights of a stadium hang, each with its direction outwards.</summary>
     public static IEnumerable<(Vector3 Place, Vector3 Out)> Banks(StadiumDesign design)
     {
         var stadium = new Stadium(design, new MeshBook(0));
@@ -49,7 +49,7 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>Places all over the stands, for flashes of cameras.</summary>
+    /// <summary>Places all over the stands, for the flashes of cameras.</summary>
     public static Vector3[] Seats(StadiumDesign design, int count)
     {
         var (stadium, random) = (new Stadium(design, new MeshBook(0)), new Random(count));
@@ -82,7 +82,7 @@ internal sealed class Stadium
         if (design.IsShow) Rig();
     }
 
-    /// <summary>The ring of lamps that hangs around the screens, as seen from the middle of the floor, and the ways out from there.</summary>
+    /// <summary>The lamps that hang in a ring around the screens, each with its direction outwards.</summary>
     public static IEnumerable<(Vector3 Place, Vector3 Out)> Lamps(StadiumDesign design)
     {
         const int Count = 12;

@@ -20,7 +20,7 @@ internal sealed class StadiumLights : Component
     private Vector3[] seats = [];
     private Transform? flash;
     private SceneObject? sunbeams;
-    private double next;
+    private double nextFlash;
 
     /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
     private readonly record struct Spot(Vector3 Lamp, Vector3 Goal, Color Color, MeshRenderer Cone, Transform Pool);
@@ -64,25 +64,25 @@ internal sealed class StadiumLights : Component
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
             beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
-        var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
+        var (phaseX, phaseZ) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
         for (var i = 0; i < spots.Count; i++)
         {
             var (lamp, goal, color, cone, pool) = spots[i];
             cone.Object.Active = pool.Object.Active = areShown;
             if (!areShown) continue;
-            goal += new Vector3(MathF.Sin(there + i * 0.7f), 0, MathF.Cos(back + i * 1.1f)) * 13;
+            goal += new Vector3(MathF.Sin(phaseX + i * 0.7f), 0, MathF.Cos(phaseZ + i * 1.1f)) * 13;
             (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
             cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
             cone.Transform.LocalScale = new Vector3(1, 1, Vector3.Distance(goal, lamp));
-            // The beam fades for a camera inside of it.
+            // The beam fades for a camera inside it.
             var eye = (Camera.Main?.Transform.Position ?? Vector3.Zero) - lamp;
             var beam = goal - lamp;
             var nearest = beam * Math.Clamp(Vector3.Dot(eye, beam) / beam.LengthSquared(), 0, 1);
             cone.Tint = color * Math.Clamp(Vector3.Distance(eye, nearest) / 24 - 0.3f, 0, 1);
         }
         // The flash of a camera: after a moment it moves to another seat.
-        if (flash is null || Clock.Time < next) return;
-        next = Clock.Time + 0.05 + 0.2 * Random.Shared.NextDouble();
+        if (flash is null || Clock.Time < nextFlash) return;
+        nextFlash = Clock.Time + 0.05 + 0.2 * Random.Shared.NextDouble();
         var seat = seats[Random.Shared.Next(seats.Length)];
         (flash.LocalPosition, flash.LocalRotation) = (seat, Maths.LookRotation(seat with { Y = 0 }));
     }
@@ -141,7 +141,7 @@ internal sealed class StadiumLights : Component
         return page.ToMesh();
     }
 
-    /// <summary>A beam of the length 1, which loses itself towards the floor.</summary>
+    /// <summary>A beam of the length 1 that fades towards its end.</summary>
     private static Mesh MakeCone()
     {
         const float Lens = 0.5f, Wide = 5.5f;

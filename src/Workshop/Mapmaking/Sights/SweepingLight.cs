@@ -18,7 +18,7 @@ internal sealed class SweepingLight : Component
 
     protected override void OnFrame() => Transform.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
 
-    /// <summary>Each beam is one sheet lying and one standing, bright in the middle of the lens and gone at its edges and its end.</summary>
+    /// <summary>Each beam is a flat and an upright sheet, bright along the middle and faded out at the edges and the end.</summary>
     private static Mesh Make()
     {
         var (page, light) = (new MeshPage(), Color.Hex("#6A5A34"));
