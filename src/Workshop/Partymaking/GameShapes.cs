@@ -165,8 +165,8 @@ internal static class GameShapes
             for (var column = 0; column <= columns; column++)
             {
                 var (sin, cos) = MathF.SinCos(Maths.Lerp(from, to, column / (float)columns) * MathF.Tau);
-                var out1 = new Vector3(sin * wide, high, cos * wide);
-                var corner = patch.Add(out1 * radius, out1);
+                var outwards = new Vector3(sin * wide, high, cos * wide);
+                var corner = patch.Add(outwards * radius, outwards);
                 if (row > 0 && column > 0) patch.Quad(corner - columns - 2, corner - columns - 1, corner, corner - 1);
             }
         }
@@ -181,7 +181,7 @@ internal static class GameShapes
         var edge = corners.Skip(1).Min(corner => Vector3.Distance(corners[0], corner));
         var near = corners.Select(corner => corners.Where(other => Vector3.Distance(corner, other) is var far && far > 0.1f && far < edge * 1.01f).ToArray()).ToArray();
         var ball = new Casting();
-        // A field with five corners sits at each corner, one with six in the middle of each three.
+        // The corners are those of twenty equal triangles. A field with five corners lies around each of them, one with six in each triangle.
         for (var i = 0; i < corners.Length; i++) Field(Ink, corners[i], near[i].Select(other => Vector3.Lerp(corners[i], other, 1 / 3f)));
         for (var a = 0; a < corners.Length; a++)
             foreach (var b in near[a])

@@ -98,7 +98,7 @@ internal static class MachineShapes
         return cast.Paint(Yellow, Box(0, 0.05f, 0, 1, 0.12f, 0.2f)).Paint(Red, Box(0, 1.4f, 0, 1, 0.12f, 0.19f));
     }
 
-    /// <summary>The boom, from its joint backwards; its other end hangs down as a weight.</summary>
+    /// <summary>The boom of a barrier, from its joint backwards, with a light at its end.</summary>
     private static Casting Boom()
     {
         const int Parts = 9;

@@ -7,7 +7,8 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 internal static partial class MapMaterials
 {
     /// <summary>
-    /// Pixels of one window's part of the wall. The picture has four windows across and four floors; every house begins at another place of it.
+    /// The side in pixels of the piece of wall around one window. The picture has four windows across and four floors; every house starts at a different
+    /// place in it.
     /// </summary>
     private const int Bay = 128;
 
@@ -186,8 +187,8 @@ internal static partial class MapMaterials
     }, 0.5f);
 
     /// <summary>
-    /// What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night.
-    /// Sixteen pieces of 6 m lie side by side.
+    /// The ground floors of houses, painted in rows one above the other: shops, entrance halls, gates, and clubs.
+    /// Each row has sixteen pieces of 6 m side by side.
     /// </summary>
     internal static partial class StreetFloors
     {

@@ -7,7 +7,7 @@ internal static partial class MapMaterials
     private static readonly Color NightLight = Color.Hex("#FFB0C8");
     private static readonly Rarity<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
 
-    /// <summary>Materials that only few maps need. Each is painted when such a map is shown, and freed when nothing uses it any more.</summary>
+    /// <summary>Materials that only a few maps need. Each is painted when such a map is shown, and freed when nothing uses it any more.</summary>
     private static readonly Dictionary<string, Rarity<Material>> Rare = new()
     {
         ["Neon"] = new(static () => new Material("Neon") { Name = "Neon" }.Set("_MainTex", Neon.Value)),

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>What maps are drawn with. A few grains serve all: the colours lie in the corners of the meshes.</summary>
+/// <summary>The materials of the maps. A few grey textures are enough for most things, because their colours lie in the corners of the meshes.</summary>
 internal static partial class MapMaterials
 {
     /// <summary>What many maps need; painted when first asked for, and kept.</summary>
@@ -75,7 +75,7 @@ internal static partial class MapMaterials
         canvas.Clear(SKColor.Parse(ground));
         var random = new Random(3);
         var size = canvas.DeviceClipBounds.Width;
-        // Grains that one sees singly are round; square ones would look like a mosaic.
+        // Grains large enough to be seen singly are round; square ones would look like a mosaic.
         using var paint = new SKPaint { IsAntialias = largest > 2 };
         for (var i = 0; i < count; i++)
         {

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>The city's advertising in one picture: wide ones for roofs and walls, narrow ones that stand out over the pavement. They glow at night.</summary>
+/// <summary>The city's posters in one picture: wide ones for roofs and walls, narrow ones that stand out over the pavement. They glow at night.</summary>
 internal static class Posters
 {
     private const int Width = 2048;

@@ -42,7 +42,7 @@ internal static class Signs
         return Face(width, height, new(left, top), new(right, bottom));
     }
 
-    /// <summary>What shops chalk on the boards before their doors.</summary>
+    /// <summary>A joke that a shop has chalked on the board outside its door.</summary>
     public static Mesh Joke(int number) =>
         Face(0.78f, 1.02f, new((number % Jokes.Length * JokeWidth + 2f) / (Width * Columns), 0.75f),
             new(((number % Jokes.Length + 1) * JokeWidth - 2f) / (Width * Columns), 1));
