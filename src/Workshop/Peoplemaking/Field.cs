@@ -21,7 +21,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     public IReadOnlyList<Lump> Lumps => lumps;
 
     /// <summary>
-    /// Metres in which the two mirrored halves round into each other: without it, pieces beside the middle would leave an edge there.
+    /// The width, in metres, over which the two mirrored halves round into each other. With 0, pieces beside the middle leave an edge there.
     /// </summary>
     public float Seam { get; init; }
 
@@ -106,14 +106,14 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     {
         weights.Clear();
         var least = float.MaxValue;
-        var other = point with { X = -point.X };
+        var mirrored = point with { X = -point.X };
         foreach (ref readonly var lump in lumps.AsSpan())
-            if (!lump.Carves) least = Math.Min(least, Math.Min(lump.Distance(point), lump.Distance(other)));
+            if (!lump.Carves) least = Math.Min(least, Math.Min(lump.Distance(point), lump.Distance(mirrored)));
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             if (lump.Carves) continue;
             Put(weights, lump.Bone, lump.Distance(point));
-            if (mirror[lump.Bone] != lump.Bone) Put(weights, mirror[lump.Bone], lump.Distance(other));
+            if (mirror[lump.Bone] != lump.Bone) Put(weights, mirror[lump.Bone], lump.Distance(mirrored));
         }
 
         void Put(Span<float> into, int bone, float distance) => into[bone] = Math.Max(into[bone], MathF.Exp((least - distance) / Pull));

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Turns a cut surface into a mesh that hangs on bones, with the four colours as vertex colours and a list of triangles for each stuff.</summary>
 internal static class Finisher
 {
-    /// <summary>Metres from which on each of the simpler meshes is used.</summary>
+    /// <summary>The distances, in metres, from which each of the simpler meshes is used.</summary>
     public static readonly float[] Distances = [1.6f, 4.2f, 12];
 
     /// <summary>Which share of the triangles each mesh keeps, from near to far.</summary>
@@ -90,7 +90,7 @@ internal static class Finisher
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
 
-    /// <summary>Now that few corners are left, divides those without a bone of their own among the bones near by.</summary>
+    /// <summary>Weighs the corners that have no bone of their own by the bones near by. This comes last, when few corners are left.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy, float? covered) => Many.For(mesh.Bones.Length, corner =>
     {
         if (mesh.Bones[corner].Bones.X < 0)
