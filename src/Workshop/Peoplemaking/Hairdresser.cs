@@ -262,7 +262,7 @@ internal sealed class Hairdresser : HeadCraft
         });
     }
 
-    /// <summary>Metres across the strands of the nearest lock, or round the head where there is none.</summary>
+    /// <summary>How far a place lies across the strands of the nearest lock, in metres. Where there is no lock, it is counted round the head.</summary>
     private float Across(Vector3 at)
     {
         var (least, found) = (0.0002f, 0f);

@@ -137,8 +137,8 @@ internal sealed partial class Hatter
             for (var side = 0; side < Sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
-                var out1 = right * cos + fore * sin;
-                knob.Add(at + out1 * (radius * wide) + normal * (high * up), Vector3.Normalize(normal + out1 * (slope * Math.Min(high / radius, 1))),
+                var outwards = right * cos + fore * sin;
+                knob.Add(at + outwards * (radius * wide) + normal * (high * up), Vector3.Normalize(normal + outwards * (slope * Math.Min(high / radius, 1))),
                     shade: shade);
             }
         for (var side = 0; side < Sides; side++)

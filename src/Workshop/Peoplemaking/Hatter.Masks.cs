@@ -137,7 +137,7 @@ internal sealed partial class Hatter
             .Paint(at => IsInFront(at) ? Stencil.Within(Unroll(at), Stencil.Oval(0, -0.0725f, 0.043f, 0.026f)) : -1, new Dye(Cloth, 2)));
     }
 
-    /// <summary>A smooth shell before the face, with holes to breathe.</summary>
+    /// <summary>A smooth shell in front of the face, with holes to breathe through.</summary>
     private Sheet Goalkeeper()
     {
         var shape = Tent(Egg(new(0, 0.01f, 0.03f), new(0.074f, 0.09f, 0.066f)));

@@ -266,7 +266,7 @@ internal sealed class Sheet
         }
     }
 
-    /// <summary>Works normals out from the triangles; where two meet at more than an angle the edge stays hard.</summary>
+    /// <summary>Computes the normals from the triangles. Where two triangles meet at more than this angle, in degrees, the edge stays hard.</summary>
     public Sheet Round(float angle)
     {
         var faces = new Vector3[Triangles.Count / 3];

@@ -122,9 +122,9 @@ internal sealed class Pose
         {
             var (p, q, r, s) = (a.numbers[i], b.numbers[i], c.numbers[i], d.numbers[i]);
             // Where a movement turns back it rests a moment; elsewhere it flows on.
-            var (out1, in1) = ((q - p) * (r - q) > 0 ? (r - p) / 2 : 0, (r - q) * (s - r) > 0 ? (s - q) / 2 : 0);
+            var (slopeAtQ, slopeAtR) = ((q - p) * (r - q) > 0 ? (r - p) / 2 : 0, (r - q) * (s - r) > 0 ? (s - q) / 2 : 0);
             var (t2, t3) = (t * t, t * t * t);
-            mixed.numbers[i] = (2 * t3 - 3 * t2 + 1) * q + (t3 - 2 * t2 + t) * out1 + (3 * t2 - 2 * t3) * r + (t3 - t2) * in1;
+            mixed.numbers[i] = (2 * t3 - 3 * t2 + 1) * q + (t3 - 2 * t2 + t) * slopeAtQ + (3 * t2 - 2 * t3) * r + (t3 - t2) * slopeAtR;
         }
         mixed.Step("rightFoot", b, c, t);
         mixed.Step("leftFoot", b, c, t);

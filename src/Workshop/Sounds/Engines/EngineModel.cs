@@ -25,7 +25,7 @@ internal sealed class EngineModel(EngineSpec spec)
     private int length;
 
     /// <summary>
-    /// Makes a loop of so many working cycles, each of two turns of the crankshaft; its end flows into its start.
+    /// Makes a loop of whole working cycles, each of two turns of the crankshaft; its end flows into its start.
     /// Load goes from 0, the throttle closed, to 1. The result is only valid until the next lap is made.
     /// </summary>
     public Span<float> Render(float revolutions, float load, int cycles)

@@ -12,7 +12,7 @@ public sealed class EngineSpec
     public float Idle { get; init; } = 900;
     public float Limiter { get; init; } = 6500;
 
-    /// <summary>Litres a cylinder: big ones thud, small ones tick.</summary>
+    /// <summary>Litres per cylinder: big cylinders thud, small ones tick.</summary>
     public float Litres { get; init; } = 0.4f;
 
     /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
