@@ -69,7 +69,7 @@ internal sealed class MeshPage
     }
 }
 
-/// <summary>Collects all that is seen and touched of a map: drawn things by material and square, solid ones by surface.</summary>
+/// <summary>Collects everything that is drawn or solid on a map: drawn things by material and square, solid ones by surface.</summary>
 internal sealed class MeshBook(float reach)
 {
     private readonly Dictionary<(Sight, string, int, int), (MeshPage Near, MeshPage Far)> pages = [];
@@ -83,7 +83,7 @@ internal sealed class MeshBook(float reach)
 
     public List<MapBox> Boxes { get; } = [];
 
-    /// <summary>What throws long shadows but does not stop cars.</summary>
+    /// <summary>Boxes that throw long shadows but don't stop cars.</summary>
     public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What mini games are played with.</summary>
+/// <summary>The things that mini games are played with.</summary>
 internal static class GameShapes
 {
     private const string White = "#F4F1EA", Ink = "#1B1E25";

@@ -3,8 +3,8 @@ using Orvo.Workshop.Carmaking.Shaping;
 namespace Orvo.Workshop.Partymaking;
 
 /// <summary>
-/// The machines of the maps: what carries cars is grey steel, what moves has yellow and black edges, and what matters is lit. Parts that come in any
-/// width are one metre wide here and stretched.
+/// The machines of the maps. Parts that carry cars are grey steel, moving parts have yellow and black edges, and signals are lit. Parts that are needed in
+/// many widths are one metre wide here and stretched.
 /// </summary>
 internal static class MachineShapes
 {

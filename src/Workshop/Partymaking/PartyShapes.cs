@@ -224,7 +224,7 @@ public static class PartyShapes
     }
 
     /// <summary>A round wall whose height follows a wave, and which leans outwards towards its top.</summary>
-    /// <param name="top">The wall's height, by the share of the way from one wave's middle to the next.</param>
+    /// <param name="top">The wall's height at a share of a wave's length.</param>
     private static Patch Wall(float radius, int waves, int steps, Func<float, float> top, float lean)
     {
         const float Thickness = 0.045f;

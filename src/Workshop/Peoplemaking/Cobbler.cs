@@ -75,7 +75,7 @@ internal sealed class Cobbler
     /// <summary>The height of the shoe's opening: higher at the tongue, and a little at the heel. An open shoe ends on the instep.</summary>
     private float Rim(float z) => isOpen ? shaft - 0.012f - 0.04f * z + 0.06f * Maths.Smooth((z - 0.066f) / 0.026f) : shaft + 0.13f * z + 2 * z * z;
 
-    /// <summary>A rounded edge all round the opening of the right shoe, which goes on inside.</summary>
+    /// <summary>A rounded edge all round the opening of the right shoe, which continues inside the shoe.</summary>
     private Sheet Edge(Func<Vector3, float> off)
     {
         const int Sides = 30;

@@ -28,7 +28,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     /// <summary>Whether both halves are described instead of one and its mirror image, as for hair with a parting.</summary>
     public bool IsWhole { get; init; }
 
-    /// <summary>The same with only those pieces that matter near a place.</summary>
+    /// <summary>The same body with only the pieces that matter near a place.</summary>
     public Field Near(Vector3 center, float radius)
     {
         // Where something is carved out, the hollow is filled by pieces further away than the nearest one, so those count, too.

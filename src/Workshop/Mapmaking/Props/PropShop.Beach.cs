@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>What belongs to a day by the sea.</summary>
+/// <summary>Things for a day by the sea.</summary>
 internal static partial class PropShop
 {
     private static readonly string[] SummerCloths = ["#E8452F", "#F7B51E", "#1E9FD6", "#EF6FA0", "#2FB58A"];
@@ -110,7 +110,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>What the tide has left: shells, starfish, and weed in dark strips. Cars roll over it, and it shows how fast they go.</summary>
+    /// <summary>Shells, starfish and strips of weed that the tide has left. Cars roll over them, and players see by them how fast they drive.</summary>
     private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
     {
         string[] tones = ["#FBF1E2", "#8C6A48", "#F0C9B4", "#6E5A40", "#FFF8EE"], weeds = ["#8E7A48", "#9A8652", "#837242"];

@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Props;
 
 internal static partial class PropShop
 {
-    /// <summary>What has broken off a wall and lies at its foot.</summary>
+    /// <summary>Rocks that have broken off a wall and lie at its foot.</summary>
     private static Prop Rubble(int seed)
     {
         string[] tones = ["#F3DCCB", "#D3B29F", "#FFE9D8", "#DDBBA6"];

@@ -2,7 +2,7 @@ using Orvo.Workshop.Mapmaking.Sights;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>What comes to town for some days.</summary>
+/// <summary>Things of a fair that comes to town for a few days.</summary>
 internal static partial class PropShop
 {
     /// <summary>A circus: a striped roof that hangs from four masts, walls in the same stripes, and flags on top.</summary>

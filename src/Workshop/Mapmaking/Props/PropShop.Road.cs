@@ -6,7 +6,7 @@ internal static partial class PropShop
 {
     private const string Steel = "#8E969C", DarkSteel = "#3F464D";
 
-    /// <summary>A white post with a red band: a row of them draws the road's edge.</summary>
+    /// <summary>A white post with a red band; a row of them marks the road's edge.</summary>
     private static Prop RoadPost { get; } = Prop.Make(Sight.Dressing,
         clay => clay.Box("#F1EEE6", new Vector3(0, 0.45f, 0), new Vector3(0.13f, 1, 0.09f))
             .Box("#D2382E", new Vector3(0, 0.78f, 0), new Vector3(0.14f, 0.16f, 0.1f)),

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Props;
 
-// What flies over the clouds, and what the wind turns there.
+// Things above the clouds: balloons, pinwheels and giant toys.
 internal static partial class PropShop
 {
     private const string Cream = "#FFF3DF";

@@ -23,7 +23,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
     private readonly float wide = clumps.Max(clump => new Vector2(clump.X, clump.Z).Length() + clump.Wide);
     private readonly Color dark = Color.Hex(shade), bright = Color.Hex(light);
 
-    /// <summary>The middle of the whole crown, from which its shading as one ball is reckoned.</summary>
+    /// <summary>The middle of the whole crown, which is shaded like one ball around it.</summary>
     private Vector3 Middle => new(0, low + (high - low) * 0.42f, 0);
 
     /// <summary>Rings of corners between two poles; each ring is turned by half a side, so that no columns show.</summary>
@@ -86,7 +86,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
 
     private static float Weight(Clump clump, Vector3 place) => MathF.Exp(Grip * (1 - ((place - clump.Center) / clump.Size).LengthSquared()));
 
-    /// <summary>The direction out of the leaves at a place, and how much a single clump makes up there: least in the clefts between clumps.</summary>
+    /// <summary>The direction out of the leaves at a place, and the share of the strongest clump there: it is smallest in the clefts between clumps.</summary>
     private (Vector3 Way, float Alone) Lean(Vector3 place)
     {
         var (way, sum, most) = (Vector3.Zero, 0f, 0f);

@@ -41,7 +41,7 @@ internal sealed class Bores
         return Math.Clamp(height, lowest, Math.Max(lowest, highest));
     }
 
-    /// <summary>Over a tunnel or close beside it, where the ground must not cut its corners.</summary>
+    /// <summary>Whether a place lies over a tunnel, or less than <paramref name="room"/> metres beside it.</summary>
     public bool IsNear(Vector2 place, float room) => DistanceTo(place) < room;
 
     public float DistanceTo(Vector2 place)

@@ -93,7 +93,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             var corner = mouth.Rows[mouth.Rows.Length / 2][0];
             var way = Vector3.Normalize(junction.Center - corner);
             var across = Vector3.Cross(Vector3.UnitY, way);
-            // Two ways cross in the middle, so the stripes of each end before it.
+            // The two crosswalks meet in the middle, so the stripes of each end before it.
             for (var at = 1.2f; at < Vector3.Distance(corner, junction.Center) - Half; at += Step)
             {
                 var (near, far) = book.At(Sight.Road, "Road", junction.Center);

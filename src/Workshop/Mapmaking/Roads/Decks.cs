@@ -22,7 +22,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     {
         var cuts = CutsOf(deck);
         var (top, side) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
-        // The colour of a steel ramp's sides tells in which half of the arena one is. Decks with banks are heaps of earth.
+        // The colour of a steel ramp's sides tells players in which half of the arena they are. Decks with banks are heaps of earth.
         var (material, isSteel) = deck.Banks > 0 ? ("Sand", false) : ("Plates", true);
         var isStage = IsStage(deck);
         var flank = isSteel && (!deck.Open || isStage) && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
@@ -61,7 +61,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
-    /// <summary>A platform over the floor of an arena, which one sees from below and from all sides; bridges lead to it.</summary>
+    /// <summary>Whether a deck is a platform over the floor of an arena, which players see from below and from all sides. Bridges lead to it.</summary>
     private bool IsStage(DeckDesign deck) => design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0, Width: > 20 };
 
     /// <summary>
@@ -184,7 +184,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
             page.Corner(cut.Middle + cut.Right * way + outwards * 0.03f - Vector3.UnitY * (Top + lower), outwards, Vector2.Zero, color);
     }
 
-    /// <summary>Points up the slope between two cuts.</summary>
+    /// <summary>Paints an arrow between two cuts that points up the slope.</summary>
     private void Arrow(Cut a, Cut b, Color color)
     {
         const float Half = 0.42f;

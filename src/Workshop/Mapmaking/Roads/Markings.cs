@@ -99,7 +99,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
         return under;
     }
 
-    /// <summary>Along a road from junction to junction.</summary>
+    /// <summary>Paints a line along a road, from junction to junction.</summary>
     private void Follow(PaintDesign paint)
     {
         foreach (var section in net.Sections.Where(section => section.Road.Design.Name == paint.Road))
@@ -151,8 +151,8 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
     }
 
     /// <summary>
-    /// The height of the paint. Roads and decks are no part of the floor, so their height must be given; where the floor is uneven, nothing is
-    /// painted.
+    /// The height of the paint. Roads and decks are not part of the floor, so their height must be given. Nothing is painted where the floor is not level
+    /// with a given height.
     /// </summary>
     private float? HeightAt(Vector2 place, float? height)
     {

@@ -52,7 +52,7 @@ internal sealed class RoadCurve
     public IReadOnlyList<(float From, float To)> Bridges { get; }
     public IReadOnlyList<(float From, float To)> Tunnels { get; }
 
-    /// <summary>From which height in metres a raised road stands on pillars instead of a bank.</summary>
+    /// <summary>Above this height in metres, a raised road stands on pillars instead of a bank.</summary>
     public const float LeastDeck = 2.6f;
 
     /// <summary>Whether the road stands on pillars there.</summary>
@@ -174,7 +174,7 @@ internal sealed class RoadCurve
         Vector2 Point(int i) => new(given[(i + count) % count][0], given[(i + count) % count][1]);
     }
 
-    /// <summary>The same line with its points evenly apart.</summary>
+    /// <summary>The same line with its points at even distances.</summary>
     private Vector2[] Space(List<Vector2> path)
     {
         var length = 0f;

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>What a strip beside the road is made of and how it lies; widths and heights in metres, outwards and upwards.</summary>
 internal readonly record struct Strip(float Width, float Rise, string Material, string Surface, Color Color);
 
-/// <summary>A kind of road: its width, lines, edges and furniture. Roads of a map name one.</summary>
+/// <summary>A kind of road: its width, lines, edges and furniture. Each road of a map names its kind.</summary>
 internal sealed record RoadKind(string Name, float Width)
 {
     private static readonly Color Kerbstone = Color.Hex("#B9B4AA");
@@ -165,7 +165,7 @@ internal sealed record RoadKind(string Name, float Width)
     /// <summary>Whether fans have painted names and cheers on the asphalt.</summary>
     public bool HasFans { get; init; }
 
-    /// <summary>Metres from joint to joint where it was poured in slabs; 0 for asphalt.</summary>
+    /// <summary>The length in metres of the concrete slabs that the road is made of; 0 for asphalt.</summary>
     public float SlabLength { get; init; }
 
     /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>

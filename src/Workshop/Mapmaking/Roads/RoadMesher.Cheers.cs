@@ -13,7 +13,7 @@ internal sealed partial class RoadMesher
         ['T'] = "10 14|04 24", ['U'] = "04 00 20 24", ['X'] = "00 24|04 20", ['Z'] = "04 24 00 20",
     };
 
-    /// <summary>Joints across and along, and some slabs that were poured anew: on such a wide road they show how fast one drives.</summary>
+    /// <summary>Joints across and along the road, and some newer slabs. On such a wide road they show players how fast they drive.</summary>
     private void Slabs(RoadSection section)
     {
         const float Cut = 4, Wide = 6, Gap = 0.09f;

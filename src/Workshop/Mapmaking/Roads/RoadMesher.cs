@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>Turns roads into asphalt with its lines and wear, kerbs, pavements and shoulders, and what carries cars.</summary>
+/// <summary>Turns roads into meshes: asphalt with its lines and wear, kerbs, pavements and shoulders, and the solid surfaces that carry cars.</summary>
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)
 {
     private const float Grain = 4.5f;

@@ -88,7 +88,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             return true;
         }
 
-        // The point on the line that is so many metres ahead, and the index of the spot after it.
+        // The point on the line at a distance in metres from the last piece's end, and the index of the spot after it.
         (Vector3 Place, int Next)? Along(float metres)
         {
             var after = line.FindIndex(next, spot => Away(spot) >= metres);
@@ -118,7 +118,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         });
     }
 
-    /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>
+    /// <summary>Barriers and arrows that show from afar that a road ends. There is room to turn in front of them.</summary>
     private void Close(Spot spot)
     {
         var count = (int)MathF.Ceiling((spot.Half * 2 + 2) / 2.1f);
@@ -147,7 +147,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>150, 100 and 50 m before every corner that asks for the brakes, on its outer side.</summary>
+    /// <summary>Boards 150, 100 and 50 m before every corner for which drivers must brake, on its outer side.</summary>
     private void Distances(RoadSection section)
     {
         var spots = section.Spots;
@@ -187,7 +187,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
             var place = row[^1] + spot.Side * (side * 1.6f);
             if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1)) continue;
-            // The board faces cars that are still some way before it.
+            // The board faces the cars that approach it.
             var towards = -spot.Forward - spot.Side * (side * 0.75f);
             book.Stand(spot.Bend > 0 ? "right arrow" : "left arrow", 0, place with { Y = height }, Heading(towards));
         }

@@ -49,7 +49,7 @@ internal sealed class Tunnels
             }
     }
 
-    /// <summary>How much of the sky still lights the road, that many metres behind a mouth.</summary>
+    /// <summary>How much of the sky still lights the road at a distance in metres behind a mouth.</summary>
     public static float SkyAt(float behind) => 1 - Maths.Smooth(behind / 22);
 
     /// <summary>The points that the ground must take over: the feet of the walls, and the edges of the hills behind them.</summary>
@@ -182,7 +182,7 @@ internal sealed class Tunnels
         }
     }
 
-    /// <summary>Holds the hill back around the opening, with a coping along its upper edge.</summary>
+    /// <summary>The wall that holds the hill back around the opening, with a coping along its upper edge.</summary>
     private static void Wall(Mouth mouth, MeshBook book)
     {
         const float Out = 0.25f, Back = -Depth - 0.3f, Thick = 0.45f;

@@ -8,7 +8,7 @@ internal sealed class AirShow : Component
 {
     private const float Radius = 165, Height = 92, Tilt = 9, Apart = 0.11f, SecondsPerTurn = 26, PlaneSize = 2.1f;
 
-    /// <summary>How far round the smoke hangs, in radians, and the half width of its young and of its old end.</summary>
+    /// <summary>How much of the circle a trail of smoke fills, in radians, and half its width at its new and its old end.</summary>
     private const float Trail = 3.4f, Young = 1.1f, Old = 8;
     private static readonly string[] Smokes = ["#FF7A1A", "#FFF6E8", "#35B4FF"];
     private static readonly Material Smoke = new("Unlit/Transparent") { Name = "Coloured smoke" };

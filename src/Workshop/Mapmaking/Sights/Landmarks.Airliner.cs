@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>A large jet that waits on its wheels, nose to the front. Cars pass below its wings; its text is the colour of its tail.</summary>
+    /// <summary>A large jet that waits on its wheels, nose to the front. Cars pass below its wings. The landmark's text is the colour of its tail.</summary>
     private void Airliner(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The airliner at {place} stands on a road.");

@@ -61,7 +61,7 @@ internal sealed partial class Landmarks
             var up = level * Storey;
             for (var x = -Half; x < Half; x += 8)
                 for (var z = -Deep; z < Deep; z += 8) Slab(x, z, x + 8, z + 8, up, up, up, up);
-            // Bays along both long sides, with the way in between.
+            // Bays along both long sides, with a lane between them.
             for (var x = -Half + 3; x <= Half - 3; x += Bay)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                     if (!IsOpen(level, side, x)) Line(x - 0.06f, side * (Deep - 5.2f), x + 0.06f, side * (Deep - 0.4f), up);
@@ -148,7 +148,7 @@ internal sealed partial class Landmarks
             return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
         }
 
-        /// <summary>The roof is as wide as a square: a red lane with arrows leads over it to the kicker, between two more rows of bays.</summary>
+        /// <summary>Paints the roof: a red lane with arrows leads to the kicker, between two more rows of bays.</summary>
         private void Runway(float up)
         {
             const float Lane = 4.4f, Bays = 5.2f, Depth = 4.6f, End = Half - 8;

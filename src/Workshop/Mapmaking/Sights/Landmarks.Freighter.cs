@@ -18,7 +18,7 @@ internal sealed partial class Landmarks
         for (var i = 0; i + 1 < tail.Length; i++) Shell(skin, tail[i], tail[i + 1], 108, paint);
         var clay = new Clay().Add(skin.ToMesh(), Matrix4x4.Identity, "#FFFFFF");
 
-        // The cockpit sits on top of the body, as the nose opens.
+        // The cockpit sits on top of the body, because the nose opens.
         var cabin = Shapes.Sphere(1, 14);
         for (var i = 0; i < cabin.Positions.Length; i++) cabin.Positions[i].Y = Math.Max(0, cabin.Positions[i].Y);
         clay.Add(cabin, Maths.Pose(new Vector3(0, Middle + Radius - 0.3f, Half - 8), Quaternion.Identity, new Vector3(2.7f, 2.2f, 7.5f)), OldWhite)
@@ -63,7 +63,7 @@ internal sealed partial class Landmarks
     /// <summary>A ring of a plane's skin: where it lies along the body, how high its middle is, and its radius.</summary>
     private readonly record struct Hoop(float Z, float Middle, float Radius);
 
-    /// <summary>Degrees count from the top.</summary>
+    /// <summary>A point on a ring, at an angle in degrees from its top.</summary>
     private static Vector3 On(Hoop hoop, float angle)
     {
         var (sin, cos) = MathF.SinCos(angle * Maths.ToRadians);

@@ -48,7 +48,7 @@ internal sealed partial class Landmarks
                 Maths.LookRotation(new Vector3(b - a, high - low, b - a)) * Maths.FromAngles(90, 0, 0), Vector3.One);
     }
 
-    /// <summary>Red gates one behind the other, as many as the length says, up to a small shrine.</summary>
+    /// <summary>Red gates one behind the other, up to a small shrine. The landmark's length is their number.</summary>
     private void Gates(LandmarkDesign landmark, Vector2 place)
     {
         const float Step = 2.7f;

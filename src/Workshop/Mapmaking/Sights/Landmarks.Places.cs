@@ -29,7 +29,7 @@ internal sealed partial class Landmarks
             for (var z = 0f; z <= Deep + 3; z += 1.2f) dresser.Take(place + along * x + front * z, 0.3f);
     }
 
-    /// <summary>A painted line on the ground, in pieces that follow it.</summary>
+    /// <summary>A line painted on the ground, in pieces that follow its height.</summary>
     private void Line(Vector2 from, Vector2 to, float half)
     {
         var (way, pieces) = (Vector2.Normalize(to - from), Math.Max(1, (int)(Vector2.Distance(from, to) / 5)));

@@ -11,7 +11,7 @@ internal sealed class Stadium
     /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
     private const float Net = 15;
 
-    /// <summary>Steps of a tier: how deep and how high each is.</summary>
+    /// <summary>The tiers of the stands: how many rows they have, where the first one is, and how deep and high each step is.</summary>
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     private const float RigRadius = 31, RigHeight = 15.5f;
@@ -169,7 +169,7 @@ internal sealed class Stadium
             Strip(page, end + 2.5f, upper.Foot - 1.7f, upper.From - 1, upper.Foot - 1.7f, Step);
             Strip(page, upper.From - 1, upper.Foot - 1.7f, upper.From - 1, upper.Foot, a.Place.X > 0 ? Color.Hex("#E0641A") : Color.Hex("#2A6FB5"));
             Strip(page, upper.From - 1, upper.Foot + 0.5f, upper.From, upper.Foot, Concrete);
-            // The roof from below, its edge, and from above; then the outside.
+            // The underside and the top of the roof, then the outer wall.
             Strip(page, Back + 1.5f, Eaves, RoofFrom, RoofEdge - 0.9f, Steel);
             Strip(page, RoofFrom, RoofEdge, Back + 1.5f, Eaves + 0.8f, Sheet);
             Strip(page, Back + 1.5f, Eaves + 0.8f, Back + 1.5f, 0, isAisle ? Sheet : Steel);

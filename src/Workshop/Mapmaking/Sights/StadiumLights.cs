@@ -58,7 +58,7 @@ internal sealed class StadiumLights : Component
     protected override void OnFrame()
     {
         const float Lean = 16, Swing = 13;
-        // Hidden in simple pictures, where lights that overlap would be glaring white.
+        // Hidden at the lowest quality, where lights that overlap would be glaring white.
         var areShown = Quality.Detail > 0;
         sunbeams?.Active = areShown;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
@@ -153,7 +153,7 @@ internal sealed class StadiumLights : Component
         return page.ToMesh();
     }
 
-    /// <summary>A round light, bright in its middle; its front looks to z.</summary>
+    /// <summary>A round light, bright in its middle; its front looks along z.</summary>
     private static Mesh MakeStar(float radius, int sides)
     {
         var (page, core, glow) = (new MeshPage(), Color.Hex(sides > 6 ? "#7A7A7A" : "#FFFFFF"), Color.Hex(sides > 6 ? "#666666" : "#5A6478"));

@@ -59,14 +59,14 @@ internal static partial class MapMaterials
     /// <summary>Wider than any stadium, so that the walls are mirrored on all of its floor.</summary>
     public const float HallWidth = 400;
 
-    /// <summary>The same surface in the lamplight of a stadium, after it was hosed down.</summary>
+    /// <summary>Turns a dry surface into one that was hosed down and reflects the lamps of a stadium.</summary>
     private static Material Hosed(Material material)
     {
         material.ChangeShader("Scenery/Hosed");
         return material.Set("_PoolTex", Pools.Value);
     }
 
-    /// <summary>The same surface after rain.</summary>
+    /// <summary>Turns a dry surface into one after rain.</summary>
     private static Material Wet(Material material) => InNeon(material, "Scenery/Wet").Set("_PoolTex", Pools.Value);
 
     private static Material InNeon(Material material, string shader)
@@ -75,7 +75,7 @@ internal static partial class MapMaterials
         return material.Set("_LampColor", NightLight);
     }
 
-    /// <summary>What puddles show of lit things.</summary>
+    /// <summary>The reflections of lit things in puddles.</summary>
     public static Material Below(string name, Texture picture, float glow) =>
         new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
             .Set("_ByDay", 0.06f);
@@ -100,7 +100,7 @@ internal static partial class MapMaterials
         }
     }
 
-    /// <summary>Small tiles, balconies with laundry, boxes that cool the rooms behind them.</summary>
+    /// <summary>Small tiles, balconies with laundry, and air conditioners.</summary>
     private static Material TileWall() => Facade("Tiles", canvas =>
     {
         Speckle(canvas, "#EDEDF0", 5000, 14, 5);

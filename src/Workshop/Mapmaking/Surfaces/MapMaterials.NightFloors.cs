@@ -8,7 +8,7 @@ internal static partial class MapMaterials
 {
     internal static partial class StreetFloors
     {
-        /// <summary>The rows of the night city's own street floors: bright shops, and what lies between them.</summary>
+        /// <summary>The rows of the night city's own ground floors: two of bright shops, and one of the doors between them.</summary>
         public const int NightShops = 0, NightDoors = 2, NightRows = 3;
 
         private enum Wares { Store, Noodles, Arcade, Capsules, Belt, Bottles, Screens, Lanterns }

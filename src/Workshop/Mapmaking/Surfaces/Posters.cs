@@ -31,7 +31,7 @@ internal static class Posters
     public static IReadOnlyList<string> Names { get; } = [.. All.Select(poster => poster.Text)];
     public static Material Material { get; } = Make();
 
-    /// <summary>Twice as wide as it is high; its front looks to z.</summary>
+    /// <summary>Twice as wide as it is high; its front looks along z.</summary>
     public static Mesh Wide(string text, float width, float height)
     {
         var number = Array.FindIndex(All, poster => poster.Text == text);

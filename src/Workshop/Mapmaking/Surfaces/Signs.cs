@@ -32,7 +32,7 @@ internal static class Signs
 
     public static Material Material { get; } = Make();
 
-    /// <summary>A board with a text; its front looks to z. Each text is three to five times as wide as it is high.</summary>
+    /// <summary>A board with a text; its front looks along z. Each text is three to five times as wide as it is high.</summary>
     public static Mesh Board(string text, float width, float height)
     {
         var number = Array.FindIndex(All, sign => sign.Text == text);
@@ -55,7 +55,7 @@ internal static class Signs
             new((left + BendWidth - 4) / (float)(Width * Columns), 0.75f + (BendHeight - 2f) / (Height * Rows)));
     }
 
-    /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks to z.</summary>
+    /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks along z.</summary>
     internal static Mesh Face(float width, float height, Vector2 from, Vector2 to)
     {
         var (x, y) = (width / 2, height / 2);
