@@ -166,7 +166,7 @@ internal sealed partial class Tailor
         return corner - Vector2.Max(off, Vector2.Zero).Length() - Math.Min(Math.Max(off.X, off.Y), 0);
     }
 
-    /// <summary>How much denim has faded: on the thighs, on the knees and on the seat.</summary>
+    /// <summary>How bright denim is at a place: it has faded in front, on the thighs and on the knees.</summary>
     private float Worn(Vector3 at)
     {
         var (thigh, knee) = (at.Y - (bones["Leg"].Y + 0.22f * Size), at.Y - bones["Leg"].Y - 0.02f);
@@ -276,7 +276,7 @@ internal sealed partial class Tailor
 
     private float LegMiddle(float y) => Maths.Lerp(bones["Foot"].X, bones["UpLeg"].X, (y - bones["Foot"].Y) / (bones["UpLeg"].Y - bones["Foot"].Y));
 
-    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive before them, negative behind.</summary>
+    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive in front of them, negative behind.</summary>
     /// <param name="middle">How far its middle lies from that of the body.</param>
     private static float Around(Vector3 at, float middle, float radius) => radius * Bend(at.Z, MathF.Abs(at.X) - middle);
 

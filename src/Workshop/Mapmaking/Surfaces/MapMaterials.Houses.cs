@@ -144,7 +144,7 @@ internal static partial class MapMaterials
             Bar(canvas, 0, 98, Bay, 4, "#D9E1E5");
             return;
         }
-        // Offices are lit in rows; some have gone home.
+        // Offices are lit in rows; some are dark.
         string[] lights = ["#D9B27A", "#E8C890", "#B8925E", "#9FB4C8"];
         for (var pane = 0; pane < 2; pane++)
         {

@@ -176,7 +176,7 @@ internal static partial class MapMaterials
                             .Box(0.56f, 0.24f + floor * 0.1f, 0.2f, 0.04f, "#101018");
                     break;
                 case 2:
-                    // Closed until tomorrow, painted by somebody who could not wait.
+                    // A closed shutter with graffiti.
                     if (isNight)
                     {
                         room.Box(0.38f, 0.11f, 0.24f, 0.028f, "#FFE2B0");

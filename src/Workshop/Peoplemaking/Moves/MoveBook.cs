@@ -4,12 +4,12 @@ using Orvo.Game.People.Movement;
 namespace Orvo.Workshop.Peoplemaking.Moves;
 
 /// <summary>
-/// All that a body can do: it stands, walks and runs by how the game moves it, sits while it drives, and plays gestures by name. Clips are made when
+/// Everything that a body can do: it stands, walks and runs as the game moves it, sits while it drives, and plays gestures by name. Clips are made when
 /// they are first played.
 /// </summary>
 internal sealed class MoveBook(Anatomy anatomy)
 {
-    /// <summary>Metres a second that the animator's "Speed" of 1 stands for: when running, and when sprinting.</summary>
+    /// <summary>The speeds, in metres a second, at which the animator's "Speed" is 1: when running, and when sprinting.</summary>
     private const float RunSpeed = 3, SprintSpeed = 6;
     private const float Moving = 0.1f;
 

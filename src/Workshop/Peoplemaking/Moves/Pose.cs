@@ -21,7 +21,7 @@ internal sealed class Pose
         // A hand on the other arm: how much it lies there; where, from the shoulder over the elbow (1) to the wrist (2); degrees round that arm,
         // from its front outwards.
         ("rightHold", default), ("leftHold", default),
-        // Turns of the hands against the forearms.
+        // How the hands are turned relative to the forearms.
         ("rightPalm", default), ("leftPalm", default),
         // Where the foot is, in metres from its usual place.
         ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),

@@ -14,7 +14,7 @@ internal sealed class Puppet
     private const float Thick = 0.0095f;
     private static readonly string[] Sides = ["Right", "Left"];
 
-    /// <summary>Degrees by which each finger turns to its neighbours.</summary>
+    /// <summary>Degrees by which each finger turns towards its neighbours.</summary>
     private static readonly float[] Together = [0, 3.5f, 0, -3, -7];
 
     private readonly Anatomy anatomy;
@@ -30,7 +30,7 @@ internal sealed class Puppet
     private readonly Field bareArm, sleeve;
 
     /// <summary>
-    /// Where the right hand rests, seen from the hips, and how it is turned there: beside the thigh, on the hip, on a car that the body leans on.
+    /// Where the right hand rests, relative to the hips, and how it is turned there: beside the thigh, on the hip, on a car that the body leans on.
     /// </summary>
     private (Vector3 Place, Quaternion Turn)[] supports = [];
 
@@ -81,7 +81,8 @@ internal sealed class Puppet
     /// <summary>Metres of cloth on the body: jackets are wider there than at the arms.</summary>
     private float Cloth => Wears.Cloth + (Wears.AreLong ? 0.004f : 0);
 
-    /// <summary>Plays a movement, given as the pose at each share of its length, and writes it down.</summary>
+    /// <summary>Takes the poses of a movement one after the other and records them as a clip.</summary>
+    /// <param name="pose">The pose at a share of the movement's length.</param>
     public Clip Record(string name, float length, bool loops, Func<float, Pose> pose, params ClipEvent[] events)
     {
         var steps = Math.Max(1, (int)MathF.Round(length * StepsPerSecond));

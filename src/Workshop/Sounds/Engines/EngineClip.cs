@@ -3,8 +3,8 @@ using Orvo.Engine.Audio;
 namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>
-/// A running engine. Short loops ("laps") are made once, at several revolutions and with the throttle open and closed. Playing, the engine moves
-/// through them like a real crankshaft, so that it glides from any speed to any other.
+/// A running engine. Short loops ("laps") are made once, at several revolutions and with the throttle open and closed. While it plays, the engine fades
+/// from one lap to the next and keeps its place in the cycle, so that it glides from any speed to any other.
 /// </summary>
 internal sealed class EngineClip : SoundClip
 {

@@ -18,7 +18,7 @@ public sealed class EngineSpec
     /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
     public float Roughness { get; init; } = 0.1f;
 
-    /// <summary>How much the engine's strength varies. This also hides that the made laps repeat.</summary>
+    /// <summary>How much the engine's strength varies. This also hides that its loops repeat.</summary>
     public float Unrest { get; init; } = 0.9f;
 
     /// <summary>How much the cylinders differ in strength, 0 to 1, and the seed for their differences.</summary>
@@ -32,7 +32,7 @@ public sealed class EngineSpec
     public float Knock { get; init; }
     public TurboSpec? Turbo { get; init; }
 
-    /// <summary>Loudness against the other cars.</summary>
+    /// <summary>How much louder the engine is than those of other cars.</summary>
     public float Decibels { get; init; }
 }
 
