@@ -20,7 +20,7 @@ internal sealed class MeshPage
     /// <summary>A corner for lamps and glow, which need neither a normal nor a place in a picture.</summary>
     public int Corner(Vector3 place, Color color) => Corner(place, Vector3.UnitY, Vector2.Zero, color);
 
-    /// <summary>Corners clockwise as one looks at the front.</summary>
+    /// <summary>Adds a triangle, its corners clockwise as seen from the front.</summary>
     public void Triangle(int a, int b, int c)
     {
         if (a != b && b != c && c != a) triangles.AddRange([a, b, c]);

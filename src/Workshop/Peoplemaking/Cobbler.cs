@@ -133,7 +133,7 @@ internal sealed class Cobbler
         var rows = Math.Max((int)((Rim(0.04f) - 0.024f - Lowest) / Apart), 0);
         for (var row = 0; row <= rows; row++) Tie(Lowest + Apart * row, Before, -Vector3.UnitZ);
 
-        // Lays one lace onto the shoe: it starts at the height y, the distance z before the ankle, and moves along the direction until it touches.
+        // Lays one lace onto the shoe: it starts at the height y, the distance z in front of the ankle, and moves in a direction until it touches.
         void Tie(float y, float z, Vector3 way)
         {
             var line = new Vector3[Points];

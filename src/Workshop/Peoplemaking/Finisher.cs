@@ -189,14 +189,14 @@ internal static class Finisher
     private static float[] Openness(Field body, Vector3[] places, Vector3[] normals)
     {
         const float Look = 0.05f, Darkest = 0.45f;
-        var (open, looks) = (new float[places.Length], new Vector3[places.Length]);
-        for (var i = 0; i < looks.Length; i++) looks[i] = places[i] + normals[i] * Look;
+        var (open, ahead) = (new float[places.Length], new Vector3[places.Length]);
+        for (var i = 0; i < ahead.Length; i++) ahead[i] = places[i] + normals[i] * Look;
         Many.For((places.Length + Points.Count - 1) / Points.Count, part =>
         {
             var first = part * Points.Count;
-            var ways = (body.Distance(Points.Of(looks, first)) - body.Distance(Points.Of(places, first))) / Look;
+            var growth = (body.Distance(Points.Of(ahead, first)) - body.Distance(Points.Of(places, first))) / Look;
             for (var i = first; i < Math.Min(first + Points.Count, open.Length); i++)
-                open[i] = Math.Clamp(Darkest + (1 - Darkest) * (ways[i - first] + 0.1f), Darkest, 1);
+                open[i] = Math.Clamp(Darkest + (1 - Darkest) * (growth[i - first] + 0.1f), Darkest, 1);
         });
         return open;
     }

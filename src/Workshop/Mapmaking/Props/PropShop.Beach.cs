@@ -35,8 +35,8 @@ internal static partial class PropShop
             {
                 var (share, next) = (i / (float)leaves, (i + 1.4f) / leaves);
                 var length = 1.25f * MathF.Sin(MathF.PI * (0.18f + 0.74f * share));
-                foreach (var to in (ReadOnlySpan<int>)[-1, 1])
-                    clay.Blade(greens[(number + i) % 3], Rib(share), Rib(next) + side * (to * length * 0.62f) - Vector3.UnitY * (length * 0.34f), 3.4f / leaves);
+                foreach (var sign in (ReadOnlySpan<int>)[-1, 1])
+                    clay.Blade(greens[(number + i) % 3], Rib(share), Rib(next) + side * (sign * length * 0.62f) - Vector3.UnitY * (length * 0.34f), 3.4f / leaves);
             }
 
             Vector3 Rib(float share) => crown + away * (2.9f * share) + Vector3.UnitY * (share * (1.5f - steep) - 2.5f * share * share);

@@ -66,7 +66,7 @@ internal static partial class PropShop
     });
 
     /// <summary>A prickly pear: flat pads that grow out of each other, with red fruit on the highest.</summary>
-    private static Prop Pear(int seed) => Prop.Make(Sight.Small, clay =>
+    private static Prop PricklyPear(int seed) => Prop.Make(Sight.Small, clay =>
     {
         for (var i = 0; i < 6; i++)
         {

@@ -73,7 +73,7 @@ internal static partial class PropShop
     }
 
     /// <summary>An arrow board outside a corner; headlamps make it shine from afar.</summary>
-    private static Prop Arrow(int way)
+    private static Prop Arrow(int direction)
     {
         return Prop.Make(Sight.Dressing, clay =>
         {
@@ -85,7 +85,7 @@ internal static partial class PropShop
         void Board(Clay clay)
         {
             clay.Box(Steel, new Vector3(0, 1.5f, -0.02f), new Vector3(1.9f, 1.1f, 0.04f))
-                .Of("Signs").Add(Signs.Bend(way, 1.9f, 1.1f), Matrix4x4.CreateTranslation(0, 1.5f, 0.02f), "#FFFFFF");
+                .Of("Signs").Add(Signs.Bend(direction, 1.9f, 1.1f), Matrix4x4.CreateTranslation(0, 1.5f, 0.02f), "#FFFFFF");
         }
     }
 }

@@ -24,7 +24,7 @@ internal static partial class PropShop
         "rubble" => Rubble(seed),
         "yucca" => Yucca(seed),
         "agave" => Agave(seed),
-        "pear" => Pear(seed),
+        "pear" => PricklyPear(seed),
         "grass" => GrassTuft(seed),
         "fir" => Fir(seed),
         "snow fir" => SnowFir(seed),

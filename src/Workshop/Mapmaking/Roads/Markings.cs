@@ -136,8 +136,8 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
         var (near, far) = book.At(Sight.Road, material, places[0]);
         foreach (var page in new[] { near, far })
         {
-            var made = places.Select(place => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / (material == "Sand" ? 9 : 4.5f), color)).ToArray();
-            page.Quad(made[0], made[1], made[2], made[3]);
+            var indices = places.Select(place => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / (material == "Sand" ? 9 : 4.5f), color)).ToArray();
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
     }
 

@@ -41,7 +41,7 @@ internal sealed class NeonLines(RoadNet net, MeshBook book)
         {
             var (foot, next) = (Corner(page, from, a, 0), Corner(page, to, b, 0));
             var (top, over) = (Corner(page, from, a, High), Corner(page, to, b, High));
-            // Clockwise as one looks at it from the road.
+            // Clockwise as seen from the road.
             if (side > 0) page.Quad(next, over, top, foot);
             else page.Quad(foot, top, over, next);
         }

@@ -167,7 +167,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
 
     private void Posts(RoadSection section, int side)
     {
-        // The posts are close enough together to show how fast one drives.
+        // The posts are close enough together to show players how fast they drive.
         for (var i = 3; i < section.Spots.Length; i += 4)
         {
             var spot = section.Spots[i];
@@ -250,11 +250,11 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             page.Quad(Corner(a, 1), Corner(b, 1), Corner(c, 1), Corner(d, 1));
             page.Quad(Corner(d, -1), Corner(c, -1), Corner(b, -1), Corner(a, -1));
 
-            int Corner(Vector3 place, int way) => page.Corner(place, normal * way, Vector2.Zero, color);
+            int Corner(Vector3 place, int side) => page.Corner(place, normal * side, Vector2.Zero, color);
         }
     }
 
-    /// <summary>A post before the end of a rail turns cars aside: the rail itself is so thin that it would pierce a car that meets its end.</summary>
+    /// <summary>A post at the end of a rail that turns cars aside. The rail itself is so thin that it would pierce a car that hits its end.</summary>
     private void End(Vector3 place, Vector3 away, Vector3 inwards)
     {
         const float Long = 1.2f;

@@ -11,7 +11,7 @@ internal sealed class Tunnels
     /// <summary>Where the vault begins above the road, and how high it is in the middle.</summary>
     private const float Spring = 2.7f, Crown = 6.9f;
 
-    /// <summary>How far the wall around a mouth stands before the hill, and how far behind it the hill's edge lies.</summary>
+    /// <summary>How far the wall around a mouth stands in front of the mouth, and how far behind the mouth the hill's edge lies.</summary>
     private const float Before = 0.3f, Depth = 1;
     private const float ColumnWidth = 2, WidestWing = 44, LampSpacing = 12;
     private static readonly Color Stone = Color.Hex("#A9A49A"), Coping = Color.Hex("#CFC9BC"), Lining = Color.Hex("#8D8A84"), Tiles = Color.Hex("#D8D3C6"),
@@ -22,7 +22,7 @@ internal sealed class Tunnels
     private readonly HashSet<(int, int)> near = [];
 
     /// <summary>
-    /// A column of the wall around a mouth: its distance to the right of the road's middle, looking out, and the height of the ground before and behind it.
+    /// A column of the wall around a mouth: its distance to the right of the road's middle, looking out, and the height of the ground in front of it and behind.
     /// </summary>
     private readonly record struct Column(float Across, float Front, float Back);
 
@@ -62,7 +62,7 @@ internal sealed class Tunnels
 
     private static (int, int) Square(Vector3 place) => ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
 
-    /// <summary>The wall reaches as far to both sides as the hill stands higher than the ground before it.</summary>
+    /// <summary>Finds how far the wall must reach to both sides: as far as the hill stands higher than the ground in front of it.</summary>
     private static Mouth Open(Spot end, RoadCurve road, Land land)
     {
         var half = Vector3.Distance(end.Place with { Y = 0 }, RoadNet.SideOf(end, 1, road.Kind.Strips)[^1] with { Y = 0 });

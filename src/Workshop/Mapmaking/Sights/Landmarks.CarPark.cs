@@ -82,7 +82,7 @@ internal sealed partial class Landmarks
                 foreach (var z in (ReadOnlySpan<float>)[-inner, inner])
                 {
                     var post = Vector3.Transform(new Vector3(x, up - Storey / 2, z), pose);
-                    Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), Concrete);
+                    DrawBox(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), Concrete);
                     book.Boxes.Add(new MapBox("Concrete", post, new Vector3(0.7f, Storey, 0.7f), landmark.Turn));
                 }
         }
@@ -312,13 +312,13 @@ internal sealed partial class Landmarks
             normal = Vector3.TransformNormal(normal, pose);
             foreach (var page in new[] { pages.Near, pages.Far })
             {
-                var found = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
+                var indices = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
                     .ToArray();
-                page.Quad(found[0], found[1], found[2], found[3]);
+                page.Quad(indices[0], indices[1], indices[2], indices[3]);
             }
         }
 
-        private void Solid(Vector3 center, Vector3 size, Color color)
+        private void DrawBox(Vector3 center, Vector3 size, Color color)
         {
             foreach (var page in new[] { pages.Near, pages.Far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(center) * pose, color);
         }

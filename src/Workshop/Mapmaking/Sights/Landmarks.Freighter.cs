@@ -55,7 +55,7 @@ internal sealed partial class Landmarks
         clay.Ball("#FF5040", new Vector3(0, Middle + 13.9f, -Half - 18.6f), new Vector3(0.3f), 6);
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn);
         book.Shades.Add(new MapBox("", At(new Vector3(0, Middle, 0)), new Vector3(Radius * 2, Radius * 2, Half * 2), landmark.Turn));
-        Keep(place, landmark.Turn, Radius + 1, Half + 14);
+        KeepClear(place, landmark.Turn, Radius + 1, Half + 14);
 
         Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, Maths.FromAngles(0, landmark.Turn, 0));
     }
@@ -79,14 +79,14 @@ internal sealed partial class Landmarks
             var (a, b) = (-down + i * down * 2 / Sheets, -down + (i + 1) * down * 2 / Sheets);
             var low = MathF.Abs(a + b) / 2;
             var color = Color.Hex(low < 84 ? OldWhite : low < 102 ? paint : "#8E979C");
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 int[] corners = [Corner(front, a), Corner(front, b), Corner(back, b), Corner(back, a)];
-                if (way < 0) Array.Reverse(corners);
+                if (side < 0) Array.Reverse(corners);
                 page.Quad(corners[0], corners[1], corners[2], corners[3]);
 
                 int Corner(Hoop hoop, float angle) => page.Corner(On(hoop, angle),
-                    Vector3.Normalize(On(hoop, angle) - new Vector3(0, hoop.Middle, hoop.Z)) * way, Vector2.Zero, way > 0 ? color : Color.Hex("#7D868B"));
+                    Vector3.Normalize(On(hoop, angle) - new Vector3(0, hoop.Middle, hoop.Z)) * side, Vector2.Zero, side > 0 ? color : Color.Hex("#7D868B"));
             }
         }
     }

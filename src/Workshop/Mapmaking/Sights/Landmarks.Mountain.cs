@@ -13,7 +13,7 @@ internal sealed partial class Landmarks
         Gable(clay, Shingle, Plaster, new Vector3(0, 7.8f, -2.5f), 10.4f, 18, 4.6f);
         clay.Post(FieldStone, new Vector3(0, -1.3f, -11), 4.65f, 1.8f, 10).Post(Plaster, new Vector3(0, -0.6f, -11), 4.4f, 8.4f, 10)
             .Post(Shingle, new Vector3(0, 7.8f, -11), 4.8f, 3.8f, 10, 0.1f);
-        // The tower stands before the nave, with its clock and its bells.
+        // The tower stands in front of the nave, with its clock and its bells.
         clay.Box(FieldStone, new Vector3(0, 0, 8.1f), new Vector3(6, 2.4f, 6)).Box(Plaster, new Vector3(0, 9.5f, 8.1f), new Vector3(5.4f, 19, 5.4f))
             .Box("#D8CFBC", new Vector3(0, 13.2f, 8.1f), new Vector3(5.8f, 0.4f, 5.8f)).Box("#D8CFBC", new Vector3(0, 19, 8.1f), new Vector3(6.2f, 0.5f, 6.2f));
         clay.Post(Shingle, new Vector3(0, 19.2f, 8.1f), 4.3f, 3, 4, 2.3f).Post(Shingle, new Vector3(0, 22.2f, 8.1f), 2.3f, 11, 8, 0.08f)

@@ -59,7 +59,7 @@ internal sealed partial class Landmarks
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 if (At(new Vector3(side * (Half - 0.7f), 0, (bay + 0.5f) * Bay)) is var pile && floor.At(new Vector2(pile.X, pile.Z), out var bed, out _))
                     book.Block("Wood", pile with { Y = bed }, new Vector3(0.7f, 3.5f, 0.7f), landmark.Turn);
-        Keep(place, landmark.Turn, Half + 1, 8);
+        KeepClear(place, landmark.Turn, Half + 1, 8);
 
         Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, pose);
 

@@ -24,6 +24,7 @@ internal sealed class Stadium
     /// <summary>The number of bands, each of one colour, in a tier. From afar a tier is drawn as these bands.</summary>
     private const int Bands = 4;
 
+    /// <summary>A cut through the stands: a point at the foot of the wall, the direction outwards, and how far along the wall it is.</summary>
     private readonly record struct Rib(Vector2 Place, Vector2 Out, float Along);
 
     private readonly StadiumDesign design;
@@ -228,8 +229,8 @@ internal sealed class Stadium
         {
             Vector3[] corners = [Point(a, fromAway, fromUp), Point(a, toAway, toUp), Point(b, toAway, toUp), Point(b, fromAway, fromUp)];
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
-            var made = corners.Select(corner => page.Corner(corner, normal, Vector2.Zero, color)).ToArray();
-            page.Quad(made[0], made[1], made[2], made[3]);
+            var indices = corners.Select(corner => page.Corner(corner, normal, Vector2.Zero, color)).ToArray();
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
 
         // The colour of the shirts in a band; whole blocks wear the same. Higher bands are darker, to keep the eye on the floor.
@@ -248,12 +249,12 @@ internal sealed class Stadium
             var width = Vector3.Distance(corners[0], corners[3]) / Crowd.Width;
             var left = seats * (Crowd.NextStart / Crowd.NextRow) + a.Along / Crowd.Width;
             var (low, high) = part;
-            var made = new[]
+            var indices = new[]
             {
                 page.Corner(corners[0], normal, new Vector2(left, low), color), page.Corner(corners[1], normal, new Vector2(left, high), color),
                 page.Corner(corners[2], normal, new Vector2(left + width, high), color), page.Corner(corners[3], normal, new Vector2(left + width, low), color),
             };
-            page.Quad(made[0], made[1], made[2], made[3]);
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
     }
 

@@ -107,8 +107,8 @@ internal sealed class StadiumLights : Component
             }
             // A shaft of light from the lamps towards the ground, where it fades.
             var end = middle + Vector3.Normalize(new Vector3(-outwards.X, -0.75f, -outwards.Z)) * Long;
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                page.Quad(page.Corner(middle, air), page.Corner(middle + right * (way * Wide), Color.Black), page.Corner(end + right * (way * Spread), Color.Black),
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                page.Quad(page.Corner(middle, air), page.Corner(middle + right * (side * Wide), Color.Black), page.Corner(end + right * (side * Spread), Color.Black),
                     page.Corner(end, Color.Black));
 
             Vector3 Around(int side)

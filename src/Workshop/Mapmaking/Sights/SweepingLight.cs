@@ -22,11 +22,11 @@ internal sealed class SweepingLight : Component
     private static Mesh Make()
     {
         var (page, light) = (new MeshPage(), Color.Hex("#6A5A34"));
-        foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var direction in (ReadOnlySpan<int>)[-1, 1])
             foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY])
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
-                    var (start, end) = (new Vector3(0, Height, way * Lens), new Vector3(0, Height, way * Length));
+                    var (start, end) = (new Vector3(0, Height, direction * Lens), new Vector3(0, Height, direction * Length));
                     int[] corners =
                     [
                         page.Corner(start, light), page.Corner(start + across * (side * Lens), Color.Black),

@@ -6,7 +6,7 @@ internal static partial class MapMaterials
 {
     /// <summary>
     /// Pixels of the picture across a lane and along it. The graphics card chooses a smaller size of the picture by its length on the screen: with
-    /// more pixels along the road, both tracks would blur into one grey 70 m before the car.
+    /// more pixels along the road, both tracks would blur into one grey 70 m ahead of the car.
     /// </summary>
     private const int TracksWide = 512, TracksLong = 256;
 

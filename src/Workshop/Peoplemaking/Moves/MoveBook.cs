@@ -122,7 +122,7 @@ internal sealed record MoveDesign
 
     public Clip Record(string name, Puppet puppet)
     {
-        var poses = Poses.Select(said => new Pose(Seated ? Sit(said) : said, leans: !Seated && !Mirrored)).ToList();
+        var poses = Poses.Select(values => new Pose(Seated ? Sit(values) : values, leans: !Seated && !Mirrored)).ToList();
         if (Mirrored) poses.AddRange([.. poses.Select(static pose => pose.Mirrored())]);
         // A movement that ends at ease stops there; all others repeat.
         var isRound = Poses[^1].Count > 0 || name.StartsWith("Idle");
@@ -140,7 +140,7 @@ internal sealed record MoveDesign
         Pose Key(int i) => isRound ? poses[(i + poses.Count) % poses.Count] : poses[Math.Clamp(i, 0, poses.Count - 1)];
     }
 
-    private static Dictionary<string, float[]> Sit(Dictionary<string, float[]> said) => new(said)
+    private static Dictionary<string, float[]> Sit(Dictionary<string, float[]> values) => new(values)
     {
         ["hips"] = [0, -0.46f, 0],
         ["turn"] = [-14, 0, 0],

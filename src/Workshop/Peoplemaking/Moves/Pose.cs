@@ -57,9 +57,9 @@ internal sealed class Pose
 
     /// <summary>Reads a pose: "hands" means both, "rightHand" one.</summary>
     /// <param name="leans">Whether the body stands on one leg instead of both, where the pose does not say otherwise.</param>
-    public Pose(Dictionary<string, float[]> said, bool leans)
+    public Pose(Dictionary<string, float[]> values, bool leans)
     {
-        foreach (var (name, value) in leans ? Weight.Concat(said) : said)
+        foreach (var (name, value) in leans ? Weight.Concat(values) : values)
         {
             var place = new Vector3(value[0], value.ElementAtOrDefault(1), value.ElementAtOrDefault(2));
             if (Find(name) is >= 0 and var one)
