@@ -79,6 +79,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     /// <summary>An upright quad; its corners run around it.</summary>
     private void Board(Mesh mesh, int[] corners, string material, float level, Sight sight = Sight.Mirror)
     {
+        // Turns the corners until the first and the last one are the lower ones. Faces that lie flat have no reflection.
         while (mesh.Positions[corners[0]].Y + mesh.Positions[corners[3]].Y > mesh.Positions[corners[1]].Y + mesh.Positions[corners[2]].Y - 0.01f)
         {
             if (MathF.Abs(mesh.Normals[corners[0]].Y) > 0.1f) return;

@@ -48,6 +48,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     {
         var beside = other?.Distance(point);
         point.X = Fold(point.X);
+        // The pieces of a chain count as one piece, which is as near as the nearest of them. It melts into the others when the next chain begins.
         var (distance, chain, number, melt) = (1f, 1f, 0, 0f);
         foreach (ref readonly var lump in lumps.AsSpan())
         {

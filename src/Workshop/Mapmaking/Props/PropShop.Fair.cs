@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Props;
 /// <summary>Things of a fair that comes to town for a few days.</summary>
 internal static partial class PropShop
 {
-    /// <summary>A circus: a striped roof that hangs from four masts, walls in the same stripes, and flags on top.</summary>
+    /// <summary>A circus tent: a striped roof and walls, a flag on top, and lights around the rim.</summary>
     private static Prop BigTop(int seed)
     {
         const float Radius = 13, Wall = 4.6f, Top = 15;

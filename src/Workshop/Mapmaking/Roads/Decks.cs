@@ -131,7 +131,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
 
     private float Ground(Vector3 place) => floor.At(new Vector2(place.X, place.Z), out var height, out _) ? height : 0;
 
-    /// <summary>Adds a face that is drawn and solid, its corners clockwise as seen from the front. It is drawn in pieces, from the side AB to the side DC.</summary>
+    /// <summary>Adds a drawn and solid face, its corners clockwise as seen from the front. It is drawn in pieces between the sides AB and DC.</summary>
     private void Face(string material, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d, int pieces = 1)
     {
         // Solid as concrete, not asphalt: a car that is put back onto the road must not land on a ramp.

@@ -56,7 +56,7 @@ internal sealed partial class RoadMesher
         return written;
     }
 
-    /// <summary>The letters are stretched along the road to four times their length, because a driver sees them foreshortened.</summary>
+    /// <summary>Paints a word. Its letters are stretched along the road, because drivers see them foreshortened.</summary>
     private void Write(RoadSection section, float at, float middle, string word)
     {
         const float Letter = 0.78f, Gap = 0.3f, Long = 0.27f, Brush = 0.19f;

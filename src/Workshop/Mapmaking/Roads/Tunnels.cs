@@ -22,7 +22,8 @@ internal sealed class Tunnels
     private readonly HashSet<(int, int)> near = [];
 
     /// <summary>
-    /// A column of the wall around a mouth: its distance to the right of the road's middle, looking out, and the height of the ground in front of it and behind.
+    /// A column of the wall around a mouth: its distance to the right of the road's middle, looking out, and the height of the ground in front of it and
+    /// behind it.
     /// </summary>
     private readonly record struct Column(float Across, float Front, float Back);
 

@@ -230,12 +230,12 @@ internal sealed partial class Landmarks
                     }
         }
 
-        /// <summary>A ramp outside a long side, from one x to another. It has a landing of 12 m at its upper end, and at its lower end unless that is the ground.</summary>
+        /// <summary>A ramp outside a long side, from one x to another. It has landings of 12 m at its ends, except on the ground.</summary>
         private void Climb(int side, float low, float from, float to)
         {
             const int Pieces = 8;
             var (inner, outer) = (side * Deep, side * (Deep + Ramp));
-            var way = MathF.Sign(to - from);
+            var direction = MathF.Sign(to - from);
             for (var i = 0; i < Pieces; i++)
             {
                 var (a, b) = (from + (to - from) * i / Pieces, from + (to - from) * (i + 1) / Pieces);
@@ -246,13 +246,13 @@ internal sealed partial class Landmarks
                 // Walls below the low end of the ramp, so that no car gets stuck under it.
                 Wall(new Vector2(a, outer), new Vector2(b, outer), h, k, Vector3.UnitZ * side);
                 Wall(new Vector2(a, inner), new Vector2(b, inner), h, k, Vector3.UnitZ * -side);
-                if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * way);
+                if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * direction);
             }
-            Piece(to, to + way * 12, low + Storey, low + Storey);
-            Fence(new Vector2(to + way * 12, inner), new Vector2(to + way * 12, outer), low + Storey, low + Storey);
+            Piece(to, to + direction * 12, low + Storey, low + Storey);
+            Fence(new Vector2(to + direction * 12, inner), new Vector2(to + direction * 12, outer), low + Storey, low + Storey);
             if (low <= 0) return;
-            Piece(from - way * 12, from, low, low);
-            Fence(new Vector2(from - way * 12, inner), new Vector2(from - way * 12, outer), low, low);
+            Piece(from - direction * 12, from, low, low);
+            Fence(new Vector2(from - direction * 12, inner), new Vector2(from - direction * 12, outer), low, low);
 
             void Piece(float a, float b, float h, float k)
             {

@@ -92,11 +92,11 @@ internal static class Signs
                 using var paint = new SKPaint { Color = SKColor.Parse("#F4B81F"), IsAntialias = true };
                 canvas.DrawRect(place, paint);
                 (paint.Color, paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKColor.Parse("#1D1F22"), SKPaintStyle.Stroke, 34, SKStrokeJoin.Miter);
-                var way = i == 0 ? 1 : -1;
+                var direction = i == 0 ? 1 : -1;
                 using var arms = new SKPath();
-                arms.MoveTo(place.MidX - way * 30, place.Top + 14);
-                arms.LineTo(place.MidX + way * 34, place.MidY);
-                arms.LineTo(place.MidX - way * 30, place.Bottom - 14);
+                arms.MoveTo(place.MidX - direction * 30, place.Top + 14);
+                arms.LineTo(place.MidX + direction * 34, place.MidY);
+                arms.LineTo(place.MidX - direction * 30, place.Bottom - 14);
                 canvas.DrawPath(arms, paint);
             }
             for (var i = 0; i < Jokes.Length; i++)

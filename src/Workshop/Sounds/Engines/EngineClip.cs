@@ -208,6 +208,7 @@ internal sealed class EngineClip : SoundClip
                 if (at >= length) at -= length;
                 var index = (int)at;
                 var t = (float)(at - index);
+                // A smooth curve through the neighbouring samples gives the value between b and c.
                 float a = lap[index], b = lap[index + 1], c = lap[index + 2], d = lap[index + 3];
                 var slope = (c - a) * 0.5f;
                 var bend = a - 2.5f * b + 2 * c - 0.5f * d;
