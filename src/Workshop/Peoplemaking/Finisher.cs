@@ -128,7 +128,8 @@ internal static class Finisher
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {
         var stuffs = sheet.Dyes.Select(static dye => dye.Stuff).Distinct().Order().ToArray();
-        // A corner of the sheet may have several colours; each is a corner of the mesh.
+        // A corner of the sheet may have several colours; each is a corner of the mesh. "last" is the latest of these for every corner of the sheet, and
+        // "others" leads from it to the earlier ones.
         var (order, others) = (new List<(int Corner, Dye Dye)>(sheet.Places.Count), new List<int>(sheet.Places.Count));
         var last = new int[sheet.Places.Count];
         Array.Fill(last, -1);

@@ -55,6 +55,7 @@ internal static class Skinner
         }
         return sheet;
 
+        // Fills a block with the distances of its places from the surface. Far from the surface, only their sign counts.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         void Measure(int block)
         {

@@ -147,6 +147,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         return MathF.Sign(spot.Bend) == side || MathF.Abs(spot.Bend) > 0.0105f ? [Red, White] : null;
     }
 
+    /// <summary>Draws strip number <paramref name="k"/> beside the road between two rows of points, in stripes where it is a kerb.</summary>
     private static void Beside(MeshPage page, Vector3[] from, Vector3[] to, int k, int side, Strip[] strips, Spot spot, Color[]? stripes)
     {
         var pieces = stripes?.Length ?? 1;
@@ -171,6 +172,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
+    /// <summary>Adds the solid surface of strip number <paramref name="k"/>, which carries cars.</summary>
     private void Carry(Vector3[] from, Vector3[] to, int k, int side, string surface)
     {
         if (side > 0) book.SolidQuad(surface, from[k], to[k], to[k + 1], from[k + 1]);

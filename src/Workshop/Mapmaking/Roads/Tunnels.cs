@@ -281,6 +281,7 @@ internal sealed class Tunnels
         else page.Quad(corners[3], corners[2], corners[1], corners[0]);
     }
 
+    /// <summary>Adds a solid face by its corners in order, and turns its front towards <paramref name="facing"/>.</summary>
     private static void Carry(MeshBook book, string surface, Vector3 facing, params ReadOnlySpan<Vector3> places)
     {
         if (IsClockwise(facing, places)) book.SolidQuad(surface, places[0], places[1], places[2], places[3]);

@@ -240,13 +240,13 @@ internal sealed partial class Landmarks
             {
                 var (a, b) = (from + (to - from) * i / Pieces, from + (to - from) * (i + 1) / Pieces);
                 // Each ramp is rounded at both ends, so that no car scrapes.
-                var (h, k) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
-                Piece(a, b, h, k);
-                if (low > 0 || h > Headroom) continue;
+                var (startHeight, endHeight) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
+                Piece(a, b, startHeight, endHeight);
+                if (low > 0 || startHeight > Headroom) continue;
                 // Walls below the low end of the ramp, so that no car gets stuck under it.
-                Wall(new Vector2(a, outer), new Vector2(b, outer), h, k, Vector3.UnitZ * side);
-                Wall(new Vector2(a, inner), new Vector2(b, inner), h, k, Vector3.UnitZ * -side);
-                if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * direction);
+                Wall(new Vector2(a, outer), new Vector2(b, outer), startHeight, endHeight, Vector3.UnitZ * side);
+                Wall(new Vector2(a, inner), new Vector2(b, inner), startHeight, endHeight, Vector3.UnitZ * -side);
+                if (endHeight > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), endHeight, endHeight, Vector3.UnitX * direction);
             }
             Piece(to, to + direction * 12, low + Storey, low + Storey);
             Fence(new Vector2(to + direction * 12, inner), new Vector2(to + direction * 12, outer), low + Storey, low + Storey);
@@ -254,12 +254,12 @@ internal sealed partial class Landmarks
             Piece(from - direction * 12, from, low, low);
             Fence(new Vector2(from - direction * 12, inner), new Vector2(from - direction * 12, outer), low, low);
 
-            void Piece(float a, float b, float h, float k)
+            void Piece(float a, float b, float startHeight, float endHeight)
             {
-                var (left, right, leftHeight, rightHeight) = a < b ? (a, b, h, k) : (b, a, k, h);
+                var (left, right, leftHeight, rightHeight) = a < b ? (a, b, startHeight, endHeight) : (b, a, endHeight, startHeight);
                 Slab(left, Math.Min(inner, outer), right, Math.Max(inner, outer), leftHeight, rightHeight, rightHeight, leftHeight);
                 Fence(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
-                if (h != k && Math.Max(h, k) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
+                if (startHeight != endHeight && Math.Max(startHeight, endHeight) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
             }
 
             static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);

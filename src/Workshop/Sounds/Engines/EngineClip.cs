@@ -164,6 +164,7 @@ internal sealed class EngineClip : SoundClip
         /// <summary>The turbo that the engine was built with, or one that a detail card has added.</summary>
         private TurboSpec? Turbo => spec.Turbo ?? (turboCard > 0.05f ? Fitted : null);
 
+        // Where revolutions lie among the laps: 1.5 is halfway between the second and the third.
         private float Place(float turns) => Math.Clamp(MathF.Log(turns / spec.Idle) / engine.step, 0, engine.laps.Length - 1);
 
         // Follows the values that the game sets some sixty times a second. Easing them twice makes a smooth line.
