@@ -13,7 +13,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     /// <summary>Higher lights are left out: their reflections would lie beyond the houses across the street.</summary>
     private const float Highest = 22;
 
-    /// <summary>How many metres above the asphalt the reflections are drawn, so that no bump hides them.</summary>
+    /// <summary>How many metres the mirror lies above the asphalt, so that no bump hides the reflections.</summary>
     private const float Lift = 0.05f;
 
     /// <summary>Each corner stores the height of its street in its colour's alpha, in steps of 5 cm.</summary>

@@ -58,7 +58,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A ramp to jump from, with its foot at the back. It is as high as the landmark's size says.</summary>
+    /// <summary>A ramp to jump from, with its foot at the back. The landmark's size sets its height.</summary>
     private void Kicker(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The kicker at {place} stands on a road.");
