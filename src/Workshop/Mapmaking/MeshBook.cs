@@ -20,7 +20,7 @@ internal sealed class MeshPage
     /// <summary>A corner for lamps and glow, which need neither a normal nor a place in a picture.</summary>
     public int Corner(Vector3 place, Color color) => Corner(place, Vector3.UnitY, Vector2.Zero, color);
 
-    /// <summary>Corners clockwise as one looks at the front.</summary>
+    /// <summary>Adds a triangle, its corners clockwise as seen from the front.</summary>
     public void Triangle(int a, int b, int c)
     {
         if (a != b && b != c && c != a) triangles.AddRange([a, b, c]);
@@ -69,7 +69,7 @@ internal sealed class MeshPage
     }
 }
 
-/// <summary>Collects all that is seen and touched of a map: drawn things by material and square, solid ones by surface.</summary>
+/// <summary>Collects everything that is drawn or solid on a map: drawn things by material and square, solid ones by surface.</summary>
 internal sealed class MeshBook(float reach)
 {
     private readonly Dictionary<(Sight, string, int, int), (MeshPage Near, MeshPage Far)> pages = [];
@@ -78,12 +78,12 @@ internal sealed class MeshBook(float reach)
     /// <summary>Whether all things that are set up have snow on them.</summary>
     public bool IsSnowy { get; init; }
 
-    /// <summary>Places that are kept free of snow, and metres around them.</summary>
+    /// <summary>Places that are kept free of snow, each with the number of metres around it.</summary>
     public List<(Vector3 Place, float Reach)> Swept { get; } = [];
 
     public List<MapBox> Boxes { get; } = [];
 
-    /// <summary>What throws long shadows but does not stop cars.</summary>
+    /// <summary>Boxes that throw long shadows but don't stop cars.</summary>
     public List<MapBox> Shades { get; } = [];
     public List<MapLamp> Lamps { get; } = [];
     public List<PropStand> Props { get; } = [];

@@ -5,7 +5,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 namespace Orvo.Workshop.Mapmaking;
 
 /// <summary>
-/// What wet streets show: every lit front, sign and lamp once more, upside down below the ground. The shader "Neon/Mirrored" draws it onto
+/// The reflections in wet streets: every lit front, sign and lamp once more, upside down below the ground. The shader "Neon/Mirrored" draws them onto
 /// the road.
 /// </summary>
 internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<PropStand> props)
@@ -13,7 +13,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     /// <summary>Higher lights are left out: their reflections would lie beyond the houses across the street.</summary>
     private const float Highest = 22;
 
-    /// <summary>Above the asphalt, so that no bump of it hides them.</summary>
+    /// <summary>How many metres the mirror lies above the asphalt, so that no bump hides the reflections.</summary>
     private const float Lift = 0.05f;
 
     /// <summary>Each corner stores the height of its street in its colour's alpha, in steps of 5 cm.</summary>
@@ -67,7 +67,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         {
             var (foot, ahead) = (Flat(mesh.Positions[corners[0]]), Flat(mesh.Normals[corners[0]]) * 4);
             if (land.DistanceToWay(foot + ahead) <= 0.5f) Board(mesh, corners, piece.Material + " below", level);
-            // Signs hang beside a raised road as well as before it.
+                // Signs hang beside a raised road as well as in front of it.
             var aside = new Vector2(ahead.Y, -ahead.X);
             if (piece.Material == "Neon" && (land.DeckOver(foot + ahead) ?? land.DeckOver(foot + aside) ?? land.DeckOver(foot - aside)) is { } deck)
                 Board(mesh, corners, "Neon on deck", deck);
@@ -79,6 +79,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
     /// <summary>An upright quad; its corners run around it.</summary>
     private void Board(Mesh mesh, int[] corners, string material, float level, Sight sight = Sight.Mirror)
     {
+        // Turns the corners until the first and the last one are the lower ones. Faces that lie flat have no reflection.
         while (mesh.Positions[corners[0]].Y + mesh.Positions[corners[3]].Y > mesh.Positions[corners[1]].Y + mesh.Positions[corners[2]].Y - 0.01f)
         {
             if (MathF.Abs(mesh.Normals[corners[0]].Y) > 0.1f) return;
@@ -112,7 +113,7 @@ internal sealed class Reflections(MapDesign design, Land land, IReadOnlyList<Pro
         Streak(stand.Place + Vector3.Transform(lamp * stand.Size, Maths.FromAngles(0, stand.Turn, 0)), stand.Place.Y - 0.12f, new Vector2(1.15f, 5.5f), 0.42f,
             (Sight.Mirror, "Neon below", NeonSigns.Brightest));
 
-    /// <summary>A lamp's reflection is a long soft streak, the same from every side: bright in its middle, and gone before it ends.</summary>
+    /// <summary>A lamp's reflection is a long soft streak, the same from every side: bright in its middle and faded out at its rim.</summary>
     private void Streak(Vector3 lamp, float level, Vector2 size, float strength, (Sight Sight, string Material, Vector2 Uv) look)
     {
         const float Core = 0.38f;

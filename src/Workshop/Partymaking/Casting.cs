@@ -13,7 +13,7 @@ internal sealed class Casting
     public Casting Paint(string color, params ReadOnlySpan<Patch> pieces) => Add(1, color, pieces);
     public Casting Light(string color, params ReadOnlySpan<Patch> pieces) => Add(2, color, pieces);
 
-    /// <summary>Moves all that is there so far.</summary>
+    /// <summary>Moves all pieces that were added so far.</summary>
     public Casting Moved(Vector3 by)
     {
         for (var i = 0; i < places.Count; i++) places[i] += by;

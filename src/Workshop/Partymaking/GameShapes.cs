@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What mini games are played with.</summary>
+/// <summary>The things that mini games are played with.</summary>
 internal static class GameShapes
 {
     private const string White = "#F4F1EA", Ink = "#1B1E25";
@@ -165,8 +165,8 @@ internal static class GameShapes
             for (var column = 0; column <= columns; column++)
             {
                 var (sin, cos) = MathF.SinCos(Maths.Lerp(from, to, column / (float)columns) * MathF.Tau);
-                var out1 = new Vector3(sin * wide, high, cos * wide);
-                var corner = patch.Add(out1 * radius, out1);
+                var outwards = new Vector3(sin * wide, high, cos * wide);
+                var corner = patch.Add(outwards * radius, outwards);
                 if (row > 0 && column > 0) patch.Quad(corner - columns - 2, corner - columns - 1, corner, corner - 1);
             }
         }
@@ -177,11 +177,11 @@ internal static class GameShapes
     private static Casting Football(float radius, int steps)
     {
         var golden = (1 + MathF.Sqrt(5)) / 2;
-        Vector3[] corners = [.. from way in new[] { 0, 1, 2 } from a in new[] { -1, 1 } from b in new[] { -1, 1 } select Turned(new Vector3(0, a, b * golden), way)];
+        Vector3[] corners = [.. from axis in new[] { 0, 1, 2 } from a in new[] { -1, 1 } from b in new[] { -1, 1 } select Turned(new Vector3(0, a, b * golden), axis)];
         var edge = corners.Skip(1).Min(corner => Vector3.Distance(corners[0], corner));
         var near = corners.Select(corner => corners.Where(other => Vector3.Distance(corner, other) is var far && far > 0.1f && far < edge * 1.01f).ToArray()).ToArray();
         var ball = new Casting();
-        // A field with five corners sits at each corner, one with six in the middle of each three.
+        // The corners are those of twenty equal triangles. A field with five corners lies around each of them, one with six in each triangle.
         for (var i = 0; i < corners.Length; i++) Field(Ink, corners[i], near[i].Select(other => Vector3.Lerp(corners[i], other, 1 / 3f)));
         for (var a = 0; a < corners.Length; a++)
             foreach (var b in near[a])
@@ -190,7 +190,7 @@ internal static class GameShapes
                         Field(White, (corners[a] + b + c) / 3, Thirds(corners[a], b).Concat(Thirds(b, c)).Concat(Thirds(c, corners[a])));
         return ball.Paint("#8A8F99", Forms.Pebble(Vector3.Zero, new Vector3(2 * radius * 0.985f), 2, 0, 8 * steps, 5 * steps));
 
-        static Vector3 Turned(Vector3 at, int way) => way == 0 ? at : way == 1 ? new(at.Y, at.Z, at.X) : new(at.Z, at.X, at.Y);
+        static Vector3 Turned(Vector3 at, int axis) => axis == 0 ? at : axis == 1 ? new(at.Y, at.Z, at.X) : new(at.Z, at.X, at.Y);
         static Vector3[] Thirds(Vector3 from, Vector3 to) => [Vector3.Lerp(from, to, 1 / 3f), Vector3.Lerp(from, to, 2 / 3f)];
 
         void Field(string color, Vector3 middle, IEnumerable<Vector3> outline)

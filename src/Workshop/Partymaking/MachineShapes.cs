@@ -3,8 +3,8 @@ using Orvo.Workshop.Carmaking.Shaping;
 namespace Orvo.Workshop.Partymaking;
 
 /// <summary>
-/// The machines of the maps: what carries cars is grey steel, what moves has yellow and black edges, and what matters is lit. Parts that come in any
-/// width are one metre wide here and stretched.
+/// The machines of the maps. Parts that carry cars are grey steel, moving parts have yellow and black edges, and signals are lit. Parts that are needed in
+/// many widths are one metre wide here and stretched.
 /// </summary>
 internal static class MachineShapes
 {
@@ -98,7 +98,7 @@ internal static class MachineShapes
         return cast.Paint(Yellow, Box(0, 0.05f, 0, 1, 0.12f, 0.2f)).Paint(Red, Box(0, 1.4f, 0, 1, 0.12f, 0.19f));
     }
 
-    /// <summary>The boom, from its joint backwards; its other end hangs down as a weight.</summary>
+    /// <summary>The boom of a barrier, from its joint backwards, with a light at its end.</summary>
     private static Casting Boom()
     {
         const int Parts = 9;

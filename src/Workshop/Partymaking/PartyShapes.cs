@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>Things that players of party modes collect or flee from. Each is known by its outline alone, from afar and at speed.</summary>
+/// <summary>Things that players of party modes collect or flee from. Players recognise each by its outline alone, from afar and at speed.</summary>
 public static class PartyShapes
 {
     private const string Gold = "#F9BE3C", DarkGold = "#D08F1E", Steel = "#6B7480", Ink = "#15181E", Red = "#E0263A", Green = "#35C989";
@@ -181,11 +181,11 @@ public static class PartyShapes
 
     private static Patch Ball(Vector3 middle, float radius) => Forms.Pebble(middle, new Vector3(2 * radius), 2, 0, 14, 8);
 
-    /// <summary>A lying ring of round wire.</summary>
+    /// <summary>A ring of round wire that lies flat.</summary>
     private static Patch Hoop(float radius, float height, float wire) =>
         Forms.Tube([.. Enumerable.Range(0, 40).Select(i => Around(i / 40f, radius, height))], wire, 8, closed: true);
 
-    /// <summary>Turns a lying piece upright.</summary>
+    /// <summary>Turns a piece that lies flat upright.</summary>
     private static Patch Stand(Patch patch) => Change(patch, static at => new Vector3(at.X, at.Z, -at.Y));
 
     private static Patch Lift(Patch patch, float height)
@@ -200,7 +200,7 @@ public static class PartyShapes
         return patch.Wound();
     }
 
-    /// <summary>A lying gear wheel: its teeth go from one radius to the other.</summary>
+    /// <summary>A gear wheel that lies flat. Its teeth reach from the radius <paramref name="root"/> to <paramref name="tip"/>.</summary>
     private static Patch Cog(float root, float tip, int teeth, float thickness, float hole = 0.2f)
     {
         (float At, bool IsTip)[] tooth = [(0, false), (0.25f, false), (0.36f, true), (0.64f, true), (0.75f, false)];
@@ -224,7 +224,7 @@ public static class PartyShapes
     }
 
     /// <summary>A round wall whose height follows a wave, and which leans outwards towards its top.</summary>
-    /// <param name="top">The wall's height, by the share of the way from one wave's middle to the next.</param>
+    /// <param name="top">The wall's height at a share of a wave's length.</param>
     private static Patch Wall(float radius, int waves, int steps, Func<float, float> top, float lean)
     {
         const float Thickness = 0.045f;

@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What moves on maps: at doors, on the water, on roofs and at the fair. Fronts look along z.</summary>
+/// <summary>Moving things on the maps: at doors, on the water, on roofs and at the fair. Their fronts look along z.</summary>
 internal static class PropShapes
 {
     private const string Ink = "#15181E", White = "#F6F3EC", Gold = "#F9BE3C", Red = "#E0263A", Pink = "#FF2E93", Cyan = "#38E0FF", Steel = "#8D97A5";
@@ -115,12 +115,12 @@ internal static class PropShapes
         for (var side = 0; side < 4; side++)
         {
             var turn = Maths.FromAngles(0, side * 90, 0);
-            var (right, out1) = (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitZ, turn));
-            box.Paint(Candy[side], Forms.Box(out1 * (Half - 0.05f) + new Vector3(0, Half, 0), new(2 * Half, 2 * Half, 0.1f), 0.02f, 1, turn));
+            var (right, outwards) = (Vector3.Transform(Vector3.UnitX, turn), Vector3.Transform(Vector3.UnitZ, turn));
+            box.Paint(Candy[side], Forms.Box(outwards * (Half - 0.05f) + new Vector3(0, Half, 0), new(2 * Half, 2 * Half, 0.1f), 0.02f, 1, turn));
             foreach (var height in (ReadOnlySpan<float>)[0.1f, 2.1f])
-                box.Paint(White, Forms.Box(out1 * (Half + 0.02f) + new Vector3(0, height, 0), new(2.3f, 0.2f, 0.08f), 0.02f, 1, turn));
-            box.Paint(White, Forms.Box((out1 + right) * (Half + 0.02f) + new Vector3(0, Half, 0), new(0.2f, 2.2f, 0.2f), 0.03f, 1, turn))
-                .Light("#FFE08A", Star(out1 * (Half + 0.02f) + new Vector3(0, Half, 0), right, 0.62f));
+                box.Paint(White, Forms.Box(outwards * (Half + 0.02f) + new Vector3(0, height, 0), new(2.3f, 0.2f, 0.08f), 0.02f, 1, turn));
+            box.Paint(White, Forms.Box((outwards + right) * (Half + 0.02f) + new Vector3(0, Half, 0), new(0.2f, 2.2f, 0.2f), 0.03f, 1, turn))
+                .Light("#FFE08A", Star(outwards * (Half + 0.02f) + new Vector3(0, Half, 0), right, 0.62f));
         }
         return box;
     }
@@ -298,10 +298,10 @@ internal static class PropShapes
         {
             var (from, to) = (Around(i / (float)Fields, 2.1f, 0), Around((i + 1) / (float)Fields, 2.1f, 0));
             var color = i % 2 == 0 ? "#5A35B8" : Gold;
-            var (right, out1) = (to - from, Vector3.Normalize((from + to) / 2));
+            var (right, outwards) = (to - from, Vector3.Normalize((from + to) / 2));
             // Two fields at the front are left open.
             if (i is not (0 or Fields - 1)) tent.Paint(color, Forms.Plate(from, right, Vector3.UnitY, [new(0, 0), new(1, 0), new(1, 2.3f), new(0, 2.3f)], 0.05f));
-            tent.Paint(color, Forms.Plate(from * 1.12f + 2.2f * Vector3.UnitY, right * 1.12f, Vector3.Normalize(2.6f * Vector3.UnitY - out1 * 2.3f), [new(0, 0), new(1, 0), new(0.5f, 3.4f)], 0.05f));
+            tent.Paint(color, Forms.Plate(from * 1.12f + 2.2f * Vector3.UnitY, right * 1.12f, Vector3.Normalize(2.6f * Vector3.UnitY - outwards * 2.3f), [new(0, 0), new(1, 0), new(0.5f, 3.4f)], 0.05f));
         }
         return tent.Metal(Gold, Ball(new(0, 4.9f, 0), 0.16f))
             .Paint("#2A1A5A", Forms.Lathe(new(0, 0, 0.9f), Vector3.UnitY, [new(0, 0.75f), new(0.8f, 0.6f), new(0.8f, 0)], 20),
@@ -346,11 +346,11 @@ internal static class PropShapes
 
     private static Patch Ball(Vector3 middle, float radius) => Forms.Pebble(middle, new Vector3(2 * radius), 2, 0, 14, 8);
 
-    /// <summary>A lying ring of round wire.</summary>
+    /// <summary>A ring of round wire that lies flat.</summary>
     private static Patch Hoop(float radius, float height, float wire, int sides = 8) =>
         Forms.Tube([.. Enumerable.Range(0, 36).Select(i => Around(i / 36f, radius, height))], wire, sides, closed: true);
 
-    /// <summary>Turns a lying piece upright.</summary>
+    /// <summary>Turns a piece that lies flat upright.</summary>
     private static Patch Stand(Patch patch)
     {
         for (var i = 0; i < patch.Places.Count; i++) (patch.Places[i], patch.Normals[i]) = (Up(patch.Places[i]), Up(patch.Normals[i]));

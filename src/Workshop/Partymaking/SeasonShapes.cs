@@ -2,7 +2,7 @@ using Orvo.Workshop.Carmaking.Shaping;
 
 namespace Orvo.Workshop.Partymaking;
 
-/// <summary>What the winter brings onto the roads. The first part of each thing is snow, in place of metal.</summary>
+/// <summary>Things that stand on the roads in winter. The first part of each is snow, in place of metal.</summary>
 internal static class SeasonShapes
 {
     private const string Snow = "#EEF4FC", Shade = "#D3E1F2", Ink = "#1B1E25", Bark = "#6B4630", Carrot = "#FF8A2A", Gold = "#FFD34D";
@@ -101,7 +101,7 @@ internal static class SeasonShapes
 
         Vector3 Rim(int i) => i % 2 == 0 ? Around((i / 2f + turn) / points, radius, foot - 0.07f) : Around((i / 2f + turn) / points, radius * 0.78f, foot + 0.06f);
 
-        // Each facet has a light of its own.
+        // Each facet has its own normal, so that it is lit as a flat face.
         void Face(Vector3 a, Vector3 b, Vector3 c)
         {
             var normal = Vector3.Normalize(Vector3.Cross(b - a, c - a));

@@ -86,7 +86,7 @@ internal static class StreetShapes
             heap.Paint(Accent, Forms.Tube([new(x, -0.4f, -2.6f), new(x, 2.5f, -2.6f)], 0.07f, 8)).Light(White, Forms.Tube([new(x, 1.9f, -2.6f), new(x, 2.2f, -2.6f)], 0.075f, 8));
         return heap;
 
-        // The heap fades into the ground, also on a slope.
+        // The heap runs out into the ground, even on a slope.
         static Patch Mound(float x, float z, float wide, float high) => Forms.Lathe(new Vector3(x, 0, z), Vector3.UnitY,
             [new(-1.5f, wide * 1.35f), new(0.02f, wide), new(0.2f * high, 0.76f * wide), new(0.55f * high, 0.48f * wide), new(0.88f * high, 0.22f * wide), new(high, 0)], 26, smooth: true);
     }

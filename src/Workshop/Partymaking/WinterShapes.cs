@@ -128,7 +128,7 @@ internal static class WinterShapes
     /// <summary>A tub with a high back and a dash that curls, on golden runners; behind the seat a sack that hardly closes.</summary>
     private static Casting Sleigh()
     {
-        // From the back to the front: where, half its width, and its lower and upper edge.
+        // The tub's outline from the back to the front: its place, half its width, and its lower and upper edge.
         (float Z, float Half, float Low, float High)[] ribs =
         [
             (-2.05f, 0.92f, 1.25f, 2.15f), (-1.9f, 0.95f, 0.85f, 2.1f), (-1.5f, 0.97f, 0.6f, 1.86f), (-0.9f, 0.96f, 0.52f, 1.42f), (-0.2f, 0.94f, 0.5f, 1.14f),
@@ -200,7 +200,7 @@ internal static class WinterShapes
         }
     }
 
-    /// <summary>He sits in his sleigh and waves with one hand.</summary>
+    /// <summary>Santa sits in his sleigh and waves with one hand.</summary>
     private static Casting Santa()
     {
         var santa = new Casting()

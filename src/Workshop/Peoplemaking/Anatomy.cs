@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>One of the two bodies: its bones, its shape, and which bones carry what.</summary>
 internal sealed class Anatomy
 {
-    /// <summary>Metres in which the two mirrored halves of a body round into each other.</summary>
+    /// <summary>The width, in metres, over which the two mirrored halves of a body round into each other.</summary>
     public const float Seam = 0.012f;
 
     /// <summary>How far below the head's joint the neck begins to turn with the head.</summary>
@@ -44,7 +44,7 @@ internal sealed class Anatomy
 
     public static Anatomy Of(SkinType type) => All.Value[type];
 
-    /// <summary>The up to four bones that carry a point.</summary>
+    /// <summary>The bones that carry a point, at most four.</summary>
     public BoneWeights Weigh(Vector3 point)
     {
         Span<float> weights = stackalloc float[BoneTree.Count];

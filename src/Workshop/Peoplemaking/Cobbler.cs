@@ -8,7 +8,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// </summary>
 internal sealed class Cobbler
 {
-    /// <summary>Millimetres over the ankle from which on trousers are tucked into a boot.</summary>
+    /// <summary>Trousers are tucked into boots whose shaft rises at least this many millimetres over the ankle.</summary>
     public const float HighShaft = 65;
     private const float Fine = 0.0062f, Back = -0.076f, AnkleHeight = 0.082f;
 
@@ -75,7 +75,7 @@ internal sealed class Cobbler
     /// <summary>The height of the shoe's opening: higher at the tongue, and a little at the heel. An open shoe ends on the instep.</summary>
     private float Rim(float z) => isOpen ? shaft - 0.012f - 0.04f * z + 0.06f * Maths.Smooth((z - 0.066f) / 0.026f) : shaft + 0.13f * z + 2 * z * z;
 
-    /// <summary>A rounded edge all round the opening of the right shoe, which goes on inside.</summary>
+    /// <summary>A rounded edge all round the opening of the right shoe, which continues inside the shoe.</summary>
     private Sheet Edge(Func<Vector3, float> off)
     {
         const int Sides = 30;
@@ -133,7 +133,7 @@ internal sealed class Cobbler
         var rows = Math.Max((int)((Rim(0.04f) - 0.024f - Lowest) / Apart), 0);
         for (var row = 0; row <= rows; row++) Tie(Lowest + Apart * row, Before, -Vector3.UnitZ);
 
-        // Lays one lace onto the shoe: it starts at this height, so far before the ankle, and moves in this direction until it touches.
+        // Lays one lace onto the shoe: it starts at the height y, the distance z in front of the ankle, and moves in a direction until it touches.
         void Tie(float y, float z, Vector3 way)
         {
             var line = new Vector3[Points];

@@ -21,14 +21,14 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     public IReadOnlyList<Lump> Lumps => lumps;
 
     /// <summary>
-    /// Metres in which the two mirrored halves round into each other: without it, pieces beside the middle would leave an edge there.
+    /// The width, in metres, over which the two mirrored halves round into each other. With 0, pieces beside the middle leave an edge there.
     /// </summary>
     public float Seam { get; init; }
 
     /// <summary>Whether both halves are described instead of one and its mirror image, as for hair with a parting.</summary>
     public bool IsWhole { get; init; }
 
-    /// <summary>The same with only those pieces that matter near a place.</summary>
+    /// <summary>The same body with only the pieces that matter near a place.</summary>
     public Field Near(Vector3 center, float radius)
     {
         // Where something is carved out, the hollow is filled by pieces further away than the nearest one, so those count, too.
@@ -48,6 +48,7 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     {
         var beside = other?.Distance(point);
         point.X = Fold(point.X);
+        // The pieces of a chain count as one piece, which is as near as the nearest of them. It melts into the others when the next chain begins.
         var (distance, chain, number, melt) = (1f, 1f, 0, 0f);
         foreach (ref readonly var lump in lumps.AsSpan())
         {
@@ -106,14 +107,14 @@ internal sealed class Field(IReadOnlyList<Lump> lumps, Field? other = null)
     {
         weights.Clear();
         var least = float.MaxValue;
-        var other = point with { X = -point.X };
+        var mirrored = point with { X = -point.X };
         foreach (ref readonly var lump in lumps.AsSpan())
-            if (!lump.Carves) least = Math.Min(least, Math.Min(lump.Distance(point), lump.Distance(other)));
+            if (!lump.Carves) least = Math.Min(least, Math.Min(lump.Distance(point), lump.Distance(mirrored)));
         foreach (ref readonly var lump in lumps.AsSpan())
         {
             if (lump.Carves) continue;
             Put(weights, lump.Bone, lump.Distance(point));
-            if (mirror[lump.Bone] != lump.Bone) Put(weights, mirror[lump.Bone], lump.Distance(other));
+            if (mirror[lump.Bone] != lump.Bone) Put(weights, mirror[lump.Bone], lump.Distance(mirrored));
         }
 
         void Put(Span<float> into, int bone, float distance) => into[bone] = Math.Max(into[bone], MathF.Exp((least - distance) / Pull));

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Peoplemaking;
 /// <summary>Turns a cut surface into a mesh that hangs on bones, with the four colours as vertex colours and a list of triangles for each stuff.</summary>
 internal static class Finisher
 {
-    /// <summary>Metres from which on each of the simpler meshes is used.</summary>
+    /// <summary>The distances, in metres, from which each of the simpler meshes is used.</summary>
     public static readonly float[] Distances = [1.6f, 4.2f, 12];
 
     /// <summary>Which share of the triangles each mesh keeps, from near to far.</summary>
@@ -90,7 +90,7 @@ internal static class Finisher
 
     private static bool IsOfHead(Stuff[] stuffs, Sheet sheet) => sheet.Complexion is not null || stuffs.Contains(Stuff.Hair);
 
-    /// <summary>Now that few corners are left, divides those without a bone of their own among the bones near by.</summary>
+    /// <summary>Weighs the corners that have no bone of their own by the bones near by. This comes last, when few corners are left.</summary>
     private static void Hang(Mesh mesh, Anatomy anatomy, float? covered) => Many.For(mesh.Bones.Length, corner =>
     {
         if (mesh.Bones[corner].Bones.X < 0)
@@ -128,7 +128,8 @@ internal static class Finisher
     private static (Mesh Mesh, Stuff[] Stuffs) Pack(Sheet sheet, Anatomy anatomy, string name)
     {
         var stuffs = sheet.Dyes.Select(static dye => dye.Stuff).Distinct().Order().ToArray();
-        // A corner of the sheet may have several colours; each is a corner of the mesh.
+        // A corner of the sheet may have several colours; each is a corner of the mesh. "last" is the latest of these for every corner of the sheet, and
+        // "others" leads from it to the earlier ones.
         var (order, others) = (new List<(int Corner, Dye Dye)>(sheet.Places.Count), new List<int>(sheet.Places.Count));
         var last = new int[sheet.Places.Count];
         Array.Fill(last, -1);
@@ -189,14 +190,14 @@ internal static class Finisher
     private static float[] Openness(Field body, Vector3[] places, Vector3[] normals)
     {
         const float Look = 0.05f, Darkest = 0.45f;
-        var (open, looks) = (new float[places.Length], new Vector3[places.Length]);
-        for (var i = 0; i < looks.Length; i++) looks[i] = places[i] + normals[i] * Look;
+        var (open, ahead) = (new float[places.Length], new Vector3[places.Length]);
+        for (var i = 0; i < ahead.Length; i++) ahead[i] = places[i] + normals[i] * Look;
         Many.For((places.Length + Points.Count - 1) / Points.Count, part =>
         {
             var first = part * Points.Count;
-            var ways = (body.Distance(Points.Of(looks, first)) - body.Distance(Points.Of(places, first))) / Look;
+            var growth = (body.Distance(Points.Of(ahead, first)) - body.Distance(Points.Of(places, first))) / Look;
             for (var i = first; i < Math.Min(first + Points.Count, open.Length); i++)
-                open[i] = Math.Clamp(Darkest + (1 - Darkest) * (ways[i - first] + 0.1f), Darkest, 1);
+                open[i] = Math.Clamp(Darkest + (1 - Darkest) * (growth[i - first] + 0.1f), Darkest, 1);
         });
         return open;
     }

@@ -129,9 +129,9 @@ internal sealed record ShoeDesign
 }
 
 /// <summary>
-/// A field of another colour on: Cuffs, Hem, Sleeves, Arms, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket, Toe, Heel, Shaft,
-/// Laces. "at" is its height over the waist, "x" its distance from the middle. "raise" makes it stand off the cloth, as sewn-on pockets, knees and
-/// bags do. Buttons have the diameter "size" and stand in a row from "at" to "high". Rings are hard and lie round neck and wrists, a Console is a box
+/// A part of a garment in another colour. "on" names it: Cuffs, Hem, Sleeves, Arms, Stripe, Front, Side, Half, Diagonal, Chevron, Disc, Print, Pocket,
+/// Knee, Toe, Heel, Shaft, Laces. "at" is its height over the waist, "x" its distance from the middle. "raise" makes it stand off the cloth, as pockets and
+/// knee patches do. Buttons have the diameter "size" and stand in a row from "at" to "high". Rings are hard and lie round neck and wrists, a Console is a box
 /// on the chest, Strings hang from a hood. "dark" darkens its colour by a percentage.
 /// </summary>
 internal sealed record PanelDesign(string On, int Color, float Size = 30, float At = 0, float X = 0, float High = 0, float Raise = 0, bool Back = false,

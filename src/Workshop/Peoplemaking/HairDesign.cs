@@ -65,6 +65,6 @@ internal sealed record LockDesign
     /// <summary>Whether the row is repeated on the other side of the head.</summary>
     public bool Both { get; init; }
 
-    /// <summary>One in so many locks has the second colour.</summary>
+    /// <summary>With 3, every third lock has the second colour; with 0, none has.</summary>
     public int Streaks { get; init; }
 }

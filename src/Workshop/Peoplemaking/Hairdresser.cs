@@ -197,9 +197,9 @@ internal sealed class Hairdresser : HeadCraft
         var clings = isShort || Skull.Distance(at) < 0.03f && Skull.Normal(at).Y > -0.02f;
         for (var i = 0; i < 3; i++)
         {
-            var lies = Math.Min(Skull.Distance(at), isShort ? 1 : shoulders.Distance(at) - Cloth);
-            if (lies > high && !clings) break;
-            at += Out(at) * (high - lies);
+            var clearance = Math.Min(Skull.Distance(at), isShort ? 1 : shoulders.Distance(at) - Cloth);
+            if (clearance > high && !clings) break;
+            at += Out(at) * (high - clearance);
         }
         way = Vector3.Normalize(way + new Vector3(0, clings ? -0.1f : -0.8f, 0));
         var normal = Out(at);
@@ -241,8 +241,8 @@ internal sealed class Hairdresser : HeadCraft
                 sizes[i] = Vector2.Max(new Vector2(thick * (0.2f + 0.32f * full) * MathF.Pow(1 - t * t * t, 0.6f)), new Vector2(Thinnest * Size));
                 on = Vector3.Normalize(on + new Vector3(0, -0.5f, 0));
                 at += on * (length * (0.94f + 0.03f * strand % 0.1f) / line.Length);
-                var lies = shoulders.Distance(at) - Cloth - thick;
-                if (lies < 0) at -= shoulders.Normal(at) * lies;
+                var clearance = shoulders.Distance(at) - Cloth - thick;
+                if (clearance < 0) at -= shoulders.Normal(at) * clearance;
             }
             Chain(line, sizes, tied);
         }
@@ -262,7 +262,7 @@ internal sealed class Hairdresser : HeadCraft
         });
     }
 
-    /// <summary>Metres across the strands of the nearest lock, or round the head where there is none.</summary>
+    /// <summary>How far a place lies across the strands of the nearest lock, in metres. Where there is no lock, it is counted round the head.</summary>
     private float Across(Vector3 at)
     {
         var (least, found) = (0.0002f, 0f);

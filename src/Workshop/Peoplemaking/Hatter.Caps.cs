@@ -81,8 +81,8 @@ internal sealed partial class Hatter
         var seam = 1 - Maths.Smooth(FromSeam(design, heading) / 9);
         place -= (way * wide + Vector3.UnitY * high) * (0.0024f * seam * Maths.Smooth(up / 0.2f) * Maths.Smooth((1 - up) / 0.15f));
         var at = World(place);
-        var lies = Skull.Distance(at) - (Room - 0.001f) * Size;
-        return lies < 0 ? at - Skull.Normal(at) * lies : at;
+        var clearance = Skull.Distance(at) - (Room - 0.001f) * Size;
+        return clearance < 0 ? at - Skull.Normal(at) * clearance : at;
     }
 
     // A place at the cap's back: metres aside from its middle, and above the rim.
@@ -137,8 +137,8 @@ internal sealed partial class Hatter
             for (var side = 0; side < Sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
-                var out1 = right * cos + fore * sin;
-                knob.Add(at + out1 * (radius * wide) + normal * (high * up), Vector3.Normalize(normal + out1 * (slope * Math.Min(high / radius, 1))),
+                var outwards = right * cos + fore * sin;
+                knob.Add(at + outwards * (radius * wide) + normal * (high * up), Vector3.Normalize(normal + outwards * (slope * Math.Min(high / radius, 1))),
                     shade: shade);
             }
         for (var side = 0; side < Sides; side++)

@@ -7,7 +7,7 @@ internal sealed partial class Hatter
 {
     private Lump Dome => Egg(new(0, 0.021f, -0.008f), new(0.113f, 0.115f, 0.134f), 0.05f);
 
-    /// <summary>A helmet that is closed all round, with a bar before the chin and a window before the eyes.</summary>
+    /// <summary>A helmet that is closed all round, with a bar in front of the chin and a window in front of the eyes.</summary>
     private Sheet RacingHelmet()
     {
         var shape = new Field([Dome, Tube(new(0, -0.045f, 0.022f), new(0, -0.102f, 0.038f), new(0.097f, 0.108f), new(0.077f, 0.089f), 0.045f),

@@ -60,7 +60,7 @@ internal sealed partial class Hatter
             .On("Head");
     }
 
-    /// <summary>A cloth that is tied at the nape. Its point hangs down before the neck.</summary>
+    /// <summary>A cloth that is tied at the nape. Its point hangs down in front of the neck.</summary>
     private Sheet Bandana(MaskDesign design)
     {
         const int Columns = 48, Rows = 9;
@@ -137,7 +137,7 @@ internal sealed partial class Hatter
             .Paint(at => IsInFront(at) ? Stencil.Within(Unroll(at), Stencil.Oval(0, -0.0725f, 0.043f, 0.026f)) : -1, new Dye(Cloth, 2)));
     }
 
-    /// <summary>A smooth shell before the face, with holes to breathe.</summary>
+    /// <summary>A smooth shell in front of the face, with holes to breathe through.</summary>
     private Sheet Goalkeeper()
     {
         var shape = Tent(Egg(new(0, 0.01f, 0.03f), new(0.074f, 0.09f, 0.066f)));
@@ -232,7 +232,7 @@ internal sealed partial class Hatter
         Skinner.Draw(surface, Around(0.2f), Step * Size, at => (off / 1000 + (more?.Invoke(Local(at)) ?? 0)) * Size, 0.02f).Dye(new Dye(Cloth))
             .Cut(at => isMap && !IsBefore(at) ? -0.01f : keep(Local(at)));
 
-    // Whether a place is before the ears: behind them the map of the head ends.
+    // Whether a place is in front of the ears: behind them the map of the head ends.
     private bool IsBefore(Vector3 at) => MathF.Abs(Unroll(at).X) < 0.2f;
 
     /// <summary>A round band along an outline.</summary>

@@ -61,7 +61,7 @@ internal abstract class HeadCraft
         return Outwards(surface, World(new(0, at.Y, -Axis)), new Vector3(sin, 0, cos), off);
     }
 
-    /// <summary>The place on the way out from its middle where a surface ends, or that is so far outside of it.</summary>
+    /// <summary>Goes from a place inside a surface in a direction, as far as the point that lies <paramref name="off"/> outside the surface.</summary>
     protected static Vector3 Outwards(Field surface, Vector3 from, Vector3 way, float off)
     {
         var reach = 0.2f;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>A finished item on disk: its mesh, and the simpler ones for the distance. A file that was cut short counts as none.</summary>
+/// <summary>A finished item on disk: its mesh, and the simpler ones for the distance. A file that was cut short counts as missing.</summary>
 /// <param name="Meshes">From near to far, each with a list of triangles for every stuff.</param>
 internal sealed record ItemFile(Stuff[] Stuffs, Mesh[] Meshes)
 {

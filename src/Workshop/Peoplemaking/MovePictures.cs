@@ -8,7 +8,8 @@ using Orvo.Workshop.Drawings;
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// Pictures of people in the middle of a gesture, for the lists in which gestures are chosen. To be asked for on another thread, like those of cars.
+/// Pictures of people in the middle of a gesture, for the lists in which gestures are chosen. Like pictures of cars, they are made only when another
+/// thread than the main one asks for them.
 /// </summary>
 public static class MovePictures
 {

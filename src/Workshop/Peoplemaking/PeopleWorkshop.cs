@@ -6,7 +6,7 @@ using Orvo.Workshop.Peoplemaking.Moves;
 
 namespace Orvo.Workshop.Peoplemaking;
 
-/// <summary>Where people come from: bodies and all that they wear. An item is made once out of its design and then kept on disk.</summary>
+/// <summary>Makes people: their bodies and everything that they wear. An item is made once from its design and then kept on disk.</summary>
 public static class PeopleWorkshop
 {
     private const string BodyPath = "Bodies/";

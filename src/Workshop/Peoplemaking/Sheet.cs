@@ -266,7 +266,7 @@ internal sealed class Sheet
         }
     }
 
-    /// <summary>Works normals out from the triangles; where two meet at more than an angle the edge stays hard.</summary>
+    /// <summary>Computes the normals from the triangles. Where two triangles meet at more than this angle, in degrees, the edge stays hard.</summary>
     public Sheet Round(float angle)
     {
         var faces = new Vector3[Triangles.Count / 3];
@@ -385,6 +385,7 @@ internal sealed class Sheet
         static bool IsAlone(float a, float b, float c) =>
             a > 0 ? b <= 0 && c <= 0 && b + c < 0 : a < 0 ? b >= 0 && c >= 0 && b + c > 0 : b * c < 0;
 
+        // Moves a corner onto the line where the line crosses an edge very close to it.
         void Straighten(int a, int b)
         {
             if (values[a] * values[b] >= 0) return;
@@ -413,6 +414,7 @@ internal sealed class Sheet
         }
     }
 
+    /// <summary>Drops the corners that no triangle uses any more.</summary>
     private Sheet Tidy()
     {
         var kept = new Dictionary<int, int>();

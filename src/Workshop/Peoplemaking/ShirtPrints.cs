@@ -11,7 +11,10 @@ internal static class ShirtPrints
 {
     public const string Atlas = "Prints";
 
-    /// <summary>The cells of the sheet stand in rows of this many, the second row above the first one.</summary>
+    /// <summary>
+    /// The cells of the sheet stand in rows of this many. The second row is at the bottom of the sheet: the sheet repeats, so that row also lies above the
+    /// first one.
+    /// </summary>
     public const int Columns = 7;
 
     private const int Side = 192, Count = 14;

@@ -10,7 +10,7 @@ internal static class Skinner
     /// <summary>The depth of the deepest groove in cloth, in metres.</summary>
     private const float Slack = 0.015f;
 
-    /// <param name="push">How far the surface lies outside of the body at a place: the thickness of cloth.</param>
+    /// <param name="push">How far the surface lies outside the body at a place: the thickness of cloth.</param>
     /// <param name="most">The largest push.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Sheet Draw(Field field, Bounds box, float step, Func<Vector3, float>? push = null, float most = 0)
@@ -55,6 +55,7 @@ internal static class Skinner
         }
         return sheet;
 
+        // Fills a block with the distances of its places from the surface. Far from the surface, only their sign counts.
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         void Measure(int block)
         {

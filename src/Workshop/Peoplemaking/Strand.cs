@@ -13,13 +13,13 @@ internal static class Strand
         for (var i = 0; i < line.Count; i++)
         {
             var way = Vector3.Normalize(line[Math.Min(i + 1, line.Count - 1)] - line[Math.Max(i - 1, 0)]);
-            var out1 = up(line[i]);
-            out1 = Vector3.Normalize(out1 - way * Vector3.Dot(out1, way));
-            var across = Vector3.Cross(out1, way);
+            var outwards = up(line[i]);
+            outwards = Vector3.Normalize(outwards - way * Vector3.Dot(outwards, way));
+            var across = Vector3.Cross(outwards, way);
             for (var side = 0; side < sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
-                sheet.Add(line[i] + (across * cos + out1 * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + out1 * sin),
+                sheet.Add(line[i] + (across * cos + outwards * (sin * flat)) * widths[i], Vector3.Normalize(across * (cos * flat) + outwards * sin),
                     grain: new Vector2(grain + cos * widest, 0));
             }
         }

@@ -1,8 +1,8 @@
 namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
-/// A line that is drawn on a face: a brow, the lashes, the line between the lips. From near it is a strand like others. From afar that would be lost between
-/// two pixels, so it becomes a ribbon that is broader the further away it is seen.
+/// A line that is drawn on a face: a brow, the lashes, the line between the lips. Near by it is a thin strand. From afar a strand would be lost between two
+/// pixels, so there the line is a ribbon, which is broader the further away it is seen.
 /// </summary>
 /// <param name="Near">The strand.</param>
 /// <param name="Light">How bright its colour is.</param>

@@ -15,10 +15,10 @@ internal sealed partial class Tailor
     /// <summary>How dark the edges of cloth that lies on cloth are, and the lapels of a jacket.</summary>
     private const byte Edge = 55, Lapel = 26;
 
-    /// <summary>From which length on a top is a coat, whose front stays closed down to the hem.</summary>
+    /// <summary>A top that reaches this far down is a coat, whose front stays closed down to the hem.</summary>
     public const float Coat = 1.2f;
 
-    /// <summary>Millimetres off the skin from which on a top is a jacket.</summary>
+    /// <summary>A top whose cloth lies at least this many millimetres off the skin is a jacket.</summary>
     private const float Thick = 13;
 
     /// <summary>Where trousers begin.</summary>

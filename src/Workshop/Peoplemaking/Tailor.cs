@@ -166,7 +166,7 @@ internal sealed partial class Tailor
         return corner - Vector2.Max(off, Vector2.Zero).Length() - Math.Min(Math.Max(off.X, off.Y), 0);
     }
 
-    /// <summary>How much denim has faded: on the thighs, on the knees and on the seat.</summary>
+    /// <summary>How bright denim is at a place: it has faded in front, on the thighs and on the knees.</summary>
     private float Worn(Vector3 at)
     {
         var (thigh, knee) = (at.Y - (bones["Leg"].Y + 0.22f * Size), at.Y - bones["Leg"].Y - 0.02f);
@@ -276,7 +276,7 @@ internal sealed partial class Tailor
 
     private float LegMiddle(float y) => Maths.Lerp(bones["Foot"].X, bones["UpLeg"].X, (y - bones["Foot"].Y) / (bones["UpLeg"].Y - bones["Foot"].Y));
 
-    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive before them, negative behind.</summary>
+    /// <summary>How far round a body or a leg a place is from the seams at its sides: positive in front of them, negative behind.</summary>
     /// <param name="middle">How far its middle lies from that of the body.</param>
     private static float Around(Vector3 at, float middle, float radius) => radius * Bend(at.Z, MathF.Abs(at.X) - middle);
 
@@ -310,7 +310,7 @@ internal sealed partial class Tailor
         return Math.Min(0.94f * off.X - 0.34f * off.Y, 0.105f * Size - (off - armWay * along).Length());
     }
 
-    /// <summary>Positive outside of the opening for the neck.</summary>
+    /// <summary>Positive outside the opening for the neck.</summary>
     private float NeckLine(Vector3 at, float low, bool pointed)
     {
         // Sloping shoulders are high near the neck. There the opening's edge goes straight up, so that no cloth climbs the neck; further out there
@@ -319,7 +319,7 @@ internal sealed partial class Tailor
         return Math.Min(from, 0.027f * Size + 1.5f * Math.Max(from, 0) - (at.Y - bones["Neck"].Y - 0.012f));
     }
 
-    /// <summary>About how far a place lies from the edge of that opening; negative within.</summary>
+    /// <summary>About how far a place lies from the edge of the opening for the neck; negative within.</summary>
     /// <param name="back">How much higher it lies on the back than on the chest.</param>
     private float FromNeck(Vector3 at, float low, bool isPointed, float back = 0.88f)
     {
@@ -333,7 +333,7 @@ internal sealed partial class Tailor
         return (outside - 1) * wide;
     }
 
-    /// <summary>The same in metres, without the steep edge at the nape.</summary>
+    /// <summary>The true distance in metres from the edge of the opening for the neck, without its steep rise at the nape; negative within.</summary>
     private float OffNeck(Vector3 at, float low)
     {
         const float Step = 0.002f;

@@ -11,7 +11,8 @@ namespace Orvo.Workshop.Peoplemaking;
 
 /// <summary>
 /// Pictures of clothes for the wardrobe, photographed on a plainly dressed figure: "Male_Cap_3", "Female_Preset_1", or "Male_Shoes_Default" for the
-/// stock. They come with the game; newer items are photographed once on each computer. To be asked for on another thread, as this takes some frames.
+/// stock. They come with the game; newer items are photographed once on each computer. That takes some frames of the main loop, so another thread must
+/// ask for them.
 /// </summary>
 internal static class WearPictures
 {

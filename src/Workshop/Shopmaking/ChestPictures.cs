@@ -5,7 +5,7 @@ using Orvo.Workshop.Drawings;
 
 namespace Orvo.Workshop.Shopmaking;
 
-/// <summary>The chests, and photographs of them for the shop. To be asked for on another thread, like the pictures of cars.</summary>
+/// <summary>The chests, and photographs of them for the shop. Like pictures of cars, these are only taken when another thread than the main one asks.</summary>
 public static class ChestPictures
 {
     private const int Design = 1;

@@ -54,7 +54,7 @@ internal static class GiftShapes
 
     private static Patch End(float degrees) => Band(degrees, 10, static t => (0.52f * t, 0.05f + 0.09f * MathF.Sin(t * MathF.PI * 1.3f)), 0.13f);
 
-    /// <param name="way">How far out and how high, from 0 to 1.</param>
+    /// <param name="way">The line of the band: how far out and how high it is at a share of its length.</param>
     private static Patch Band(float degrees, int steps, Func<float, (float Out, float Up)> way, float width)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);

@@ -8,7 +8,7 @@ namespace Orvo.Workshop.Mapmaking.Matches;
 internal static class RoadBlock
 {
     /// <param name="row">The object that carries the walls: it stands in the middle of the road and looks along it.</param>
-    /// <param name="high">Metres up to which a flying car is stopped; the visible walls are lower.</param>
+    /// <param name="high">The height in metres up to which even flying cars are stopped; the visible walls are lower.</param>
     public static void Build(SceneObject row, float width, float high = 1.2f)
     {
         row.Add<BoxCollider>(wall =>

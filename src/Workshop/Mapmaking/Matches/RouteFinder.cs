@@ -27,9 +27,9 @@ internal sealed class RouteFinder(RoadNet net)
             spots.AddRange(spots.Count > 0 && Vector3.Distance(spots[^1].Place, driven[0].Place) < 0.5f ? driven.Skip(1) : driven);
         }
         if (route.Looped) return new Course(spots, looped: true, 0, 0);
-        return new Course(spots, looped: false, Way(0, Nearest(spots, places[0].At)), Way(Nearest(spots, places[^1].At), spots.Count - 1));
+        return new Course(spots, looped: false, Length(0, Nearest(spots, places[0].At)), Length(Nearest(spots, places[^1].At), spots.Count - 1));
 
-        float Way(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
+        float Length(int from, int to) => Enumerable.Range(from, to - from).Sum(i => Vector3.Distance(spots[i].Place, spots[i + 1].Place));
     }
 
     /// <summary>The section and cut nearest to a place. Where one road runs over another, the place's height decides.</summary>
@@ -114,39 +114,39 @@ internal sealed class RouteFinder(RoadNet net)
         if (StartingAt(end.Place, leg.Section) is { } same) yield return same;
     }
 
-    private Leg? StartingAt(Vector3 place, int not)
+    private Leg? StartingAt(Vector3 place, int except)
     {
         for (var i = 0; i < net.Sections.Count; i++)
         {
-            if (i == not && !net.Sections[i].IsRing && net.Sections.Count > 1) continue;
+            if (i == except && !net.Sections[i].IsRing && net.Sections.Count > 1) continue;
             if (Vector3.Distance(net.Sections[i].Spots[0].Place, place) < 0.5f) return new Leg(i, true);
             if (Vector3.Distance(net.Sections[i].Spots[^1].Place, place) < 0.5f) return new Leg(i, false);
         }
         return null;
     }
 
-    private static List<Spot> Clip(List<Spot> spots, Vector3? from, Vector3? to, float more)
+    private static List<Spot> Clip(List<Spot> spots, Vector3? from, Vector3? to, float margin)
     {
         var (first, last) = (0, spots.Count - 1);
-        if (from is { } start) first = Math.Max(0, Nearest(spots, start) - (int)(more / 4));
-        if (to is { } end) last = Math.Min(last, Nearest(spots, end) + (int)(more / 4));
+        if (from is { } start) first = Math.Max(0, Nearest(spots, start) - (int)(margin / 4));
+        if (to is { } end) last = Math.Min(last, Nearest(spots, end) + (int)(margin / 4));
         return first < last ? spots[first..(last + 1)] : spots[first..];
     }
 
     /// <summary>A smooth curve through a junction.</summary>
     private static IEnumerable<Spot> Across(Spot from, Spot to)
     {
-        var way = Vector3.Distance(from.Place, to.Place);
-        var pieces = (int)MathF.Round(way / 4);
+        var distance = Vector3.Distance(from.Place, to.Place);
+        var pieces = (int)MathF.Round(distance / 4);
         for (var i = 1; i < pieces; i++)
         {
             var t = i / (float)pieces;
-            var (a, b) = (from.Place + from.Forward * (way * 0.4f), to.Place - to.Forward * (way * 0.4f));
+            var (a, b) = (from.Place + from.Forward * (distance * 0.4f), to.Place - to.Forward * (distance * 0.4f));
             var s = 1 - t;
             var place = from.Place * (s * s * s) + a * (3 * s * s * t) + b * (3 * s * t * t) + to.Place * (t * t * t);
             var forward = Vector3.Normalize((a - from.Place) * (s * s) + (b - a) * (2 * s * t) + (to.Place - b) * (t * t));
             var turn = MathF.Atan2(from.Forward.Z * to.Forward.X - from.Forward.X * to.Forward.Z, Vector3.Dot(from.Forward, to.Forward));
-            yield return new Spot(place, forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward)), from.Half + (to.Half - from.Half) * t, turn / way,
+            yield return new Spot(place, forward, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, forward)), from.Half + (to.Half - from.Half) * t, turn / distance,
                 0);
         }
     }

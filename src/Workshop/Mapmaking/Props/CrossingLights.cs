@@ -3,8 +3,8 @@ using Orvo.Game.World.Machines;
 namespace Orvo.Workshop.Mapmaking.Props;
 
 /// <summary>
-/// Lights up the signals at the crossings of a map. All signals that face along one street direction are a single mesh, and so are all that face the
-/// other: they are switched by drawing another mesh.
+/// Lights up the signals at the crossings of a map. The signals for one street direction are a single mesh, and those for the other direction a second
+/// one. To switch them, another mesh is drawn in its place.
 /// </summary>
 internal static class CrossingLights
 {

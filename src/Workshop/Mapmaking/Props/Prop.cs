@@ -9,7 +9,7 @@ internal sealed record Prop(Sight Sight, (string Material, Mesh Mesh)[] Near, (s
     /// <summary>A still simpler form for the other end of the map; empty for things that are not seen from there.</summary>
     public (string Material, Mesh Mesh)[] Distant { get; init; } = [];
 
-    /// <summary>The size of the box that stops cars; none for what gives way.</summary>
+    /// <summary>The size of the box that cars hit, if the thing has one.</summary>
     public Vector3? Solid { get; init; }
     public string Surface { get; init; } = "Concrete";
 

@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Props;
 
 internal static partial class PropShop
 {
-    /// <summary>A light let into the middle of the runway; a row of them shows at night how fast one drives.</summary>
+    /// <summary>A light let into the middle of the runway. A row of them shows players at night how fast they drive.</summary>
     private static Prop InsetLight { get; } = Prop.Make(Sight.Dressing, Glass, Glass) with { Lamp = new Vector3(0, 1.6f, 0), LampRange = 9, Radius = 0.2f };
 
     /// <summary>An orange and white windsock.</summary>

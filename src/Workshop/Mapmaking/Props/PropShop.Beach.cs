@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>What belongs to a day by the sea.</summary>
+/// <summary>Things for a day by the sea.</summary>
 internal static partial class PropShop
 {
     private static readonly string[] SummerCloths = ["#E8452F", "#F7B51E", "#1E9FD6", "#EF6FA0", "#2FB58A"];
@@ -26,7 +26,7 @@ internal static partial class PropShop
 
         Vector3 Stem(float share) => new(lean * share * share, height * share - 0.2f, 0);
 
-        // Leaves to both sides of a rib that bends down under them.
+        // Leaves on both sides of a rib that bends down under their weight.
         void Frond(Clay clay, int number, int leaves)
         {
             var (sin, cos) = MathF.SinCos(number * 2.399f + seed);
@@ -35,8 +35,8 @@ internal static partial class PropShop
             {
                 var (share, next) = (i / (float)leaves, (i + 1.4f) / leaves);
                 var length = 1.25f * MathF.Sin(MathF.PI * (0.18f + 0.74f * share));
-                foreach (var to in (ReadOnlySpan<int>)[-1, 1])
-                    clay.Blade(greens[(number + i) % 3], Rib(share), Rib(next) + side * (to * length * 0.62f) - Vector3.UnitY * (length * 0.34f), 3.4f / leaves);
+                foreach (var sign in (ReadOnlySpan<int>)[-1, 1])
+                    clay.Blade(greens[(number + i) % 3], Rib(share), Rib(next) + side * (sign * length * 0.62f) - Vector3.UnitY * (length * 0.34f), 3.4f / leaves);
             }
 
             Vector3 Rib(float share) => crown + away * (2.9f * share) + Vector3.UnitY * (share * (1.5f - steep) - 2.5f * share * share);
@@ -78,7 +78,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>For towels and swimsuits. No two neighbours are painted alike.</summary>
+    /// <summary>A painted hut for towels and swimsuits.</summary>
     private static Prop BeachHut(int seed)
     {
         const float Wide = 2.6f, Deep = 2.8f, Wall = 2.3f, Pitch = 34;
@@ -110,7 +110,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>What the tide has left: shells, starfish, and weed in dark strips. Cars roll over it, and it shows how fast they go.</summary>
+    /// <summary>Shells, starfish and strips of weed that the tide has left. Cars roll over them, and players see by them how fast they drive.</summary>
     private static Prop Shells(int seed) => Prop.Make(Sight.Small, clay =>
     {
         string[] tones = ["#FBF1E2", "#8C6A48", "#F0C9B4", "#6E5A40", "#FFF8EE"], weeds = ["#8E7A48", "#9A8652", "#837242"];
@@ -176,7 +176,7 @@ internal static partial class PropShop
     }) with
     { Solid = new Vector3(2.5f, 2, 0.4f), Surface = "Rubber", Weight = 30, Radius = 1.3f };
 
-    /// <summary>From up there somebody watches the swimmers, and the cars.</summary>
+    /// <summary>The tower from which a lifeguard watches the swimmers.</summary>
     private static Prop Lifeguard() => Prop.Make(Sight.Building, clay => Tower(clay, true), clay => Tower(clay, false)) with
     { Solid = new Vector3(2.8f, 5, 2.8f), Surface = "Wood", Radius = 2.2f };
 

@@ -17,7 +17,7 @@ internal static partial class PropShop
         .Of("Lamps").Box("#FFF3DC", new Vector3(0, 7.55f, 1.3f), new Vector3(0.34f, 0.14f, 0.9f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 7.4f, 2.4f), LampRange = 16 };
 
-    /// <summary>A lamp for wide roads, with a smaller one for those who walk.</summary>
+    /// <summary>A lamp for wide roads, with a smaller one for pedestrians.</summary>
     private static Prop CityLamp { get; } = Prop.Make(Sight.Dressing, clay =>
     {
         clay.Post(Iron, Vector3.Zero, 0.18f, 1.1f, 8, 0.13f).Post(Iron, Vector3.Zero, 0.09f, 8.6f, 6, 0.06f)
@@ -28,7 +28,7 @@ internal static partial class PropShop
         .Box("#FFF3DC", new Vector3(0, 8.95f, 2.9f), new Vector3(0.36f, 0.14f, 1.1f))) with
     { Solid = new Vector3(0.3f, 4, 0.3f), Surface = "Metal", Lamp = new Vector3(0, 8.6f, 3), LampRange = 21 };
 
-    /// <summary>Three globes for those who walk along the water.</summary>
+    /// <summary>A lamp with three globes, for the promenade along the water.</summary>
     private static Prop QuayLamp { get; } = Prop.Make(Sight.Dressing, clay =>
     {
         clay.Post(Iron, Vector3.Zero, 0.2f, 0.7f, 8, 0.12f).Post(Iron, Vector3.Zero, 0.07f, 3.9f, 6)

@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Props;
 
 internal static partial class PropShop
 {
-    /// <summary>What has broken off a wall and lies at its foot.</summary>
+    /// <summary>Rocks that have broken off a wall and lie at its foot.</summary>
     private static Prop Rubble(int seed)
     {
         string[] tones = ["#F3DCCB", "#D3B29F", "#FFE9D8", "#DDBBA6"];
@@ -65,8 +65,8 @@ internal static partial class PropShop
         }
     });
 
-    /// <summary>Flat pads upon pads, with red fruit on the highest.</summary>
-    private static Prop Pear(int seed) => Prop.Make(Sight.Small, clay =>
+    /// <summary>A prickly pear: flat pads that grow out of each other, with red fruit on the highest.</summary>
+    private static Prop PricklyPear(int seed) => Prop.Make(Sight.Small, clay =>
     {
         for (var i = 0; i < 6; i++)
         {

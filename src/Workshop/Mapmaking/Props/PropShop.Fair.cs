@@ -2,10 +2,10 @@ using Orvo.Workshop.Mapmaking.Sights;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>What comes to town for some days.</summary>
+/// <summary>Things of a fair that comes to town for a few days.</summary>
 internal static partial class PropShop
 {
-    /// <summary>A circus: a striped roof that hangs from four masts, walls in the same stripes, and flags on top.</summary>
+    /// <summary>A circus tent: a striped roof and walls, a flag on top, and lights around the rim.</summary>
     private static Prop BigTop(int seed)
     {
         const float Radius = 13, Wall = 4.6f, Top = 15;
@@ -56,7 +56,7 @@ internal static partial class PropShop
         { Solid = new Vector3(4.8f, 1.2f, 0.3f), Radius = 2.4f };
     }
 
-    /// <summary>A line of little flags between two sticks, knee-high: it marks where one drives, and how fast.</summary>
+    /// <summary>A line of little flags between two sticks, at most a metre high. It marks the edge of the road and shows players how fast they drive.</summary>
     private static Prop Pennants(int seed)
     {
         const float Half = 2.5f, Top = 1.15f;

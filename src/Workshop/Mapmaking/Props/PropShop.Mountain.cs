@@ -11,7 +11,7 @@ internal static partial class PropShop
     /// <summary>The last trees below the rock: smaller, and white on top.</summary>
     private static Prop SnowFir(int seed) => Conifer(6.5f + seed * 0.9f, 1.8f + seed % 3 * 0.2f, FirShades[seed], "#DCE6EE", seed);
 
-    /// <summary>Turns to gold before its needles fall.</summary>
+    /// <summary>A larch in autumn: golden, before its needles fall.</summary>
     private static Prop Larch(int seed) => Conifer(8.5f + seed * 1.1f, 2 + seed % 3 * 0.2f, "#8F6A2C", LarchLights[seed], seed);
 
     /// <summary>Skirts of needles, one over the other, each dark inside and light where the young twigs are.</summary>

@@ -2,12 +2,12 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>What stands and hangs in the streets of the night city.</summary>
+/// <summary>Things that stand or hang in the streets of the night city.</summary>
 internal static partial class PropShop
 {
     private static readonly string[] Glows = ["#FF2E93", "#38E0FF", "#FFB62E", "#8CFF9A", "#B07CFF"];
 
-    /// <summary>Two machines full of cans that light the pavement before them.</summary>
+    /// <summary>Two vending machines full of cans that light the pavement in front of them.</summary>
     private static Prop Drinks(int seed) => Prop.Make(Sight.Dressing, clay =>
     {
         for (var machine = 0; machine < 2; machine++)

@@ -6,7 +6,7 @@ internal static partial class PropShop
 {
     private const string Steel = "#8E969C", DarkSteel = "#3F464D";
 
-    /// <summary>A white post with a red band: a row of them draws the road's edge.</summary>
+    /// <summary>A white post with a red band; a row of them marks the road's edge.</summary>
     private static Prop RoadPost { get; } = Prop.Make(Sight.Dressing,
         clay => clay.Box("#F1EEE6", new Vector3(0, 0.45f, 0), new Vector3(0.13f, 1, 0.09f))
             .Box("#D2382E", new Vector3(0, 0.78f, 0), new Vector3(0.14f, 0.16f, 0.1f)),
@@ -73,7 +73,7 @@ internal static partial class PropShop
     }
 
     /// <summary>An arrow board outside a corner; headlamps make it shine from afar.</summary>
-    private static Prop Arrow(int way)
+    private static Prop Arrow(int direction)
     {
         return Prop.Make(Sight.Dressing, clay =>
         {
@@ -85,7 +85,7 @@ internal static partial class PropShop
         void Board(Clay clay)
         {
             clay.Box(Steel, new Vector3(0, 1.5f, -0.02f), new Vector3(1.9f, 1.1f, 0.04f))
-                .Of("Signs").Add(Signs.Bend(way, 1.9f, 1.1f), Matrix4x4.CreateTranslation(0, 1.5f, 0.02f), "#FFFFFF");
+                .Of("Signs").Add(Signs.Bend(direction, 1.9f, 1.1f), Matrix4x4.CreateTranslation(0, 1.5f, 0.02f), "#FFFFFF");
         }
     }
 }

@@ -1,13 +1,13 @@
 namespace Orvo.Workshop.Mapmaking.Props;
 
-// What flies over the clouds, and what the wind turns there.
+// Things above the clouds: balloons, pinwheels and giant toys.
 internal static partial class PropShop
 {
     private const string Cream = "#FFF3DF";
     private static readonly (string Bold, string Light)[] Stripes =
         [("#F0405A", Cream), ("#2E9BFF", Cream), ("#FF8A3C", "#FFD166"), ("#2FC98C", Cream), ("#A06BFF", "#FFC9E6")];
 
-    /// <summary>A striped balloon; the place at which it is put is that of its basket.</summary>
+    /// <summary>A striped hot-air balloon. Its origin is the foot of its basket.</summary>
     private static Prop Balloon(int seed)
     {
         return Prop.Make(Sight.Building, clay => Build(clay, 32, 14), clay => Build(clay, 16, 7)) with { Flies = true, Solid = new Vector3(2.2f, 1.7f, 2.2f), Surface = "Wood", Radius = 9 };
@@ -30,7 +30,7 @@ internal static partial class PropShop
         }
     }
 
-    /// <summary>Every second pair of sides in another colour.</summary>
+    /// <summary>Paints pairs of sides in the two colours by turns.</summary>
     private static Mesh Striped(Mesh mesh, int sides, string bold, string light)
     {
         var list = mesh.Triangles[0];

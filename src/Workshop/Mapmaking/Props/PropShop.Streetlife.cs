@@ -77,7 +77,7 @@ internal static partial class PropShop
     }, clay => clay.Post("#9A7350", Vector3.Zero, 1.3f, 2.3f, 5).Post("#2E5A50", new Vector3(0, 2.3f, 0), 1.75f, 1.1f, 5, 0.1f)) with
     { Solid = new Vector3(2.4f, 2.6f, 2.4f), Surface = "Wood", Radius = 1.5f, Lamp = new Vector3(0, 2.1f, 1.9f), LampRange = 8 };
 
-    /// <summary>Bulbs on a line from one side of the street to the other, over the heads of trucks.</summary>
+    /// <summary>Bulbs on a line from one side of the street to the other, high enough for trucks to pass below.</summary>
     private static Prop Garland(int seed, float across)
     {
         string[] bulbs = ["#FFE2A8", "#FF9A50", "#FFE2A8", "#FF50E8", "#FFE2A8", "#2FA0FF"];
@@ -112,7 +112,7 @@ internal static partial class PropShop
         { Solid = new Vector3(5, 0.7f, 1.8f), Radius = 2.6f };
     }
 
-    /// <summary>Folding boards that shops put before their doors.</summary>
+    /// <summary>A folding board that a shop puts outside its door.</summary>
     private static Prop JokeBoard(int seed) => Prop.Make(Sight.Small, clay =>
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

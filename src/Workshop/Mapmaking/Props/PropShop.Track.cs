@@ -45,7 +45,7 @@ internal static partial class PropShop
             clay.Box("#FFF6E4", new Vector3((i % 3 - 1) * 0.8f, 11.85f - i / 3 * 0.5f, 0.38f + i / 3 * 0.22f), new Vector3(0.6f, 0.36f, 0.06f), 0, 25);
     }
 
-    /// <summary>A board beside a race road, so high that neither posts nor rails before it hide a letter.</summary>
+    /// <summary>A board beside a race road, so high that neither posts nor rails in front of it hide a letter.</summary>
     private static Prop Banner(int seed)
     {
         return Prop.Make(Sight.Dressing, Put, Put) with { Solid = new Vector3(5, 2.2f, 0.3f), Radius = 2.7f };

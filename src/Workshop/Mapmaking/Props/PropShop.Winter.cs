@@ -4,7 +4,7 @@ internal static partial class PropShop
 {
     private static readonly string[] Bulbs = ["#FFD27A", "#FF3B30", "#FFD27A", "#39D98A", "#FFD27A", "#3FA7FF"];
 
-    /// <summary>The tall one on a square, with a star that is seen from the other bank.</summary>
+    /// <summary>A tall tree for a square, with a star that can be seen from the other bank of the river.</summary>
     private static Prop ChristmasTree(int seed) => Lit(Conifer(14, 3.9f, "#2C4A38", "#C9D8E2", seed), 14, 3.9f, 110, 0.17f, 1) with
     {
         Solid = new Vector3(2.4f, 6, 2.4f),
@@ -13,7 +13,7 @@ internal static partial class PropShop
         LampRange = 16,
     };
 
-    /// <summary>A young fir in a box, as shops put them before their doors.</summary>
+    /// <summary>A young fir with bulbs, as shops put them outside their doors.</summary>
     private static Prop LitFir(int seed)
     {
         var height = 3.2f + seed % 3 * 0.5f;

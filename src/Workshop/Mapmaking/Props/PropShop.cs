@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Sights;
 
 namespace Orvo.Workshop.Mapmaking.Props;
 
-/// <summary>All things that dressing can name, each in a few variants.</summary>
+/// <summary>All things that a map's design can set up by name, each in a few variants.</summary>
 internal static partial class PropShop
 {
     private static readonly ConcurrentDictionary<string, Prop[]> Made = [];
@@ -24,7 +24,7 @@ internal static partial class PropShop
         "rubble" => Rubble(seed),
         "yucca" => Yucca(seed),
         "agave" => Agave(seed),
-        "pear" => Pear(seed),
+        "pear" => PricklyPear(seed),
         "grass" => GrassTuft(seed),
         "fir" => Fir(seed),
         "snow fir" => SnowFir(seed),

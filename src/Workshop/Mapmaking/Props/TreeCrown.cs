@@ -8,7 +8,7 @@ internal readonly record struct Clump(float X, float Y, float Z, float Wide, flo
 }
 
 /// <summary>
-/// One closed skin of leaves around clumps that melt into each other: nothing is drawn inside of it, and light flows over it
+/// One closed skin of leaves around clumps that melt into each other: nothing is drawn inside it, and light flows over it
 /// without edges. It is dark below and between the clumps, and bright towards the sky.
 /// </summary>
 internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
@@ -23,7 +23,7 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
     private readonly float wide = clumps.Max(clump => new Vector2(clump.X, clump.Z).Length() + clump.Wide);
     private readonly Color dark = Color.Hex(shade), bright = Color.Hex(light);
 
-    /// <summary>The middle of the whole crown, from which its shading as one ball is reckoned.</summary>
+    /// <summary>The middle of the whole crown, which is shaded like one ball around it.</summary>
     private Vector3 Middle => new(0, low + (high - low) * 0.42f, 0);
 
     /// <summary>Rings of corners between two poles; each ring is turned by half a side, so that no columns show.</summary>
@@ -54,10 +54,10 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
         int Corner(Vector3 way)
         {
             var place = Skin(way);
-            var (own, alone) = Lean(place);
+            var (outwards, strongest) = Lean(place);
             // The crown is lit as a whole, and a little by its single clumps.
-            var normal = Vector3.Normalize(own + 0.7f * Vector3.Normalize(place - Middle));
-            var open = 0.75f * (place.Y - low) / (high - low) + 0.25f * own.Y + 0.5f * (alone - 0.8f);
+            var normal = Vector3.Normalize(outwards + 0.7f * Vector3.Normalize(place - Middle));
+            var open = 0.75f * (place.Y - low) / (high - low) + 0.25f * outwards.Y + 0.5f * (strongest - 0.8f);
             return page.Corner(place, normal, Leafy, Color.Lerp(dark, bright, Maths.Smooth(open)));
         }
     }
@@ -86,8 +86,8 @@ internal sealed class TreeCrown(Clump[] clumps, string shade, string light)
 
     private static float Weight(Clump clump, Vector3 place) => MathF.Exp(Grip * (1 - ((place - clump.Center) / clump.Size).LengthSquared()));
 
-    /// <summary>The direction out of the leaves at a place, and how much a single clump makes up there: least in the clefts between clumps.</summary>
-    private (Vector3 Way, float Alone) Lean(Vector3 place)
+    /// <summary>The direction out of the leaves at a place, and the share of the strongest clump there: it is smallest in the clefts between clumps.</summary>
+    private (Vector3 Way, float Strongest) Lean(Vector3 place)
     {
         var (way, sum, most) = (Vector3.Zero, 0f, 0f);
         foreach (var clump in clumps)

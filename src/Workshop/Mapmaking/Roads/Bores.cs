@@ -30,7 +30,8 @@ internal sealed class Bores
     }
 
     /// <summary>
-    /// The height of the land over a tunnel, from its height without one. Rise tells how far it may lie above a road that many metres away.
+    /// The height of the land over a tunnel, given its height without one. For a distance to the road, <paramref name="rise"/> returns how far the land
+    /// may rise above the road there.
     /// </summary>
     public float Over(Vector2 place, float height, Func<float, float> rise)
     {
@@ -40,7 +41,7 @@ internal sealed class Bores
         return Math.Clamp(height, lowest, Math.Max(lowest, highest));
     }
 
-    /// <summary>Over a tunnel or close beside it, where the ground must not cut its corners.</summary>
+    /// <summary>Whether a place lies over a tunnel, or less than <paramref name="room"/> metres beside it.</summary>
     public bool IsNear(Vector2 place, float room) => DistanceTo(place) < room;
 
     public float DistanceTo(Vector2 place)

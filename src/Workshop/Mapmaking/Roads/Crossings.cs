@@ -22,14 +22,14 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
         }
     }
 
-    /// <summary>Whether people cross there on stripes.</summary>
+    /// <summary>Whether this arm of a junction has a crosswalk.</summary>
     public static bool AreMarked(Junction junction, Arm arm) => IsLarge(junction) && IsStreet(arm);
 
     private static bool IsLarge(Junction junction) => junction.Arms.Count(static arm => IsStreet(arm)) > 2;
 
     private static bool IsStreet(Arm arm) => arm.Road.Kind.Name is "street" or "avenue" or "mile" or "town";
 
-    /// <summary>Stripes for those who walk, and a line for those who wait.</summary>
+    /// <summary>A crosswalk, and the line at which cars stop.</summary>
     private void Mark(Arm arm)
     {
         const float From = 0.9f, To = 3.7f;
@@ -93,7 +93,7 @@ internal sealed class Crossings(RoadNet net, MeshBook book, Dresser dresser)
             var corner = mouth.Rows[mouth.Rows.Length / 2][0];
             var way = Vector3.Normalize(junction.Center - corner);
             var across = Vector3.Cross(Vector3.UnitY, way);
-            // Two ways cross in the middle, so the stripes of each end before it.
+            // The two crosswalks meet in the middle, so the stripes of each end before it.
             for (var at = 1.2f; at < Vector3.Distance(corner, junction.Center) - Half; at += Step)
             {
                 var (near, far) = book.At(Sight.Road, "Road", junction.Center);

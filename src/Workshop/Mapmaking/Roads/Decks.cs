@@ -21,47 +21,47 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     private void Build(DeckDesign deck)
     {
         var cuts = CutsOf(deck);
-        var (top, side) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
-        // The colour of a steel ramp's sides tells in which half of the arena one is. Decks with banks are heaps of earth.
+        var (topColor, sideColor) = (Color.Hex(deck.Color), Color.Lerp(Color.Hex(deck.Color), Color.Black, 0.35f));
+        // The colour of a steel ramp's sides tells players in which half of the arena they are. Decks with banks are heaps of earth.
         var (material, isSteel) = deck.Banks > 0 ? ("Sand", false) : ("Plates", true);
         var isStage = IsStage(deck);
-        var flank = isSteel && (!deck.Open || isStage) && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : side;
+        var flank = isSteel && (!deck.Open || isStage) && deck.Edge.Length > 0 ? Color.Lerp(Color.Hex(deck.Edge), Color.Black, 0.3f) : sideColor;
         for (var i = 1; i < cuts.Count; i++)
         {
             var (a, b) = (cuts[i - 1], cuts[i]);
-            Face(material, top, a.Middle - a.Right, b.Middle - b.Right, b.Middle + b.Right, a.Middle + a.Right, (int)MathF.Ceiling(deck.Width / 5));
+            Face(material, topColor, a.Middle - a.Right, b.Middle - b.Right, b.Middle + b.Right, a.Middle + a.Right, (int)MathF.Ceiling(deck.Width / 5));
             // Left and right, each seen from outside.
             Face(material, flank, Low(b, -1), b.Middle - b.Right, a.Middle - a.Right, Low(a, -1));
             Face(material, flank, Low(a, 1), a.Middle + a.Right, b.Middle + b.Right, Low(b, 1));
-            if (deck.Open) Face("Road", side, Low(a, 1), Low(b, 1), Low(b, -1), Low(a, -1), (int)MathF.Ceiling(deck.Width / 5));
+            if (deck.Open) Face("Road", sideColor, Low(a, 1), Low(b, 1), Low(b, -1), Low(a, -1), (int)MathF.Ceiling(deck.Width / 5));
             if (deck.Edge.Length > 0)
-                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Stripe(a, b, way, i % 2 == 0 ? Color.Hex(deck.Edge) : Color.Hex("#EFEBDF"));
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Stripe(a, b, side, i % 2 == 0 ? Color.Hex(deck.Edge) : Color.Hex("#EFEBDF"));
             if (isSteel && deck.Edge.Length > 0 && i % 3 == 2 && MathF.Abs(b.Middle.Y - a.Middle.Y) > 0.2f) Arrow(a, b, Color.Hex(deck.Edge));
             if (design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0 })
-                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Glow(a, b, way, Color.Hex(deck.Edge) * 0.6f);
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Glow(a, b, side, Color.Hex(deck.Edge) * 0.6f);
             if (i % 2 == 0) Shade(cuts[i - 2], b, deck);
         }
-        foreach (var (end, way) in new[] { (cuts[0], 1), (cuts[^1], -1) })
+        foreach (var (end, side) in new[] { (cuts[0], 1), (cuts[^1], -1) })
             if (end.Middle.Y - Low(end, 1).Y > 0.3f)
-                Face(material, flank, Low(end, -way), end.Middle - end.Right * way, end.Middle + end.Right * way, Low(end, way),
+                Face(material, flank, Low(end, -side), end.Middle - end.Right * side, end.Middle + end.Right * side, Low(end, side),
                     (int)MathF.Ceiling(deck.Width / 5));
-        if (deck.Open) Carry(deck, cuts);
+        if (deck.Open) Support(deck, cuts);
         if (isStage) Frame(deck, cuts);
         if (deck.Boards) Advertise(cuts);
         foreach (var cut in cuts)
             for (var across = -1f; across <= 1; across += 1 / deck.Width)
                 dresser.Take(new Vector2(cut.Middle.X + cut.Right.X * across, cut.Middle.Z + cut.Right.Z * across), 0.8f);
 
-        Vector3 Low(Cut cut, int way)
+        Vector3 Low(Cut cut, int side)
         {
-            var edge = cut.Middle + cut.Right * way;
+            var edge = cut.Middle + cut.Right * side;
             if (deck.Open) return edge with { Y = edge.Y - Thickness };
             var ground = Ground(edge) - 0.3f;
-            return (edge + Vector3.Normalize(cut.Right) * (way * deck.Banks * Math.Max(0, edge.Y - ground))) with { Y = ground };
+            return (edge + Vector3.Normalize(cut.Right) * (side * deck.Banks * Math.Max(0, edge.Y - ground))) with { Y = ground };
         }
     }
 
-    /// <summary>A platform over the floor of an arena, which one sees from below and from all sides; bridges lead to it.</summary>
+    /// <summary>Whether a deck is a platform over the floor of an arena, which players see from below and from all sides. Bridges lead to it.</summary>
     private bool IsStage(DeckDesign deck) => design.Stadium is not null && deck is { Open: true, Lit: true, Edge.Length: > 0, Width: > 20 };
 
     /// <summary>
@@ -101,7 +101,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
-    /// <summary>Slopes begin and end gently, so that no car strikes its nose.</summary>
+    /// <summary>Cuts through a deck at even steps. Its slopes begin and end gently, so that no car hits them with its nose.</summary>
     private static List<Cut> CutsOf(DeckDesign deck)
     {
         var points = deck.Points.Select(point => new Vector3(point[0], point[2], point[1])).ToArray();
@@ -131,7 +131,7 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
 
     private float Ground(Vector3 place) => floor.At(new Vector2(place.X, place.Z), out var height, out _) ? height : 0;
 
-    /// <summary>Drawn and solid; corners clockwise as one looks at it, in pieces from the first two to the last two.</summary>
+    /// <summary>Adds a drawn and solid face, its corners clockwise as seen from the front. It is drawn in pieces between the sides AB and DC.</summary>
     private void Face(string material, Color color, Vector3 a, Vector3 b, Vector3 c, Vector3 d, int pieces = 1)
     {
         // Solid as concrete, not asphalt: a car that is put back onto the road must not land on a ramp.
@@ -156,35 +156,35 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
         }
     }
 
-    private void Stripe(Cut a, Cut b, int way, Color color)
+    private void Stripe(Cut a, Cut b, int side, Color color)
     {
         const float Width = 0.7f;
         var lift = Vector3.UnitY * 0.02f;
         var (inA, inB) = (a.Right * (1 - Width / a.Right.Length()), b.Right * (1 - Width / b.Right.Length()));
         var (near, far) = book.At(Sight.Road, "Plain", a.Middle);
-        Vector3[] corners = way > 0 ? [a.Middle + inA, b.Middle + inB, b.Middle + b.Right, a.Middle + a.Right]
+        Vector3[] corners = side > 0 ? [a.Middle + inA, b.Middle + inB, b.Middle + b.Right, a.Middle + a.Right]
             : [a.Middle - a.Right, b.Middle - b.Right, b.Middle - inB, a.Middle - inA];
         foreach (var page in new[] { near, far })
         {
-            var made = corners.Select(corner => page.Corner(corner + lift, Vector3.UnitY, Vector2.Zero, color)).ToArray();
-            page.Quad(made[0], made[1], made[2], made[3]);
+            var indices = corners.Select(corner => page.Corner(corner + lift, Vector3.UnitY, Vector2.Zero, color)).ToArray();
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
     }
 
     /// <summary>A line of light along the side of a bridge, between two cuts.</summary>
-    private void Glow(Cut a, Cut b, int way, Color color)
+    private void Glow(Cut a, Cut b, int side, Color color)
     {
         const float Top = 0.28f, High = 0.24f;
-        var outwards = Vector3.Normalize(a.Right) * way;
-        var (from, to) = way > 0 ? (a, b) : (b, a);
+        var outwards = Vector3.Normalize(a.Right) * side;
+        var (from, to) = side > 0 ? (a, b) : (b, a);
         var (near, far) = book.At(Sight.Road, "Light lines", a.Middle);
         foreach (var page in new[] { near, far }) page.Quad(Corner(page, from, High), Corner(page, from, 0), Corner(page, to, 0), Corner(page, to, High));
 
         int Corner(MeshPage page, Cut cut, float lower) =>
-            page.Corner(cut.Middle + cut.Right * way + outwards * 0.03f - Vector3.UnitY * (Top + lower), outwards, Vector2.Zero, color);
+            page.Corner(cut.Middle + cut.Right * side + outwards * 0.03f - Vector3.UnitY * (Top + lower), outwards, Vector2.Zero, color);
     }
 
-    /// <summary>Points up the slope between two cuts.</summary>
+    /// <summary>Paints an arrow between two cuts that points up the slope.</summary>
     private void Arrow(Cut a, Cut b, Color color)
     {
         const float Half = 0.42f;
@@ -213,21 +213,21 @@ internal sealed class Decks(MapDesign design, Floor floor, MeshBook book, Dresse
     }
 
     /// <summary>Pillars along both edges and lamps on the underside.</summary>
-    private void Carry(DeckDesign deck, List<Cut> cuts)
+    private void Support(DeckDesign deck, List<Cut> cuts)
     {
-        var (pillar, lamp, last) = (deck.Pillars / 2, 5f, cuts[0].Middle);
+        var (toPillar, toLamp, last) = (deck.Pillars / 2, 5f, cuts[0].Middle);
         foreach (var cut in cuts)
         {
             var walked = Vector3.Distance(cut.Middle, last);
-            (pillar, lamp, last) = (pillar - walked, lamp - walked, cut.Middle);
+            (toPillar, toLamp, last) = (toPillar - walked, toLamp - walked, cut.Middle);
             var (under, turn) = (cut.Middle - Vector3.UnitY * Thickness, MathF.Atan2(-cut.Right.Z, cut.Right.X) * Maths.ToDegrees);
-            if (deck.Pillars > 0 && pillar <= 0)
+            if (deck.Pillars > 0 && toPillar <= 0)
             {
-                pillar += deck.Pillars;
-                foreach (var way in (ReadOnlySpan<int>)[-1, 1]) Pillar(under + cut.Right * (way * (1 - 1.4f / deck.Width)), turn, deck.Edge);
+                toPillar += deck.Pillars;
+                foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Pillar(under + cut.Right * (side * (1 - 1.4f / deck.Width)), turn, deck.Edge);
             }
-            if (!deck.Lit || lamp > 0) continue;
-            lamp += 10;
+            if (!deck.Lit || toLamp > 0) continue;
+            toLamp += 10;
             // A wide deck has several rows of lamps. They hang low enough to shine on the deck above them, too.
             var rows = (int)MathF.Ceiling(deck.Width / 7.5f);
             for (var row = 0; row < rows; row++)

@@ -41,7 +41,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
             }
             yield break;
         }
-        // On a level road or deck longer pieces do.
+        // On a level road or deck, longer pieces are enough.
         var longest = paint is { Height: not null, Dash: null } ? LevelPiece : Piece;
         for (var i = 1; i < paint.Points.Length; i++)
         {
@@ -99,7 +99,7 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
         return under;
     }
 
-    /// <summary>Along a road from junction to junction.</summary>
+    /// <summary>Paints a line along a road, from junction to junction.</summary>
     private void Follow(PaintDesign paint)
     {
         foreach (var section in net.Sections.Where(section => section.Road.Design.Name == paint.Road))
@@ -136,8 +136,8 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
         var (near, far) = book.At(Sight.Road, material, places[0]);
         foreach (var page in new[] { near, far })
         {
-            var made = places.Select(place => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / (material == "Sand" ? 9 : 4.5f), color)).ToArray();
-            page.Quad(made[0], made[1], made[2], made[3]);
+            var indices = places.Select(place => page.Corner(place, Vector3.UnitY, new Vector2(place.X, place.Z) / (material == "Sand" ? 9 : 4.5f), color)).ToArray();
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
     }
 
@@ -151,8 +151,8 @@ internal sealed class Markings(MapDesign design, RoadNet net, Floor floor, MeshB
     }
 
     /// <summary>
-    /// The height of the paint. Roads and decks are no part of the floor, so their height must be given; where the floor is uneven, nothing is
-    /// painted.
+    /// The height of the paint. Roads and decks are not part of the floor, so their height must be given. Nothing is painted where the floor is not level
+    /// with a given height.
     /// </summary>
     private float? HeightAt(Vector2 place, float? height)
     {

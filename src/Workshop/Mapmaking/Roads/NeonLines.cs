@@ -3,8 +3,8 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 namespace Orvo.Workshop.Mapmaking.Roads;
 
 /// <summary>
-/// Tubes of light along the walls of a night city's tunnels and raised roads: one sees the next bend, and their colour changes on the way, so that one
-/// feels how far one has come.
+/// Tubes of light along the walls of a night city's tunnels and raised roads. They show drivers the next bend, and change colour along the road, so that
+/// drivers feel how far they have come.
 /// </summary>
 internal sealed class NeonLines(RoadNet net, MeshBook book)
 {
@@ -41,7 +41,7 @@ internal sealed class NeonLines(RoadNet net, MeshBook book)
         {
             var (foot, next) = (Corner(page, from, a, 0), Corner(page, to, b, 0));
             var (top, over) = (Corner(page, from, a, High), Corner(page, to, b, High));
-            // Clockwise as one looks at it from the road.
+            // Clockwise as seen from the road.
             if (side > 0) page.Quad(next, over, top, foot);
             else page.Quad(foot, top, over, next);
         }

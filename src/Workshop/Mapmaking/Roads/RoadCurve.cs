@@ -8,7 +8,7 @@ internal readonly record struct Spot(Vector3 Place, Vector3 Forward, Vector3 Rig
 
     public Vector3 Up => Vector3.Cross(Forward, Right);
 
-    /// <summary>Level and outwards, for what lies beside the leaning asphalt.</summary>
+    /// <summary>The direction to the right without the road's bank, for what lies level beside the asphalt.</summary>
     public Vector3 Side => Vector3.Normalize(Right with { Y = 0 });
 
     public Vector3 At(float across) => Place + Right * across;
@@ -48,11 +48,11 @@ internal sealed class RoadCurve
     public float Length => (Closed ? points.Length : points.Length - 1) * Step;
     public IReadOnlyList<Vector3> Points => points;
 
-    /// <summary>Where it stands on pillars, and where it leads through the land.</summary>
+    /// <summary>The stretches on which the road runs over bridges and through tunnels.</summary>
     public IReadOnlyList<(float From, float To)> Bridges { get; }
     public IReadOnlyList<(float From, float To)> Tunnels { get; }
 
-    /// <summary>From which height in metres a raised road stands on pillars instead of a bank.</summary>
+    /// <summary>Above this height in metres, a raised road stands on pillars instead of a bank.</summary>
     public const float LeastDeck = 2.6f;
 
     /// <summary>Whether the road stands on pillars there.</summary>
@@ -128,7 +128,7 @@ internal sealed class RoadCurve
     private float BendAt(int i)
     {
         var (a, b) = (Flat(Way(i - 1)), Flat(Way(i + 1)));
-        // Positive to the right: seen from above, x to the right of z.
+        // Positive in a bend to the right, as x lies to the right of z when seen from above.
         return MathF.Atan2(a.Y * b.X - a.X * b.Y, Vector2.Dot(a, b)) / (2 * Step);
     }
 
@@ -174,7 +174,7 @@ internal sealed class RoadCurve
         Vector2 Point(int i) => new(given[(i + count) % count][0], given[(i + count) % count][1]);
     }
 
-    /// <summary>The same line with its points evenly apart.</summary>
+    /// <summary>The same line with its points at even distances.</summary>
     private Vector2[] Space(List<Vector2> path)
     {
         var length = 0f;

@@ -1,12 +1,12 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>What the ground at a place has to know of the roads: how far the nearest one is, and how high they lie around it.</summary>
+/// <summary>What the ground at a place has to know about the roads: how far the nearest one is, and how high they lie around it.</summary>
 internal readonly record struct RoadNearby(float Distance, float Height);
 
 /// <summary>Finds quickly how far roads are from any place, and how high they lie.</summary>
 internal sealed class RoadField
 {
-    /// <summary>Metres from which on a road no longer shapes the ground.</summary>
+    /// <summary>Beyond this many metres, a road no longer shapes the ground.</summary>
     public const float Reach = 130;
     private const float Cell = 32;
     private const float DeckCell = 2;
@@ -19,7 +19,7 @@ internal sealed class RoadField
     private readonly record struct Piece(Vector2 From, Vector2 To, Vector2 Way, Vector2 NextWay, Vector2 Heights, Vector2 NextHeights, float Half, bool First,
         bool Last);
 
-    /// <param name="crossesGorges">Whether the land lies under bridges as it does beside them, until streams cut gorges into it.</param>
+    /// <param name="crossesGorges">Whether bridges raise the land below them as other roads do, because streams cut gorges into it afterwards.</param>
     public RoadField(RoadNet net, bool crossesGorges = false)
     {
         Tunnels = new Bores(net);
@@ -55,7 +55,7 @@ internal sealed class RoadField
             if (section.IsBridge) Span(section);
         foreach (var junction in net.Junctions)
         {
-            // The open middle of a junction is as good as road.
+            // The open middle of a junction counts as road.
             var radius = junction.Arms.Max(arm => arm.Cut) * 0.8f;
             if (junction.IsRaised)
             {

@@ -3,7 +3,7 @@ namespace Orvo.Workshop.Mapmaking.Roads;
 /// <summary>What a strip beside the road is made of and how it lies; widths and heights in metres, outwards and upwards.</summary>
 internal readonly record struct Strip(float Width, float Rise, string Material, string Surface, Color Color);
 
-/// <summary>A kind of road: its width, lines, edges and furniture. Roads of a map name one.</summary>
+/// <summary>A kind of road: its width, lines, edges and furniture. Each road of a map names its kind.</summary>
 internal sealed record RoadKind(string Name, float Width)
 {
     private static readonly Color Kerbstone = Color.Hex("#B9B4AA");
@@ -28,7 +28,7 @@ internal sealed record RoadKind(string Name, float Width)
             IsOpenRoad = true, IsTrack = true,
             Strips = [new(1.2f, 0.015f, "Road", "Concrete", Color.Hex("#8C857B")), new(3.2f, -0.12f, "Sand", "Gravel", Color.Hex("#C58F63"))],
         },
-        // A track that does nothing but racing: swept, cool asphalt, painted where cars run wide, and mown grass beyond.
+        // A track for races only: swept, cool asphalt, painted where cars run wide, and mown grass beyond.
         new("circuit", 13)
         {
             Asphalt = Color.Hex("#54585E"), EdgeLine = Color.Hex("#F2EEE2"), LineWidth = 0.24f, Radius = 70, MostBank = 5, HasKerbs = true, Transition = 26, Mouth = 16,
@@ -107,7 +107,7 @@ internal sealed record RoadKind(string Name, float Width)
             Strips = [new(0.14f, 0.1f, "Road", "Concrete", Kerbstone), new(0.3f, 0.01f, "Road", "Concrete", Kerbstone),
                 new(1.2f, 0.02f, "Paving", "Concrete", Slabs)],
         },
-        // The night city's own: a wide mile, streets, and ways behind them on which one walks along a white line.
+        // The night city's own kinds: the wide mile, streets, and backstreets where a white line keeps cars off the pedestrians.
         new("mile", 16)
         {
             MiddleLine = Color.Hex("#E4E8EE"), LaneLine = Color.Hex("#E4E8EE"), LineWidth = 0.15f, Radius = 20, Transition = 5,
@@ -165,7 +165,7 @@ internal sealed record RoadKind(string Name, float Width)
     /// <summary>Whether fans have painted names and cheers on the asphalt.</summary>
     public bool HasFans { get; init; }
 
-    /// <summary>Metres from joint to joint where it was poured in slabs; 0 for asphalt.</summary>
+    /// <summary>The length in metres of the concrete slabs that the road is made of; 0 for asphalt.</summary>
     public float SlabLength { get; init; }
 
     /// <summary>Runs through open land, with rails and signs; no houses line it.</summary>

@@ -13,7 +13,7 @@ internal sealed partial class RoadMesher
         ['T'] = "10 14|04 24", ['U'] = "04 00 20 24", ['X'] = "00 24|04 20", ['Z'] = "04 24 00 20",
     };
 
-    /// <summary>Joints across and along, and some slabs that were poured anew: on such a wide road they show how fast one drives.</summary>
+    /// <summary>Joints across and along the road, and some newer slabs. On such a wide road they show players how fast they drive.</summary>
     private void Slabs(RoadSection section)
     {
         const float Cut = 4, Wide = 6, Gap = 0.09f;
@@ -33,7 +33,7 @@ internal sealed partial class RoadMesher
     }
 
     /// <summary>
-    /// Paints names and cheers for the drivers on the road, as fans do before a race, to be read by those who drive up.
+    /// Paints names and cheers for the drivers on the road, as fans do before a race, readable in the direction in which the section runs.
     /// Returns where they lie, in cuts of the section.
     /// </summary>
     private List<(float From, float To)> Cheers(RoadSection section)
@@ -56,7 +56,7 @@ internal sealed partial class RoadMesher
         return written;
     }
 
-    /// <summary>The letters are stretched along the road to four times their length, because a driver sees them foreshortened.</summary>
+    /// <summary>Paints a word. Its letters are stretched along the road, because drivers see them foreshortened.</summary>
     private void Write(RoadSection section, float at, float middle, string word)
     {
         const float Letter = 0.78f, Gap = 0.3f, Long = 0.27f, Brush = 0.19f;
@@ -75,7 +75,7 @@ internal sealed partial class RoadMesher
         {
             var (a, b) = (Place(from), Place(to));
             var page = book.At(Sight.Road, "Road", section.Spots[(int)at].Place).Near;
-            // Strokes across the road are longer than strokes along it are wide, so that both look equally thick from a car.
+            // Strokes across the road are painted thicker than strokes along it, so that both look equally thick from a car.
             var isAcross = MathF.Abs(a.Y - b.Y) < 0.01f;
             var (wide, deep) = isAcross ? (0f, Brush * 0.4f) : (Brush, 0f);
             if (isAcross && a.X > b.X || !isAcross && a.Y > b.Y) (a, b) = (b, a);

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>Roads that run over the streets of a city: nothing below them may stand in the way.</summary>
+/// <summary>Roads that run over the streets of a city. Their pillars must not stand on those streets.</summary>
 internal sealed partial class RoadMesher
 {
     private static readonly Color Girder = Color.Hex("#5F7F86"), Stripe = Color.Hex("#E8B21E");

@@ -47,18 +47,18 @@ internal sealed partial class RoadMesher
             {
                 var spot = spots[i];
                 var row = RoadNet.SideOf(spot, side, strips);
-                var out1 = spot.Side * side;
-                // Towards junctions it runs out, so that people get across.
+                var outwards = spot.Side * side;
+                // The bank runs out towards junctions, so that people can cross there.
                 var ends = Maths.Smooth(Math.Min(i - 1, spots.Length - 2 - i) / 2f);
                 var high = ends * (Least + (Most - Least) * Math.Clamp(0.5f + 0.8f * PlaneNoise.At(new Vector2(spot.Distance * 0.11f, side * 5), 48), 0, 1));
-                var (foot, kerb) = (row[0] - out1 * (Foot * ends), row[1]);
+                var (foot, kerb) = (row[0] - outwards * (Foot * ends), row[1]);
                 var uv = new Vector2(spot.Distance / 9, 0);
                 return
                 [
-                    page.Corner(foot + Vector3.UnitY * 0.012f, Vector3.Normalize(Vector3.UnitY - out1 * 0.8f), uv, Sprayed.WithAlpha(spot.Sky)),
-                    page.Corner(kerb + out1 * 0.22f + Vector3.UnitY * high, Vector3.Normalize(Vector3.UnitY - out1 * 0.25f), uv + Vector2.UnitY * 0.06f,
+                    page.Corner(foot + Vector3.UnitY * 0.012f, Vector3.Normalize(Vector3.UnitY - outwards * 0.8f), uv, Sprayed.WithAlpha(spot.Sky)),
+                    page.Corner(kerb + outwards * 0.22f + Vector3.UnitY * high, Vector3.Normalize(Vector3.UnitY - outwards * 0.25f), uv + Vector2.UnitY * 0.06f,
                         Banked.WithAlpha(spot.Sky)),
-                    page.Corner(row[2] + out1 * Wide * (0.4f + high) + Vector3.UnitY * 0.02f, Vector3.Normalize(Vector3.UnitY + out1 * 0.5f),
+                    page.Corner(row[2] + outwards * Wide * (0.4f + high) + Vector3.UnitY * 0.02f, Vector3.Normalize(Vector3.UnitY + outwards * 0.5f),
                         uv + Vector2.UnitY * 0.15f, Banked.WithAlpha(spot.Sky)),
                 ];
             }

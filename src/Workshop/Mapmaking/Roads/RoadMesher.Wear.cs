@@ -6,7 +6,7 @@ internal sealed partial class RoadMesher
     private static readonly Color Dust = Color.Hex("#7A6C5E"), Drift = Color.Hex("#BC8A60"), Tar = Color.Hex("#3B3836"), Joint = Color.Hex("#45423F"),
         Skid = Color.Hex("#2B292A"), Iron = Color.Hex("#38383B"), Steel = Color.Hex("#8E9297"), WornSteel = Color.Hex("#6E7174"), Grate = Color.Hex("#17181A");
 
-    private int brakes;
+    private int brakeMarks;
 
     /// <summary>Tyres darken the line that fast cars take: outside, inside, outside. Dust gathers at the edges, and sand blows over them.</summary>
     private static Color Worn(in Spot spot, float across, RoadKind kind)
@@ -80,7 +80,7 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>Adds brake marks before a junction.</summary>
+    /// <summary>Adds a few brake marks at the end of a section, before the junction, and others along it.</summary>
     private void Stops(RoadSection section)
     {
         var (random, length) = (new Random((int)(section.Spots[0].Place.X * 3 + section.Spots[0].Place.Z)), section.Spots.Length);
@@ -147,7 +147,7 @@ internal sealed partial class RoadMesher
         }
     }
 
-    /// <summary>Frost and heavy lorries have broken pieces out of the edges, where no kerb holds them; the shoulder goes on there.</summary>
+    /// <summary>Frost and heavy lorries have broken pieces out of the edges, where no kerb holds them. The shoulder's colour fills the gaps.</summary>
     private void Crumble(RoadSection section)
     {
         var (half, shoulder) = (section.Road.Half, section.Road.Kind.Strips[0].Color);
@@ -193,7 +193,7 @@ internal sealed partial class RoadMesher
         if (random.Next(3) == 0)
         {
             var (middle, phase) = ((random.NextSingle() * 2 - 1) * half * 0.8f, random.NextSingle() * 6);
-            Line(section, at, at + 2 + random.NextSingle() * 3, way => middle + 0.3f * MathF.Sin(way * 2.3f + phase) + 0.12f * MathF.Sin(way * 7 + phase),
+            Line(section, at, at + 2 + random.NextSingle() * 3, along => middle + 0.3f * MathF.Sin(along * 2.3f + phase) + 0.12f * MathF.Sin(along * 7 + phase),
                 0.07f, 0, (_, _, _) => Tar, false, 3);
             return;
         }
@@ -212,8 +212,8 @@ internal sealed partial class RoadMesher
 
     private void Brake(RoadSection section, float end, Random random)
     {
-        // Marks that cross lie one over the other.
-        var lift = 0.01f + brakes++ % 3 * 0.003f;
+        // Marks lie at different heights, so that none flickers where they cross.
+        var lift = 0.01f + brakeMarks++ % 3 * 0.003f;
         var length = 5 + random.NextSingle() * 6;
         var (start, half) = (Math.Max(1, end - length), section.Road.Half - 2);
         var (from, to) = ((random.NextSingle() * 2 - 1) * half, -MathF.Sign(section.Spots[(int)end + 3].Bend) * half * random.NextSingle());
@@ -227,33 +227,33 @@ internal sealed partial class RoadMesher
             to = from + (random.NextSingle() - 0.5f) * 0.8f;
         }
         foreach (var wheel in (ReadOnlySpan<float>)[-0.78f, 0.78f])
-            Line(section, start, end, way => Maths.LerpFree(from, to, Maths.Smooth((way - start) / length)) + wheel - 0.11f, 0.22f, lift,
-                (spot, across, way) =>
-                    Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 2)), true);
+            Line(section, start, end, along => Maths.LerpFree(from, to, Maths.Smooth((along - start) / length)) + wheel - 0.11f, 0.22f, lift,
+                (spot, across, along) =>
+                    Color.Lerp(Worn(spot, across, section.Road.Kind), Skid, 0.75f * Maths.Smooth((along - start) / 3) * Maths.Smooth((end - along) / 2)), true);
     }
 
     /// <summary>
-    /// Paint or tar on the road. From, to and way count in cuts of the section, so that it lies flat on the pieces built from them.
+    /// Paint or tar on the road. From, to and along count in cuts of the section, so that the line lies flat on the pieces of road between them.
     /// </summary>
     private void Line(RoadSection section, float from, float to, Func<float, float> left, float width, float lift, Func<Spot, float, float, Color> color,
         bool isSeenFar, int pieces = 1)
     {
         to = Math.Min(to, section.Spots.Length - 1.01f);
-        for (var way = from; way < to - 0.001f;)
+        for (var along = from; along < to - 0.001f;)
         {
-            var next = Math.Min(to, (MathF.Floor(way * pieces + 0.001f) + 1) / pieces);
-            var (near, far) = book.At(Sight.Road, "Road", section.Spots[(int)way].Place);
-            Piece(near, way, next);
-            if (isSeenFar) Piece(far, way, next);
-            way = next;
+            var next = Math.Min(to, (MathF.Floor(along * pieces + 0.001f) + 1) / pieces);
+            var (near, far) = book.At(Sight.Road, "Road", section.Spots[(int)along].Place);
+            Piece(near, along, next);
+            if (isSeenFar) Piece(far, along, next);
+            along = next;
         }
 
         void Piece(MeshPage page, float start, float end)
         {
             page.Quad(Corner(start, 0), Corner(end, 0), Corner(end, width), Corner(start, width));
 
-            int Corner(float way, float aside) =>
-                Point(page, section, way, left(way) + aside, lift, color(section.Spots[(int)MathF.Round(way)], left(way) + aside, way));
+            int Corner(float along, float aside) =>
+                Point(page, section, along, left(along) + aside, lift, color(section.Spots[(int)MathF.Round(along)], left(along) + aside, along));
         }
     }
 
@@ -272,19 +272,19 @@ internal sealed partial class RoadMesher
             {
                 var (start, end, wide) = (from - random.Next(4), to + random.Next(4), outside * (0.4f + random.NextSingle() * 2.6f));
                 foreach (var wheel in (ReadOnlySpan<float>)[-0.8f, 0.8f])
-                    Line(section, start, end, way => wheel + wide * MathF.Sin((way - start) / (end - start) * MathF.PI) - outside * 0.9f - 0.13f, 0.26f, 0.01f + mark * 0.003f,
-                        (spot, across, way) => Color.Lerp(Worn(spot, across, section.Road.Kind), Skid,
-                            0.8f * Maths.Smooth((way - start) / 3) * Maths.Smooth((end - way) / 4)), isSeenFar: false);
+                    Line(section, start, end, along => wheel + wide * MathF.Sin((along - start) / (end - start) * MathF.PI) - outside * 0.9f - 0.13f, 0.26f, 0.01f + mark * 0.003f,
+                        (spot, across, along) => Color.Lerp(Worn(spot, across, section.Road.Kind), Skid,
+                            0.8f * Maths.Smooth((along - start) / 3) * Maths.Smooth((end - along) / 4)), isSeenFar: false);
             }
             from = to;
         }
     }
 
-    private static int Point(MeshPage page, RoadSection section, float way, float across, float lift, Color color)
+    private static int Point(MeshPage page, RoadSection section, float along, float across, float lift, Color color)
     {
-        var i = Math.Min((int)way, section.Spots.Length - 2);
+        var i = Math.Min((int)along, section.Spots.Length - 2);
         var (a, b) = (section.Spots[i], section.Spots[i + 1]);
-        return page.Corner(Vector3.Lerp(a.At(across), b.At(across), way - i) + Vector3.UnitY * (Lift + lift), a.Up,
-            new Vector2(across, a.Distance + (way - i) * 4) / Grain, color);
+        return page.Corner(Vector3.Lerp(a.At(across), b.At(across), along - i) + Vector3.UnitY * (Lift + lift), a.Up,
+            new Vector2(across, a.Distance + (along - i) * 4) / Grain, color);
     }
 }

@@ -1,6 +1,6 @@
 namespace Orvo.Workshop.Mapmaking.Roads;
 
-/// <summary>Turns roads into asphalt with its lines and wear, kerbs, pavements and shoulders, and what carries cars.</summary>
+/// <summary>Turns roads into meshes: asphalt with its lines and wear, kerbs, pavements and shoulders, and the solid surfaces that carry cars.</summary>
 internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBook book)
 {
     private const float Grain = 4.5f;
@@ -140,13 +140,14 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
-    /// <summary>The colours of the kerb, if there is one: at the inside of corners, and outside where a tight corner lets cars out.</summary>
+    /// <summary>The colours of the kerb, if there is one: on the inside of corners, and in tight ones also on the outside, where cars run wide.</summary>
     private static Color[]? Stripes(RoadSection section, in Spot spot, int side)
     {
         if (!section.Road.Kind.HasKerbs || MathF.Abs(spot.Bend) < 0.0055f) return null;
         return MathF.Sign(spot.Bend) == side || MathF.Abs(spot.Bend) > 0.0105f ? [Red, White] : null;
     }
 
+    /// <summary>Draws strip number <paramref name="k"/> beside the road between two rows of points, in stripes where it is a kerb.</summary>
     private static void Beside(MeshPage page, Vector3[] from, Vector3[] to, int k, int side, Strip[] strips, Spot spot, Color[]? stripes)
     {
         var pieces = stripes?.Length ?? 1;
@@ -171,6 +172,7 @@ internal sealed partial class RoadMesher(RoadNet net, Pavement pavement, MeshBoo
         }
     }
 
+    /// <summary>Adds the solid surface of strip number <paramref name="k"/>, which carries cars.</summary>
     private void Carry(Vector3[] from, Vector3[] to, int k, int side, string surface)
     {
         if (side > 0) book.SolidQuad(surface, from[k], to[k], to[k + 1], from[k + 1]);

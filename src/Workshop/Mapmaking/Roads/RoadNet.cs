@@ -136,7 +136,7 @@ internal sealed class RoadNet
         return arms;
     }
 
-    /// <summary>Levels the roads around a junction and finds where each of them has room of its own.</summary>
+    /// <summary>Levels the roads around a junction and finds how far from its centre they no longer overlap.</summary>
     private static Junction Open(Vector2 center, List<Arm> found)
     {
         var arms = found.OrderBy(arm => arm.Heading).ToArray();

@@ -88,7 +88,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             return true;
         }
 
-        // The point on the line that is so many metres ahead, and the index of the spot after it.
+        // The point on the line at a distance in metres from the last piece's end, and the index of the spot after it.
         (Vector3 Place, int Next)? Along(float metres)
         {
             var after = line.FindIndex(next, spot => Away(spot) >= metres);
@@ -118,7 +118,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         });
     }
 
-    /// <summary>Says from afar that a road ends; there is room to turn before it.</summary>
+    /// <summary>Barriers and arrows that show from afar that a road ends. There is room to turn in front of them.</summary>
     private void Close(Spot spot)
     {
         var count = (int)MathF.Ceiling((spot.Half * 2 + 2) / 2.1f);
@@ -147,7 +147,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         }
     }
 
-    /// <summary>150, 100 and 50 m before every corner that asks for the brakes, on its outer side.</summary>
+    /// <summary>Boards 150, 100 and 50 m before every corner for which drivers must brake, on its outer side.</summary>
     private void Distances(RoadSection section)
     {
         var spots = section.Spots;
@@ -167,7 +167,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
 
     private void Posts(RoadSection section, int side)
     {
-        // The posts are close enough together to show how fast one drives.
+        // The posts are close enough together to show players how fast they drive.
         for (var i = 3; i < section.Spots.Length; i += 4)
         {
             var spot = section.Spots[i];
@@ -187,7 +187,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             var row = RoadNet.SideOf(spot, side, section.Road.Kind.Strips);
             var place = row[^1] + spot.Side * (side * 1.6f);
             if (!floor.Under(new Vector2(place.X, place.Z), 0.6f, out var height, out _) || !dresser.Take(new Vector2(place.X, place.Z), 1)) continue;
-            // The board faces cars that are still some way before it.
+            // The board faces the cars that approach it.
             var towards = -spot.Forward - spot.Side * (side * 0.75f);
             book.Stand(spot.Bend > 0 ? "right arrow" : "left arrow", 0, place with { Y = height }, Heading(towards));
         }
@@ -229,7 +229,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
     private void Build(Vector3 from, Vector3 to, Vector3 inwards)
     {
         var (near, far) = book.At(Sight.Dressing, "Plain", (from + to) / 2);
-        var out2 = inwards * 0.08f;
+        var bulge = inwards * 0.08f;
         float[] heights = [0.42f, 0.5f, 0.58f, 0.66f, 0.74f];
         for (var i = 0; i + 1 < heights.Length; i++)
         {
@@ -242,7 +242,7 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
         book.SolidQuad("Barrier", from + foot, from + top, to + top, to + foot);
         book.SolidQuad("Barrier", to + foot, to + top, from + top, from + foot);
 
-        Vector3 Shift(int i) => new Vector3(0, heights[i], 0) + (i % 2 == 1 ? out2 : Vector3.Zero);
+        Vector3 Shift(int i) => new Vector3(0, heights[i], 0) + (i % 2 == 1 ? bulge : Vector3.Zero);
 
         void Both(MeshPage page, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color)
         {
@@ -250,11 +250,11 @@ internal sealed class Roadside(RoadNet net, Land land, Floor floor, MeshBook boo
             page.Quad(Corner(a, 1), Corner(b, 1), Corner(c, 1), Corner(d, 1));
             page.Quad(Corner(d, -1), Corner(c, -1), Corner(b, -1), Corner(a, -1));
 
-            int Corner(Vector3 place, int way) => page.Corner(place, normal * way, Vector2.Zero, color);
+            int Corner(Vector3 place, int side) => page.Corner(place, normal * side, Vector2.Zero, color);
         }
     }
 
-    /// <summary>A post before the end of a rail turns cars aside: the rail itself is so thin that it would pierce a car that meets its end.</summary>
+    /// <summary>A post at the end of a rail that turns cars aside. The rail itself is so thin that it would pierce a car that hits its end.</summary>
     private void End(Vector3 place, Vector3 away, Vector3 inwards)
     {
         const float Long = 1.2f;

@@ -11,7 +11,7 @@ internal sealed class Tunnels
     /// <summary>Where the vault begins above the road, and how high it is in the middle.</summary>
     private const float Spring = 2.7f, Crown = 6.9f;
 
-    /// <summary>How far the wall around a mouth stands before the hill, and how far behind it the hill's edge lies.</summary>
+    /// <summary>How far the wall around a mouth stands in front of the mouth, and how far behind the mouth the hill's edge lies.</summary>
     private const float Before = 0.3f, Depth = 1;
     private const float ColumnWidth = 2, WidestWing = 44, LampSpacing = 12;
     private static readonly Color Stone = Color.Hex("#A9A49A"), Coping = Color.Hex("#CFC9BC"), Lining = Color.Hex("#8D8A84"), Tiles = Color.Hex("#D8D3C6"),
@@ -22,7 +22,8 @@ internal sealed class Tunnels
     private readonly HashSet<(int, int)> near = [];
 
     /// <summary>
-    /// A column of that wall: its distance to the right of the road's middle, looking out, and the height of the ground before and behind it.
+    /// A column of the wall around a mouth: its distance to the right of the road's middle, looking out, and the height of the ground in front of it and
+    /// behind it.
     /// </summary>
     private readonly record struct Column(float Across, float Front, float Back);
 
@@ -49,7 +50,7 @@ internal sealed class Tunnels
             }
     }
 
-    /// <summary>How much of the sky still lights the road, that many metres behind a mouth.</summary>
+    /// <summary>How much of the sky still lights the road at a distance in metres behind a mouth.</summary>
     public static float SkyAt(float behind) => 1 - Maths.Smooth(behind / 22);
 
     /// <summary>The points that the ground must take over: the feet of the walls, and the edges of the hills behind them.</summary>
@@ -62,7 +63,7 @@ internal sealed class Tunnels
 
     private static (int, int) Square(Vector3 place) => ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
 
-    /// <summary>The wall reaches as far to both sides as the hill stands higher than the ground before it.</summary>
+    /// <summary>Finds how far the wall must reach to both sides: as far as the hill stands higher than the ground in front of it.</summary>
     private static Mouth Open(Spot end, RoadCurve road, Land land)
     {
         var half = Vector3.Distance(end.Place with { Y = 0 }, RoadNet.SideOf(end, 1, road.Kind.Strips)[^1] with { Y = 0 });
@@ -108,7 +109,7 @@ internal sealed class Tunnels
         }
     }
 
-    /// <summary>Half of the vault, from the foot of its wall to the crown: share of the width, height above the road, and the way inwards.</summary>
+    /// <summary>Half of the vault, from the foot of its wall to the crown: share of the width, height above the road, and the direction inwards.</summary>
     private static readonly (float Across, float Up, Vector2 In)[] Vault =
     [
         (1, -0.7f, -Vector2.UnitX), (1, 1.15f, -Vector2.UnitX), (1, 1.4f, -Vector2.UnitX),
@@ -182,7 +183,7 @@ internal sealed class Tunnels
         }
     }
 
-    /// <summary>Holds the hill back around the opening, with a coping along its upper edge.</summary>
+    /// <summary>The wall that holds the hill back around the opening, with a coping along its upper edge.</summary>
     private static void Wall(Mouth mouth, MeshBook book)
     {
         const float Out = 0.25f, Back = -Depth - 0.3f, Thick = 0.45f;
@@ -273,13 +274,14 @@ internal sealed class Tunnels
             }
     }
 
-    /// <summary>Four corners in a row around a face that looks about one way.</summary>
+    /// <summary>Adds a face by its corners in order, clockwise or not, and turns its front towards <paramref name="facing"/>.</summary>
     private static void Face(MeshPage page, Vector3 facing, ReadOnlySpan<Vector3> places, ReadOnlySpan<int> corners)
     {
         if (IsClockwise(facing, places)) page.Quad(corners[0], corners[1], corners[2], corners[3]);
         else page.Quad(corners[3], corners[2], corners[1], corners[0]);
     }
 
+    /// <summary>Adds a solid face by its corners in order, and turns its front towards <paramref name="facing"/>.</summary>
     private static void Carry(MeshBook book, string surface, Vector3 facing, params ReadOnlySpan<Vector3> places)
     {
         if (IsClockwise(facing, places)) book.SolidQuad(surface, places[0], places[1], places[2], places[3]);

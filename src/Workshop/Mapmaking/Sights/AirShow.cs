@@ -8,20 +8,20 @@ internal sealed class AirShow : Component
 {
     private const float Radius = 165, Height = 92, Tilt = 9, Apart = 0.11f, SecondsPerTurn = 26, PlaneSize = 2.1f;
 
-    /// <summary>How far round the smoke hangs, in radians, and the half width of its young and of its old end.</summary>
+    /// <summary>How much of the circle a trail of smoke fills, in radians, and half its width at its new and its old end.</summary>
     private const float Trail = 3.4f, Young = 1.1f, Old = 8;
     private static readonly string[] Smokes = ["#FF7A1A", "#FFF6E8", "#35B4FF"];
     private static readonly Material Smoke = new("Unlit/Transparent") { Name = "Coloured smoke" };
-    private Transform round = null!;
+    private Transform pivot = null!;
 
     protected override void OnWake()
     {
         var ring = new SceneObject("Ring", Object);
         ring.Transform.SetLocalPose(new Vector3(0, Height, 0), Maths.FromAngles(Tilt, 0, 0));
-        round = new SceneObject("Round", ring).Transform;
+        pivot = new SceneObject("Round", ring).Transform;
         for (var i = 0; i < Smokes.Length; i++)
         {
-            var plane = new SceneObject("Plane", round.Object);
+            var plane = new SceneObject("Plane", pivot.Object);
             // The planes lean into their turn.
             plane.Transform.SetLocalPose(On(i), Maths.LookRotation(Along(i), new Vector3(0, 1, 0) - On(i) / Radius * 0.8f));
             var clay = new Clay();
@@ -29,11 +29,11 @@ internal sealed class AirShow : Component
             Aloft.Draw(plane, clay);
         }
         var trails = Trails(1 - 0.55f * Sky.Current.Night);
-        round.Object.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (trails, Smoke, Shadows.Off));
+        pivot.Object.Add<MeshRenderer>(drawn => (drawn.Mesh, drawn.Material, drawn.Shadows) = (trails, Smoke, Shadows.Off));
         OnFrame();
     }
 
-    protected override void OnFrame() => round.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
+    protected override void OnFrame() => pivot.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
 
     /// <summary>A plane's place on its circle: the middle one flies ahead, the others to both sides behind it.</summary>
     private static Vector3 On(int plane, float behind = 0)
@@ -48,7 +48,7 @@ internal sealed class AirShow : Component
         return new Vector3(outwards.Z, 0, -outwards.X);
     }
 
-    /// <summary>Each trail of smoke is a lying and a standing sheet that get wider, thinner and paler towards the end.</summary>
+    /// <summary>Each trail of smoke is a flat and an upright sheet that get wider and paler towards the end.</summary>
     private static Mesh Trails(float light)
     {
         const int Pieces = 30;

@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>A wheel of cabins that turns slowly by the river, lit at night: one sees it from everywhere.</summary>
+/// <summary>A wheel of cabins that turns slowly. It is lit at night and visible from everywhere.</summary>
 internal sealed class BigWheel : Component
 {
     public const float Hub = 28;

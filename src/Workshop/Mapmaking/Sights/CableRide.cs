@@ -43,19 +43,19 @@ internal sealed class CableRide : Component
     protected override void OnFrame()
     {
         var (length, trip) = (distances[^1], distances[^1] / Speed + Wait);
-        var turn = MapClock.Share(trip * 2) * trip * 2;
-        var share = Maths.Smooth(Math.Clamp((turn % trip - Wait / 2) * Speed / length, 0, 1));
-        var up = turn < trip ? share : 1 - share;
+        var time = MapClock.Share(trip * 2) * trip * 2;
+        var share = Maths.Smooth(Math.Clamp((time % trip - Wait / 2) * Speed / length, 0, 1));
+        var up = time < trip ? share : 1 - share;
         for (var i = 0; i < cabins.Length; i++) Put(cabins[i], length * (i == 0 ? up : 1 - up), i * 2 - 1);
     }
 
-    private void Put(Transform cabin, float away, int side)
+    private void Put(Transform cabin, float along, int side)
     {
         var next = 1;
-        while (next < distances.Length - 1 && distances[next] < away) next++;
+        while (next < distances.Length - 1 && distances[next] < along) next++;
         var (from, to) = (Stops[next - 1], Stops[next]);
         var way = Vector3.Normalize((to - from) with { Y = 0 });
-        cabin.Position = Vector3.Lerp(from, to, Maths.Fraction(distances[next - 1], distances[next], away)) + Vector3.Cross(Vector3.UnitY,
+        cabin.Position = Vector3.Lerp(from, to, Maths.Fraction(distances[next - 1], distances[next], along)) + Vector3.Cross(Vector3.UnitY,
             way) * (side * Apart);
         cabin.Rotation = Maths.LookRotation(way);
     }

@@ -43,14 +43,14 @@ internal sealed class CoasterRide : Component
     private static float[] Clocked()
     {
         var points = CoasterTrack.Points;
-        var (made, top) = (new float[points.Length + 1], Array.IndexOf(points, points.MaxBy(static point => point.Y)));
+        var (arrivals, top) = (new float[points.Length + 1], Array.IndexOf(points, points.MaxBy(static point => point.Y)));
         for (var i = 0; i < points.Length; i++)
         {
             var speed = i < top ? Chain : Math.Max(Slowest, MathF.Sqrt(2 * Gravity * 0.8f * (points[top].Y + 2 - points[i].Y)));
-            made[i + 1] = made[i] + CoasterTrack.Step / speed;
+            arrivals[i + 1] = arrivals[i] + CoasterTrack.Step / speed;
         }
-        made[^1] = MathF.Round(made[^1], 2);
-        return made;
+        arrivals[^1] = MathF.Round(arrivals[^1], 2);
+        return arrivals;
     }
 
     private static Clay Car(int number)

@@ -2,7 +2,7 @@ using Orvo.Game.World.Machines;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>The track of a roller coaster as points at even distances, from its own place.</summary>
+/// <summary>The track of a roller coaster as points at even distances, relative to the coaster's own place.</summary>
 internal static class CoasterTrack
 {
     public const float Step = 2;
@@ -31,7 +31,7 @@ internal static class CoasterTrack
     private static Vector3[] Space()
     {
         const int Fine = 4000;
-        var (path, made) = (new SplinePath(Corners, isClosed: true), new List<Vector3>());
+        var (path, points) = (new SplinePath(Corners, isClosed: true), new List<Vector3>());
         var (last, walked) = (path.EvaluateByTime(0), Step);
         for (var i = 0; i < Fine; i++)
         {
@@ -39,9 +39,9 @@ internal static class CoasterTrack
             walked += Vector3.Distance(last, next);
             last = next;
             if (walked < Step) continue;
-            made.Add(next);
+            points.Add(next);
             walked -= Step;
         }
-        return [.. made];
+        return [.. points];
     }
 }

@@ -2,7 +2,7 @@ using Orvo.Game.Match;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>A kite on its line, without anybody who holds it.</summary>
+/// <summary>A kite on its line, with nobody holding it.</summary>
 internal sealed class Kite : Component
 {
     private const float Length = 30;

@@ -4,7 +4,7 @@ internal sealed partial class Landmarks
 {
     private const string Rust = "#8A5236", OldWhite = "#DAD6C8", Hole = "#23282D";
 
-    /// <summary>An arched shed that is open at both ends: one drives through. Its length says how deep it is.</summary>
+    /// <summary>An arched shed that is open at both ends, so that cars can drive through.</summary>
     private void Hangar(LandmarkDesign landmark, Vector2 place)
     {
         const float Half = 17, Height = 12;
@@ -41,7 +41,7 @@ internal sealed partial class Landmarks
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             book.Block("Metal", At(new Vector3(side * (Half - 0.4f), 0, 0)), new Vector3(1.6f, 6, length), landmark.Turn);
         book.Shades.Add(new MapBox("", At(new Vector3(0, Height * 0.4f, 0)), new Vector3(Half * 1.8f, Height * 0.8f, length), landmark.Turn));
-        Keep(place, landmark.Turn, Half + 1, length / 2 + 6);
+        KeepClear(place, landmark.Turn, Half + 1, length / 2 + 6);
 
         static Vector2 On(int i)
         {
@@ -79,7 +79,7 @@ internal sealed partial class Landmarks
         Block(new Vector3(8, 0, 1.5f), new Vector3(11, 2, 4), 14);
         Block(new Vector3(-14, 0, 6), new Vector3(12, 1.4f, 4), -62);
         Block(new Vector3(3.2f, 0, -22), new Vector3(4.2f, 4, 11), 24);
-        Keep(place, landmark.Turn, 20, 28);
+        KeepClear(place, landmark.Turn, 20, 28);
 
         void Block(Vector3 at, Vector3 size, float turn) => book.Block("Metal",
             new Vector3(place.X, ground, place.Y) + Vector3.Transform(at * landmark.Size, Maths.FromAngles(0, landmark.Turn, 0)), size * landmark.Size,
@@ -137,7 +137,7 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>Keeps this ground free of plants and things.</summary>
-    private void Keep(Vector2 place, float turn, float half, float length)
+    private void KeepClear(Vector2 place, float turn, float half, float length)
     {
         var (sin, cos) = MathF.SinCos(turn * Maths.ToRadians);
         for (var x = -half; x <= half; x += 1.4f)

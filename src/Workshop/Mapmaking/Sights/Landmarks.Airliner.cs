@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>A large jet that waits on its wheels, nose to the front. Cars pass below its wings; its text is the colour of its tail.</summary>
+    /// <summary>A large jet that waits on its wheels, nose to the front. Cars pass below its wings. The landmark's text is the colour of its tail.</summary>
     private void Airliner(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The airliner at {place} stands on a road.");
@@ -53,7 +53,7 @@ internal sealed partial class Landmarks
         // Boxes only around the body and the engines, which hang lower than a car's roof.
         Block(new Vector3(0, 0, 0.5f), new Vector3(Radius * 1.5f, 5, 39));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Block(new Vector3(side * 6.4f, 0, 3), new Vector3(2.4f, 3.4f, 5.6f));
-        Keep(place, landmark.Turn, 19 * landmark.Size, 22 * landmark.Size);
+        KeepClear(place, landmark.Turn, 19 * landmark.Size, 22 * landmark.Size);
 
         void Block(Vector3 at, Vector3 size) => book.Block("Metal", new Vector3(place.X, ground, place.Y)
             + Vector3.Transform(at * landmark.Size, Maths.FromAngles(0, landmark.Turn, 0)), size * landmark.Size, landmark.Turn);

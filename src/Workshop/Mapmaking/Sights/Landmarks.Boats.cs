@@ -2,7 +2,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>Ships and boats lie in the water, whatever the ground below it does.</summary>
+    /// <summary>Ships and boats lie at the height of the water, not of the ground below it.</summary>
     private void Float(LandmarkDesign landmark, Vector2 place)
     {
         var water = design.Land.Areas.FirstOrDefault(area => area.Kind == "water" && Areas.Distance(area.Points, place) < 0)
@@ -67,8 +67,8 @@ internal sealed partial class Landmarks
         {
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
             if (Vector3.Dot(normal, outwards) < 0) (corners, normal) = ([corners[3], corners[2], corners[1], corners[0]], -normal);
-            var found = corners.Select(corner => page.Corner(corner, normal, Vector2.Zero, Color.Hex(color))).ToArray();
-            page.Quad(found[0], found[1], found[2], found[3]);
+            var indices = corners.Select(corner => page.Corner(corner, normal, Vector2.Zero, Color.Hex(color))).ToArray();
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
     }
 }

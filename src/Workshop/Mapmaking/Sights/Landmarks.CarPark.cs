@@ -11,9 +11,9 @@ internal sealed partial class Landmarks
     }
 
     /// <summary>
-    /// A car park: decks over an open ground floor, two unless a length names their number, with ramps along both sides, and on the roof a way to leave
-    /// without a ramp. With the text "drift" the decks are free to slide on, and nobody jumps off; with "lift" the roof is open on its left side, too, and
-    /// below there is room for a lift.
+    /// A car park: decks over an open ground floor, with ramps along both sides, and on the roof a kicker from which cars jump off. The landmark's length is
+    /// the number of decks, 2 if it has none. With the text "drift" the decks are empty, for drifting, and closed all around. With the text "lift" the roof
+    /// is open on its left side, too, and the ground below that side is kept free for a lift.
     /// </summary>
     private sealed class Decks(Landmarks town, MeshBook book, Dresser dresser, LandmarkDesign landmark, Vector3 place)
     {
@@ -52,7 +52,7 @@ internal sealed partial class Landmarks
             book.Shades.Add(new MapBox("", place + Vector3.UnitY * (Roof / 2), new Vector3(Half * 2, Roof, Deep * 2), landmark.Turn));
             Clear(-Half - 4, Half + 4, Deep + Ramp, 1.4f, 0.4f);
             if (hasLift) Clear(-Half - 14, -Half, 6, 0.8f, 0.4f);
-            // Keeps the ground free where cars land that jump off the roof.
+            // Keeps the ground free where cars land after a jump off the roof.
             if (!isFree) Clear(Half, Half + 110, 5, 0.8f, 0.3f);
         }
 
@@ -61,7 +61,7 @@ internal sealed partial class Landmarks
             var up = level * Storey;
             for (var x = -Half; x < Half; x += 8)
                 for (var z = -Deep; z < Deep; z += 8) Slab(x, z, x + 8, z + 8, up, up, up, up);
-            // Bays along both long sides, with the way in between.
+            // Bays along both long sides, with a lane between them.
             for (var x = -Half + 3; x <= Half - 3; x += Bay)
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                     if (!IsOpen(level, side, x)) Line(x - 0.06f, side * (Deep - 5.2f), x + 0.06f, side * (Deep - 0.4f), up);
@@ -82,7 +82,7 @@ internal sealed partial class Landmarks
                 foreach (var z in (ReadOnlySpan<float>)[-inner, inner])
                 {
                     var post = Vector3.Transform(new Vector3(x, up - Storey / 2, z), pose);
-                    Solid(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), Concrete);
+                    DrawBox(new Vector3(x, up - Storey / 2 - 0.1f, z), new Vector3(0.7f, Storey - 0.2f, 0.7f), Concrete);
                     book.Boxes.Add(new MapBox("Concrete", post, new Vector3(0.7f, Storey, 0.7f), landmark.Turn));
                 }
         }
@@ -138,7 +138,7 @@ internal sealed partial class Landmarks
 
         private void Put(Clay clay) => town.Put(clay, place, landmark.Turn);
 
-        /// <summary>Where a ramp ends or begins, the parapet leaves a gap.</summary>
+        /// <summary>Whether the parapet has a gap there, because a ramp begins or ends.</summary>
         private bool IsOpen(int level, int side, float x)
         {
             var (isFirst, isLast) = (level == 1, level == levels);
@@ -148,7 +148,7 @@ internal sealed partial class Landmarks
             return level % 2 == 1 ? x is > Half - 14 and < Half - 2 : !isLast && level > 0 && x is > -Half and < -Half + 12;
         }
 
-        /// <summary>The roof is as wide as a square: a red lane with arrows leads over it to the kicker, between two more rows of bays.</summary>
+        /// <summary>Paints the roof: a red lane with arrows leads to the kicker, between two more rows of bays.</summary>
         private void Runway(float up)
         {
             const float Lane = 4.4f, Bays = 5.2f, Depth = 4.6f, End = Half - 8;
@@ -181,7 +181,7 @@ internal sealed partial class Landmarks
                 Flat([new(left, up + lift, back), new(left, up + lift, front), new(right, up + lift, front), new(right, up + lift, back)], color);
         }
 
-        /// <summary>Lamps on the parapets, where no car gets.</summary>
+        /// <summary>Lamps on the parapets, out of the cars' way.</summary>
         private void Masts(float up)
         {
             const float Tall = 5;
@@ -230,36 +230,36 @@ internal sealed partial class Landmarks
                     }
         }
 
-        /// <summary>A ramp outside a long side, from one x to another, with a landing of 12 m before or behind it.</summary>
+        /// <summary>A ramp outside a long side, from one x to another. It has landings of 12 m at its ends, except on the ground.</summary>
         private void Climb(int side, float low, float from, float to)
         {
             const int Pieces = 8;
             var (inner, outer) = (side * Deep, side * (Deep + Ramp));
-            var way = MathF.Sign(to - from);
+            var direction = MathF.Sign(to - from);
             for (var i = 0; i < Pieces; i++)
             {
                 var (a, b) = (from + (to - from) * i / Pieces, from + (to - from) * (i + 1) / Pieces);
                 // Each ramp is rounded at both ends, so that no car scrapes.
-                var (h, k) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
-                Piece(a, b, h, k);
-                if (low > 0 || h > Headroom) continue;
+                var (startHeight, endHeight) = (low + Storey * Ease(i / (float)Pieces), low + Storey * Ease((i + 1f) / Pieces));
+                Piece(a, b, startHeight, endHeight);
+                if (low > 0 || startHeight > Headroom) continue;
                 // Walls below the low end of the ramp, so that no car gets stuck under it.
-                Wall(new Vector2(a, outer), new Vector2(b, outer), h, k, Vector3.UnitZ * side);
-                Wall(new Vector2(a, inner), new Vector2(b, inner), h, k, Vector3.UnitZ * -side);
-                if (k > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), k, k, Vector3.UnitX * way);
+                Wall(new Vector2(a, outer), new Vector2(b, outer), startHeight, endHeight, Vector3.UnitZ * side);
+                Wall(new Vector2(a, inner), new Vector2(b, inner), startHeight, endHeight, Vector3.UnitZ * -side);
+                if (endHeight > Headroom) Wall(new Vector2(b, inner), new Vector2(b, outer), endHeight, endHeight, Vector3.UnitX * direction);
             }
-            Piece(to, to + way * 12, low + Storey, low + Storey);
-            Fence(new Vector2(to + way * 12, inner), new Vector2(to + way * 12, outer), low + Storey, low + Storey);
+            Piece(to, to + direction * 12, low + Storey, low + Storey);
+            Fence(new Vector2(to + direction * 12, inner), new Vector2(to + direction * 12, outer), low + Storey, low + Storey);
             if (low <= 0) return;
-            Piece(from - way * 12, from, low, low);
-            Fence(new Vector2(from - way * 12, inner), new Vector2(from - way * 12, outer), low, low);
+            Piece(from - direction * 12, from, low, low);
+            Fence(new Vector2(from - direction * 12, inner), new Vector2(from - direction * 12, outer), low, low);
 
-            void Piece(float a, float b, float h, float k)
+            void Piece(float a, float b, float startHeight, float endHeight)
             {
-                var (left, right, leftHeight, rightHeight) = a < b ? (a, b, h, k) : (b, a, k, h);
+                var (left, right, leftHeight, rightHeight) = a < b ? (a, b, startHeight, endHeight) : (b, a, endHeight, startHeight);
                 Slab(left, Math.Min(inner, outer), right, Math.Max(inner, outer), leftHeight, rightHeight, rightHeight, leftHeight);
                 Fence(new Vector2(left, outer), new Vector2(right, outer), leftHeight, rightHeight);
-                if (h != k && Math.Max(h, k) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
+                if (startHeight != endHeight && Math.Max(startHeight, endHeight) > low + 0.7f) Fence(new Vector2(left, inner), new Vector2(right, inner), leftHeight, rightHeight);
             }
 
             static float Ease(float t) => t - 0.06f * MathF.Sin(t * MathF.Tau);
@@ -312,13 +312,13 @@ internal sealed partial class Landmarks
             normal = Vector3.TransformNormal(normal, pose);
             foreach (var page in new[] { pages.Near, pages.Far })
             {
-                var found = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
+                var indices = corners.Select(corner => page.Corner(In(corner), normal, new Vector2(corner.X + corner.Y, corner.Z + corner.Y) / 4.5f, color))
                     .ToArray();
-                page.Quad(found[0], found[1], found[2], found[3]);
+                page.Quad(indices[0], indices[1], indices[2], indices[3]);
             }
         }
 
-        private void Solid(Vector3 center, Vector3 size, Color color)
+        private void DrawBox(Vector3 center, Vector3 size, Color color)
         {
             foreach (var page in new[] { pages.Near, pages.Far }) page.Add(Shapes.Box(size), Matrix4x4.CreateTranslation(center) * pose, color);
         }

@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>What spans a race track.</summary>
+/// <summary>Things that span a race track.</summary>
 internal sealed partial class Landmarks
 {
     /// <summary>Half of a huge tyre over the road, with deep treads and the sponsor's name.</summary>
@@ -34,7 +34,7 @@ internal sealed partial class Landmarks
             dresser.Take(new Vector2(foot.X, foot.Z), Deep * 0.7f);
         }
 
-        // A point on the arch, at a distance outside of its opening.
+        // A point on the arch, at a distance outside its opening.
         Vector2 On(int i, float away)
         {
             var (sin, cos) = MathF.SinCos((i / (float)Pieces - 0.5f) * (MathF.PI + 0.12f));
@@ -49,7 +49,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A steel bridge for those who watch, with stairs at both ends and people on it.</summary>
+    /// <summary>A steel bridge for spectators, with stairs at both ends and people on it.</summary>
     private void Footbridge(Spot spot, string text)
     {
         const float Deck = 6.4f, Deep = 3.2f;

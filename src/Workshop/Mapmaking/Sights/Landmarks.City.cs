@@ -7,7 +7,7 @@ internal sealed partial class Landmarks
 {
     private const string BridgeRed = "#B8452C", Iron = "#2E4A4C", PaleStone = "#A9A499";
 
-    /// <summary>Two towers over the longest bridge near by, with cables that hold its deck and carry lights at night.</summary>
+    /// <summary>Two towers over the nearest bridge, with cables that hold its deck and carry lights at night.</summary>
     private void Suspension(Spot near)
     {
         var section = net.Sections.Where(section => section.IsBridge)
@@ -58,7 +58,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A ramp to jump from, its foot towards the back; the size says how high.</summary>
+    /// <summary>A ramp to jump from, with its foot at the back. The landmark's size sets its height.</summary>
     private void Kicker(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var ground, out _)) throw new InvalidDataException($"The kicker at {place} stands on a road.");
@@ -162,7 +162,7 @@ internal sealed partial class Landmarks
         return new Vector3(10.5f, 1.4f, 10.5f);
     }
 
-    /// <summary>A column with a golden wheel on top, in the middle of a round place that invites drifting.</summary>
+    /// <summary>A column on round steps, with a golden wheel on top.</summary>
     private static Vector3? Monument(Clay clay)
     {
         clay.Post(PaleStone, Vector3.Zero, 7.5f, 0.5f, 16).Post(PaleStone, new Vector3(0, 0.5f, 0), 5.5f, 0.5f, 16)

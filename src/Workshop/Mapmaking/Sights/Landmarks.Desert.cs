@@ -5,7 +5,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>Lamps at the foot of a rock tower, by which it is found at night. The tower itself is part of the land.</summary>
+    /// <summary>Lamps at the foot of a rock tower, so that players see it at night. The tower itself is part of the land.</summary>
     private void LightTower(LandmarkDesign tower, Vector2 place)
     {
         for (var i = 0; i < 6; i++)
@@ -75,7 +75,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>A cinema under the sky: a white screen with a film on it and a few who came to see it.</summary>
+    /// <summary>An open-air cinema: a white screen with a film on it, and a kiosk.</summary>
     private static Vector3? DriveIn(Clay clay, string text)
     {
         foreach (var x in (ReadOnlySpan<float>)[-9, -3, 3, 9]) clay.Bar(Dark, new Vector3(x, -0.5f, -0.6f), new Vector3(x, 13, -0.6f), 0.25f, 5)

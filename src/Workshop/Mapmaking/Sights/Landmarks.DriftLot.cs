@@ -4,7 +4,7 @@ internal sealed partial class Landmarks
 {
     private static readonly Color LotOrange = Color.Hex("#FF7A1A"), LotWhite = Color.Hex("#EFEBDF");
 
-    /// <summary>A place to learn drifting: two circles that make an eight, gates to touch with the tail, tyres around it, floodlights above.</summary>
+    /// <summary>A place to learn drifting: two circles that make an eight, a slalom, walls around both, and floodlights.</summary>
     private void DriftLot(LandmarkDesign landmark, Vector2 place)
     {
         const float HalfLength = 68, HalfWidth = 40, Circle = 15;
@@ -48,7 +48,7 @@ internal sealed partial class Landmarks
 
         void Stand(string kind, Vector2 at, float turn) => book.Stand(kind, 0, Vector3.Transform(new Vector3(at.X, 0, at.Y), pose), landmark.Turn + turn);
 
-        // A line along a part of a circle; one piece in so many is painted.
+        // Paints an arc in pieces: all of them if every is 1, only every second one if it is 2.
         void Arc(Vector2 middle, float radius, float width, float from, float to, Color color, int every)
         {
             var pieces = Math.Max(10, (int)(radius * (to - from) / 1.6f));

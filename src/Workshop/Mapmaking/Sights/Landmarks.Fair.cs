@@ -21,7 +21,7 @@ internal sealed partial class Landmarks
                 foreach (var hand in (ReadOnlySpan<int>)[-1, 1])
                     clay.Of("Lamps").Box(i % 2 == 0 ? "#FFE2A8" : "#FF9AD0", a + side * (hand * (Gauge + 0.35f)), new Vector3(0.3f)).Of("Toy");
             Lay(clay, new Clay { Fineness = 0.5f }.Of("Toy").Twig(Spine, a - up * 0.4f, b - nextUp * 0.4f, 0.5f, 0.5f), a);
-            // Nothing grows into its way.
+            // No tree grows into the track.
             var rail = new Vector2(a.X, a.Z);
             if (a.Y - ground < Clearance) dresser.Take(rail, 2.2f);
             if (i % PillarEvery != 0 || !floor.Under(rail, 1, out var height, out _)) continue;

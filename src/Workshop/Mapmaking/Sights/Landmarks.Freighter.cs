@@ -5,7 +5,7 @@ internal sealed partial class Landmarks
     /// <summary>How high the hold of a freighter lies; a deck of this height leads through it.</summary>
     private const float Hold = 1.7f;
 
-    /// <summary>A cargo plane on its belly, its nose swung up and its tail door gone: one drives through its hold.</summary>
+    /// <summary>A cargo plane on its belly, its nose swung up and its tail door gone, so that cars can drive through its hold.</summary>
     private void Freighter(LandmarkDesign landmark, Vector2 place)
     {
         const float Radius = 4.6f, Middle = Hold + 2.4f, Half = 20, Span = 25;
@@ -18,7 +18,7 @@ internal sealed partial class Landmarks
         for (var i = 0; i + 1 < tail.Length; i++) Shell(skin, tail[i], tail[i + 1], 108, paint);
         var clay = new Clay().Add(skin.ToMesh(), Matrix4x4.Identity, "#FFFFFF");
 
-        // The cockpit sits on top of the body, as the nose opens.
+        // The cockpit sits on top of the body, because the nose opens.
         var cabin = Shapes.Sphere(1, 14);
         for (var i = 0; i < cabin.Positions.Length; i++) cabin.Positions[i].Y = Math.Max(0, cabin.Positions[i].Y);
         clay.Add(cabin, Maths.Pose(new Vector3(0, Middle + Radius - 0.3f, Half - 8), Quaternion.Identity, new Vector3(2.7f, 2.2f, 7.5f)), OldWhite)
@@ -55,7 +55,7 @@ internal sealed partial class Landmarks
         clay.Ball("#FF5040", new Vector3(0, Middle + 13.9f, -Half - 18.6f), new Vector3(0.3f), 6);
         Put(clay, new Vector3(place.X, ground, place.Y), landmark.Turn);
         book.Shades.Add(new MapBox("", At(new Vector3(0, Middle, 0)), new Vector3(Radius * 2, Radius * 2, Half * 2), landmark.Turn));
-        Keep(place, landmark.Turn, Radius + 1, Half + 14);
+        KeepClear(place, landmark.Turn, Radius + 1, Half + 14);
 
         Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, Maths.FromAngles(0, landmark.Turn, 0));
     }
@@ -63,14 +63,14 @@ internal sealed partial class Landmarks
     /// <summary>A ring of a plane's skin: where it lies along the body, how high its middle is, and its radius.</summary>
     private readonly record struct Hoop(float Z, float Middle, float Radius);
 
-    /// <summary>Degrees count from the top.</summary>
+    /// <summary>A point on a ring, at an angle in degrees from its top.</summary>
     private static Vector3 On(Hoop hoop, float angle)
     {
         var (sin, cos) = MathF.SinCos(angle * Maths.ToRadians);
         return new Vector3(sin * hoop.Radius, hoop.Middle + cos * hoop.Radius, hoop.Z);
     }
 
-    /// <summary>The skin between two rings, the front one first, as far down on both sides as the angle says; seen from inside, too.</summary>
+    /// <summary>The skin between two rings, drawn outside and inside. It reaches down on both sides to the angle <paramref name="down"/>.</summary>
     private static void Shell(MeshPage page, Hoop front, Hoop back, float down, string paint)
     {
         const int Sheets = 20;
@@ -79,14 +79,14 @@ internal sealed partial class Landmarks
             var (a, b) = (-down + i * down * 2 / Sheets, -down + (i + 1) * down * 2 / Sheets);
             var low = MathF.Abs(a + b) / 2;
             var color = Color.Hex(low < 84 ? OldWhite : low < 102 ? paint : "#8E979C");
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 int[] corners = [Corner(front, a), Corner(front, b), Corner(back, b), Corner(back, a)];
-                if (way < 0) Array.Reverse(corners);
+                if (side < 0) Array.Reverse(corners);
                 page.Quad(corners[0], corners[1], corners[2], corners[3]);
 
                 int Corner(Hoop hoop, float angle) => page.Corner(On(hoop, angle),
-                    Vector3.Normalize(On(hoop, angle) - new Vector3(0, hoop.Middle, hoop.Z)) * way, Vector2.Zero, way > 0 ? color : Color.Hex("#7D868B"));
+                    Vector3.Normalize(On(hoop, angle) - new Vector3(0, hoop.Middle, hoop.Z)) * side, Vector2.Zero, side > 0 ? color : Color.Hex("#7D868B"));
             }
         }
     }

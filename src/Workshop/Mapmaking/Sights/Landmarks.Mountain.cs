@@ -6,14 +6,14 @@ internal sealed partial class Landmarks
 {
     private const string Plaster = "#F3EEE2", Shingle = "#A8412F", Timber = "#7A5238", DarkTimber = "#54392A", FieldStone = "#A39E94";
 
-    /// <summary>A white church with a pointed red spire: the village is seen from the pass by it.</summary>
+    /// <summary>A white church with a pointed red spire, which marks the village for drivers on the pass.</summary>
     private static Vector3? Church(Clay clay)
     {
         clay.Box(Plaster, new Vector3(0, 3.6f, -2.5f), new Vector3(9, 8.4f, 17)).Box(FieldStone, new Vector3(0, -0.4f, -2.5f), new Vector3(9.5f, 1.8f, 17.5f));
         Gable(clay, Shingle, Plaster, new Vector3(0, 7.8f, -2.5f), 10.4f, 18, 4.6f);
         clay.Post(FieldStone, new Vector3(0, -1.3f, -11), 4.65f, 1.8f, 10).Post(Plaster, new Vector3(0, -0.6f, -11), 4.4f, 8.4f, 10)
             .Post(Shingle, new Vector3(0, 7.8f, -11), 4.8f, 3.8f, 10, 0.1f);
-        // The tower stands before the nave, with its clock and its bells.
+        // The tower stands in front of the nave, with its clock and its bells.
         clay.Box(FieldStone, new Vector3(0, 0, 8.1f), new Vector3(6, 2.4f, 6)).Box(Plaster, new Vector3(0, 9.5f, 8.1f), new Vector3(5.4f, 19, 5.4f))
             .Box("#D8CFBC", new Vector3(0, 13.2f, 8.1f), new Vector3(5.8f, 0.4f, 5.8f)).Box("#D8CFBC", new Vector3(0, 19, 8.1f), new Vector3(6.2f, 0.5f, 6.2f));
         clay.Post(Shingle, new Vector3(0, 19.2f, 8.1f), 4.3f, 3, 4, 2.3f).Post(Shingle, new Vector3(0, 22.2f, 8.1f), 2.3f, 11, 8, 0.08f)
@@ -54,7 +54,7 @@ internal sealed partial class Landmarks
         return new Vector3(22, 8, 11);
     }
 
-    /// <summary>A roof over the place where its gables begin; its ridge runs away from the front, or across it.</summary>
+    /// <summary>A roof with gables, which begin at the height of its foot. Its ridge runs from front to back, or across.</summary>
     private static void Gable(Clay clay, string tiles, string wall, Vector3 foot, float width, float length, float rise, bool across = false)
     {
         var turn = across ? 90 : 0;

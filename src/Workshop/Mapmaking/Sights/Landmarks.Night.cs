@@ -3,7 +3,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>What one remembers of the night city.</summary>
+/// <summary>The landmarks of the night city.</summary>
 internal sealed partial class Landmarks
 {
     private const string ShrineRed = "#D8402A", Signal = "#FF5A2E";
@@ -48,7 +48,7 @@ internal sealed partial class Landmarks
                 Maths.LookRotation(new Vector3(b - a, high - low, b - a)) * Maths.FromAngles(90, 0, 0), Vector3.One);
     }
 
-    /// <summary>Red gates one behind the other, as many as the length says, up to a small shrine.</summary>
+    /// <summary>Red gates one behind the other, up to a small shrine. The landmark's length is their number.</summary>
     private void Gates(LandmarkDesign landmark, Vector2 place)
     {
         const float Step = 2.7f;
@@ -77,7 +77,7 @@ internal sealed partial class Landmarks
         dresser.Take(end, 5);
     }
 
-    /// <summary>The same over a road, in a long row: one drives through them uphill.</summary>
+    /// <summary>The same gates over a road, in a long row, for cars to drive through.</summary>
     private void RoadGates(LandmarkDesign landmark, Spot first)
     {
         const float Step = 8, Room = 1.15f, Height = 6.6f;

@@ -29,7 +29,7 @@ internal sealed partial class Landmarks
             for (var z = 0f; z <= Deep + 3; z += 1.2f) dresser.Take(place + along * x + front * z, 0.3f);
     }
 
-    /// <summary>A painted line on the ground, in pieces that follow it.</summary>
+    /// <summary>A line painted on the ground, in pieces that follow its height.</summary>
     private void Line(Vector2 from, Vector2 to, float half)
     {
         var (way, pieces) = (Vector2.Normalize(to - from), Math.Max(1, (int)(Vector2.Distance(from, to) / 5)));
@@ -45,7 +45,7 @@ internal sealed partial class Landmarks
         }
     }
 
-    /// <summary>Sets up a single one of the things that dressing strews.</summary>
+    /// <summary>Sets up a single prop, named by the landmark's text.</summary>
     private void Thing(LandmarkDesign landmark, Vector2 place)
     {
         if (!floor.At(place, out var height, out _)) throw new InvalidDataException($"The {landmark.Text} at {place} stands on a road.");
@@ -55,7 +55,7 @@ internal sealed partial class Landmarks
         dresser.Take(place, props[variant].Radius * landmark.Size);
     }
 
-    /// <summary>A row of such things from one place to another. One is left out where there is no ground or something else stands.</summary>
+    /// <summary>Sets up a row of props from one place to another. It has gaps where there is no ground or something else stands.</summary>
     private void Row(LandmarkDesign landmark, Vector2 from)
     {
         var to = new Vector2(landmark.To![0], landmark.To[1]);

@@ -4,7 +4,7 @@ namespace Orvo.Workshop.Mapmaking.Sights;
 
 internal sealed partial class Landmarks
 {
-    /// <summary>A long walk on stilts out to sea, with huts, flags and lamps, and a big wheel where it ends. It begins on land and leads to its front.</summary>
+    /// <summary>A pier: a long deck on piles with huts and lamps, and a big wheel at its end. It begins on land and leads to the landmark's front.</summary>
     private void Pier(LandmarkDesign landmark, Vector2 place)
     {
         const float Deck = 3.6f, Half = 4.5f, Bay = 8, HeadHalf = 17, Head = 26;
@@ -43,7 +43,7 @@ internal sealed partial class Landmarks
             }
         }
         Fence(new Vector3(0, Deck, length + Head), new Vector3(HeadHalf * 2, 0, 0.12f));
-        // Steps from the sand, under a gate that one reads from afar.
+        // Steps up from the sand, under a gate with a name that can be read from afar.
         for (var step = 0; step < 8; step++)
             clay.Box(planks[step % 2], new Vector3(0, Deck * (step + 0.5f) / 8 - 0.3f, -4 + step * 0.5f), new Vector3(Half * 2 - 1, Deck / 8 + 0.3f, 0.55f));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
@@ -59,7 +59,7 @@ internal sealed partial class Landmarks
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 if (At(new Vector3(side * (Half - 0.7f), 0, (bay + 0.5f) * Bay)) is var pile && floor.At(new Vector2(pile.X, pile.Z), out var bed, out _))
                     book.Block("Wood", pile with { Y = bed }, new Vector3(0.7f, 3.5f, 0.7f), landmark.Turn);
-        Keep(place, landmark.Turn, Half + 1, 8);
+        KeepClear(place, landmark.Turn, Half + 1, 8);
 
         Vector3 At(Vector3 local) => new Vector3(place.X, ground, place.Y) + Vector3.Transform(local, pose);
 

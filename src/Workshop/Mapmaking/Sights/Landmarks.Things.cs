@@ -6,7 +6,7 @@ internal sealed partial class Landmarks
 {
     private const string Steel = "#8E969C", Dark = "#343A41", Cream = "#EADFC8";
 
-    /// <summary>Pumps under a roof, a shop, and a sign that one sees for miles.</summary>
+    /// <summary>A petrol station: pumps under a roof, a shop, and a sign that is visible for miles.</summary>
     private static Vector3? Station(Clay clay, string text)
     {
         clay.Box(Cream, new Vector3(0, 5.2f, 4), new Vector3(16, 0.7f, 9)).Box("#D8472F", new Vector3(0, 5.2f, 4), new Vector3(16.2f, 0.3f, 9.2f));

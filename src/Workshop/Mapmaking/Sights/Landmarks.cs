@@ -4,7 +4,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>The single things that one remembers a map by and finds one's way by.</summary>
+/// <summary>Builds the single large things by which players remember a map and find their way.</summary>
 internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor floor, MeshBook book, Dresser dresser)
 {
     public void Build()
@@ -188,7 +188,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
         Put(clay, spot.Place, MathF.Atan2(spot.Forward.X, spot.Forward.Z) * Maths.ToDegrees);
     }
 
-    /// <summary>Two towers and a beam over the road, with lamps and a banner to both sides.</summary>
+    /// <summary>Two towers and a beam over the road, with lamps and a banner on both sides.</summary>
     private void Gantry(Spot spot, string text)
     {
         const string Steel = "#2A3038";
@@ -202,7 +202,7 @@ internal sealed partial class Landmarks(MapDesign design, RoadNet net, Floor flo
             book.Block("Metal", corner, new Vector3(1.4f, 4.5f, 1.4f), 0);
         }
         clay.Box(Steel, new Vector3(0, 8, 0), new Vector3(reach * 2 + 1.4f, 0.4f, 0.9f)).Box(Steel, new Vector3(0, 6, 0), new Vector3(reach * 2, 0.25f, 0.9f));
-        // Over a runway it is read from farther away.
+        // Over a runway the banner is larger, because it is read from farther away.
         var large = Math.Clamp(spot.Half / 8, 1, 2.2f);
         var (width, height) = (7.2f * large, 1.8f * large);
         clay.Of("Signs").Add(Signs.Board(text, width, height), Matrix4x4.CreateTranslation(0, 7, 0.48f), "#FFFFFF")

@@ -4,7 +4,7 @@ using Orvo.Workshop.Mapmaking.Surfaces;
 
 namespace Orvo.Workshop.Mapmaking.Sights;
 
-/// <summary>A goods train that comes out of the rock, passes over the road, and is gone into the rock again.</summary>
+/// <summary>A goods train that comes out of the rock, passes over the road, and disappears into the rock again.</summary>
 internal sealed class RailwayTrain : Component
 {
     /// <summary>The name of the objects that mark where the rails come out of the rock.</summary>
@@ -17,7 +17,7 @@ internal sealed class RailwayTrain : Component
     private static readonly string[] Tones = ["#A8452E", "#C98A2E", "#3F6F78", "#A8452E", "#7B5A8C"];
     private readonly List<(MeshRenderer[] Drawn, Transform Place)> parts = [];
     private Vector3 middle;
-    private float open;
+    private float halfOpen;
     private SoundEmitter rolling = null!;
 
     public IReadOnlyList<Vector3> Portals { get; set; } = [];
@@ -25,11 +25,11 @@ internal sealed class RailwayTrain : Component
     protected override void OnWake()
     {
         var way = Vector3.Normalize(Portals[1] - Portals[0]);
-        (middle, open) = ((Portals[0] + Portals[1]) / 2, Vector3.Distance(Portals[0], Portals[1]) / 2);
+        (middle, halfOpen) = ((Portals[0] + Portals[1]) / 2, Vector3.Distance(Portals[0], Portals[1]) / 2);
         // How much track the whole train needs to be hidden in the rock on either side.
         var hidden = (Tones.Length + 2) * Apart;
         var line = new SplinePath([Portals[0] - way * hidden, middle, Portals[1] + way * hidden]);
-        var length = 2 * (open + hidden);
+        var length = 2 * (halfOpen + hidden);
         for (var i = 0; i <= Tones.Length; i++)
         {
             var part = new SceneObject(i == 0 ? "Locomotive" : "Wagon", Object);
@@ -45,15 +45,15 @@ internal sealed class RailwayTrain : Component
 
     protected override void OnLateFrame()
     {
-        var isNear = false;
+        var isVisible = false;
         foreach (var (drawn, place) in parts)
         {
-            var isOut = Vector3.Distance(place.Position, middle) < open + Wagon / 2;
-            isNear |= isOut;
+            var isOut = Vector3.Distance(place.Position, middle) < halfOpen + Wagon / 2;
+            isVisible |= isOut;
             foreach (var piece in drawn) piece.Enabled = isOut;
         }
-        if (isNear == rolling.IsPlaying) return;
-        if (isNear) rolling.Play();
+        if (isVisible == rolling.IsPlaying) return;
+        if (isVisible) rolling.Play();
         else rolling.Stop();
     }
 

@@ -11,7 +11,7 @@ internal sealed class Stadium
     /// <summary>Height of the invisible wall around the floor, which no jump clears.</summary>
     private const float Net = 15;
 
-    /// <summary>Steps of a tier: how deep and how high each is.</summary>
+    /// <summary>The tiers of the stands: how many rows they have, where the first one is, and how deep and high each step is.</summary>
     private static readonly (int Rows, float From, float Foot, float Depth, float Rise)[] Tiers =
         [(11, 1.6f, 2.9f, 0.95f, 0.5f), (12, 12.6f, 11.4f, 0.9f, 0.66f)];
     private const float RigRadius = 31, RigHeight = 15.5f;
@@ -21,9 +21,10 @@ internal sealed class Stadium
         Sheet = Color.Hex("#D9DDE0"), Steel = Color.Hex("#59616B");
     private static readonly Color East = Color.Hex("#F29A5C"), PaleEast = Color.Hex("#F2DCC4"), West = Color.Hex("#6FA8EA"), PaleWest = Color.Hex("#CFE0F4");
 
-    /// <summary>In how many bands of one colour each a tier is divided; from afar it is drawn as these bands.</summary>
+    /// <summary>The number of bands, each of one colour, in a tier. From afar a tier is drawn as these bands.</summary>
     private const int Bands = 4;
 
+    /// <summary>A cut through the stands: a point at the foot of the wall, the direction outwards, and how far along the wall it is.</summary>
     private readonly record struct Rib(Vector2 Place, Vector2 Out, float Along);
 
     private readonly StadiumDesign design;
@@ -38,7 +39,7 @@ internal sealed class Stadium
 
     private int Blocks => (int)MathF.Round(length / Block);
 
-    /// <summary>Where the floodlights of a stadium hang, and the way from there to the outside.</summary>
+    /// <summary>Where the floodlights of a stadium hang, each with its direction outwards.</summary>
     public static IEnumerable<(Vector3 Place, Vector3 Out)> Banks(StadiumDesign design)
     {
         var stadium = new Stadium(design, new MeshBook(0));
@@ -49,7 +50,7 @@ internal sealed class Stadium
         }
     }
 
-    /// <summary>Places all over the stands, for flashes of cameras.</summary>
+    /// <summary>Places all over the stands, for the flashes of cameras.</summary>
     public static Vector3[] Seats(StadiumDesign design, int count)
     {
         var (stadium, random) = (new Stadium(design, new MeshBook(0)), new Random(count));
@@ -82,7 +83,7 @@ internal sealed class Stadium
         if (design.IsShow) Rig();
     }
 
-    /// <summary>The ring of lamps that hangs around the screens, as seen from the middle of the floor, and the ways out from there.</summary>
+    /// <summary>The lamps that hang in a ring around the screens, each with its direction outwards.</summary>
     public static IEnumerable<(Vector3 Place, Vector3 Out)> Lamps(StadiumDesign design)
     {
         const int Count = 12;
@@ -169,7 +170,7 @@ internal sealed class Stadium
             Strip(page, end + 2.5f, upper.Foot - 1.7f, upper.From - 1, upper.Foot - 1.7f, Step);
             Strip(page, upper.From - 1, upper.Foot - 1.7f, upper.From - 1, upper.Foot, a.Place.X > 0 ? Color.Hex("#E0641A") : Color.Hex("#2A6FB5"));
             Strip(page, upper.From - 1, upper.Foot + 0.5f, upper.From, upper.Foot, Concrete);
-            // The roof from below, its edge, and from above; then the outside.
+            // The underside and the top of the roof, then the outer wall.
             Strip(page, Back + 1.5f, Eaves, RoofFrom, RoofEdge - 0.9f, Steel);
             Strip(page, RoofFrom, RoofEdge, Back + 1.5f, Eaves + 0.8f, Sheet);
             Strip(page, Back + 1.5f, Eaves + 0.8f, Back + 1.5f, 0, isAisle ? Sheet : Steel);
@@ -228,8 +229,8 @@ internal sealed class Stadium
         {
             Vector3[] corners = [Point(a, fromAway, fromUp), Point(a, toAway, toUp), Point(b, toAway, toUp), Point(b, fromAway, fromUp)];
             var normal = Vector3.Normalize(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]));
-            var made = corners.Select(corner => page.Corner(corner, normal, Vector2.Zero, color)).ToArray();
-            page.Quad(made[0], made[1], made[2], made[3]);
+            var indices = corners.Select(corner => page.Corner(corner, normal, Vector2.Zero, color)).ToArray();
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
 
         // The colour of the shirts in a band; whole blocks wear the same. Higher bands are darker, to keep the eye on the floor.
@@ -248,12 +249,12 @@ internal sealed class Stadium
             var width = Vector3.Distance(corners[0], corners[3]) / Crowd.Width;
             var left = seats * (Crowd.NextStart / Crowd.NextRow) + a.Along / Crowd.Width;
             var (low, high) = part;
-            var made = new[]
+            var indices = new[]
             {
                 page.Corner(corners[0], normal, new Vector2(left, low), color), page.Corner(corners[1], normal, new Vector2(left, high), color),
                 page.Corner(corners[2], normal, new Vector2(left + width, high), color), page.Corner(corners[3], normal, new Vector2(left + width, low), color),
             };
-            page.Quad(made[0], made[1], made[2], made[3]);
+            page.Quad(indices[0], indices[1], indices[2], indices[3]);
         }
     }
 

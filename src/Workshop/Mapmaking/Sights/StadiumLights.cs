@@ -20,7 +20,7 @@ internal sealed class StadiumLights : Component
     private Vector3[] seats = [];
     private Transform? flash;
     private SceneObject? sunbeams;
-    private double next;
+    private double nextFlash;
 
     /// <summary>A lamp, the place on the floor around which its light wanders, and what is drawn of it.</summary>
     private readonly record struct Spot(Vector3 Lamp, Vector3 Goal, Color Color, MeshRenderer Cone, Transform Pool);
@@ -58,31 +58,31 @@ internal sealed class StadiumLights : Component
     protected override void OnFrame()
     {
         const float Lean = 16, Swing = 13;
-        // Hidden in simple pictures, where lights that overlap would be glaring white.
+        // Hidden at the lowest quality, where lights that overlap would be glaring white.
         var areShown = Quality.Detail > 0;
         sunbeams?.Active = areShown;
         var (up, round) = (MapClock.Share(28.6) * MathF.Tau, MapClock.Share(40.8) * MathF.Tau);
         for (var i = 0; i < beams.Count; i++)
             beams[i].LocalRotation = Maths.FromAngles(Lean + Swing * MathF.Sin(up + i * 1.9f), i * 90 + 40 * MathF.Cos(round + i * 1.33f), 0);
-        var (there, back) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
+        var (phaseX, phaseZ) = (MapClock.Share(9.2) * MathF.Tau, MapClock.Share(14.6) * MathF.Tau);
         for (var i = 0; i < spots.Count; i++)
         {
             var (lamp, goal, color, cone, pool) = spots[i];
             cone.Object.Active = pool.Object.Active = areShown;
             if (!areShown) continue;
-            goal += new Vector3(MathF.Sin(there + i * 0.7f), 0, MathF.Cos(back + i * 1.1f)) * 13;
+            goal += new Vector3(MathF.Sin(phaseX + i * 0.7f), 0, MathF.Cos(phaseZ + i * 1.1f)) * 13;
             (pool.LocalPosition, cone.Transform.LocalPosition) = (goal, lamp);
             cone.Transform.LocalRotation = Maths.LookRotation(goal - lamp);
             cone.Transform.LocalScale = new Vector3(1, 1, Vector3.Distance(goal, lamp));
-            // The beam fades for a camera inside of it.
+            // The beam fades for a camera inside it.
             var eye = (Camera.Main?.Transform.Position ?? Vector3.Zero) - lamp;
             var beam = goal - lamp;
             var nearest = beam * Math.Clamp(Vector3.Dot(eye, beam) / beam.LengthSquared(), 0, 1);
             cone.Tint = color * Math.Clamp(Vector3.Distance(eye, nearest) / 24 - 0.3f, 0, 1);
         }
         // The flash of a camera: after a moment it moves to another seat.
-        if (flash is null || Clock.Time < next) return;
-        next = Clock.Time + 0.05 + 0.2 * Random.Shared.NextDouble();
+        if (flash is null || Clock.Time < nextFlash) return;
+        nextFlash = Clock.Time + 0.05 + 0.2 * Random.Shared.NextDouble();
         var seat = seats[Random.Shared.Next(seats.Length)];
         (flash.LocalPosition, flash.LocalRotation) = (seat, Maths.LookRotation(seat with { Y = 0 }));
     }
@@ -107,8 +107,8 @@ internal sealed class StadiumLights : Component
             }
             // A shaft of light from the lamps towards the ground, where it fades.
             var end = middle + Vector3.Normalize(new Vector3(-outwards.X, -0.75f, -outwards.Z)) * Long;
-            foreach (var way in (ReadOnlySpan<int>)[-1, 1])
-                page.Quad(page.Corner(middle, air), page.Corner(middle + right * (way * Wide), Color.Black), page.Corner(end + right * (way * Spread), Color.Black),
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                page.Quad(page.Corner(middle, air), page.Corner(middle + right * (side * Wide), Color.Black), page.Corner(end + right * (side * Spread), Color.Black),
                     page.Corner(end, Color.Black));
 
             Vector3 Around(int side)
@@ -141,7 +141,7 @@ internal sealed class StadiumLights : Component
         return page.ToMesh();
     }
 
-    /// <summary>A beam of the length 1, which loses itself towards the floor.</summary>
+    /// <summary>A beam of the length 1 that fades towards its end.</summary>
     private static Mesh MakeCone()
     {
         const float Lens = 0.5f, Wide = 5.5f;
@@ -153,7 +153,7 @@ internal sealed class StadiumLights : Component
         return page.ToMesh();
     }
 
-    /// <summary>A round light, bright in its middle; its front looks to z.</summary>
+    /// <summary>A round light, bright in its middle; its front looks along z.</summary>
     private static Mesh MakeStar(float radius, int sides)
     {
         var (page, core, glow) = (new MeshPage(), Color.Hex(sides > 6 ? "#7A7A7A" : "#FFFFFF"), Color.Hex(sides > 6 ? "#666666" : "#5A6478"));

@@ -18,15 +18,15 @@ internal sealed class SweepingLight : Component
 
     protected override void OnFrame() => Transform.LocalRotation = Maths.FromAngles(0, MapClock.Share(SecondsPerTurn) * 360, 0);
 
-    /// <summary>Each beam is one sheet lying and one standing, bright in the middle of the lens and gone at its edges and its end.</summary>
+    /// <summary>Each beam is a flat and an upright sheet, bright along the middle and faded out at the edges and the end.</summary>
     private static Mesh Make()
     {
         var (page, light) = (new MeshPage(), Color.Hex("#6A5A34"));
-        foreach (var way in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var direction in (ReadOnlySpan<int>)[-1, 1])
             foreach (var across in (ReadOnlySpan<Vector3>)[Vector3.UnitX, Vector3.UnitY])
                 foreach (var side in (ReadOnlySpan<int>)[-1, 1])
                 {
-                    var (start, end) = (new Vector3(0, Height, way * Lens), new Vector3(0, Height, way * Length));
+                    var (start, end) = (new Vector3(0, Height, direction * Lens), new Vector3(0, Height, direction * Length));
                     int[] corners =
                     [
                         page.Corner(start, light), page.Corner(start + across * (side * Lens), Color.Black),

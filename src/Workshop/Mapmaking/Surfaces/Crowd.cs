@@ -34,7 +34,7 @@ internal static class Crowd
     /// <summary>The people are divided into two halves that jump at different times.</summary>
     private static readonly Material[] Halves = Make();
 
-    /// <summary>The lower and the upper edge of so many rows in the picture.</summary>
+    /// <summary>The lower and the upper edge of some rows of people, as shares of the picture's height.</summary>
     public static (float Low, float High) Part(int first, int rows)
     {
         const float Edge = 0.002f;

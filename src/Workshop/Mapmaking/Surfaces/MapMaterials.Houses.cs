@@ -7,7 +7,8 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 internal static partial class MapMaterials
 {
     /// <summary>
-    /// Pixels of one window's part of the wall. The picture has four windows across and four floors; every house begins at another place of it.
+    /// The side in pixels of the piece of wall around one window. The picture has four windows across and four floors; every house starts at a different
+    /// place in it.
     /// </summary>
     private const int Bay = 128;
 
@@ -19,26 +20,26 @@ internal static partial class MapMaterials
         var day = Draw(Bay * 4, canvas =>
         {
             wall(canvas);
-            Each((at, _) => window(canvas, at, Hour.Day), canvas);
+            Each(number => window(canvas, number, Hour.Day), canvas);
         });
         var random = new Random(name.Length);
         var night = Draw(Bay * 4, canvas =>
         {
             canvas.Clear(SKColors.Black);
-            Each((at, _) =>
+            Each(number =>
             {
-                if (random.NextSingle() < share) window(canvas, at, Hour.Lit);
+                if (random.NextSingle() < share) window(canvas, number, Hour.Lit);
             }, canvas);
         });
         return new Material("Scenery") { Name = name }.Set("_MainTex", day).Set("_EmissionMap", night).Set("_EmissionColor", Color.Hex(glow));
 
-        static void Each(Action<int, SKCanvas> draw, SKCanvas canvas)
+        static void Each(Action<int> draw, SKCanvas canvas)
         {
             for (var i = 0; i < 16; i++)
             {
                 canvas.Save();
                 canvas.Translate(i % 4 * Bay, i / 4 * Bay);
-                draw(i, canvas);
+                draw(i);
                 canvas.Restore();
             }
         }
@@ -104,9 +105,9 @@ internal static partial class MapMaterials
         for (var row = 0; row < 64; row++) canvas.DrawRect(0, row * 8 + 7, 512, 1, joint);
     }
 
-    private static Material BrickWall() => Facade("Brick", Bricks, (canvas, at, hour) =>
+    private static Material BrickWall() => Facade("Brick", Bricks, (canvas, number, hour) =>
     {
-        Panes(canvas, at, hour, SKRect.Create(36, 26, 56, 74), "#F1E9DC", 2, 2);
+        Panes(canvas, number, hour, SKRect.Create(36, 26, 56, 74), "#F1E9DC", 2, 2);
         if (hour != Hour.Day) return;
         Bar(canvas, 26, 12, 76, 9, "#FFF7E8");
         Bar(canvas, 24, 105, 80, 8, "#FFFBF2");
@@ -118,9 +119,9 @@ internal static partial class MapMaterials
         Speckle(canvas, "#F4F0EA", 6000, 16, 7);
         using var groove = new SKPaint { Color = SKColors.Black.WithAlpha(34) };
         for (var i = 0; i < 16; i++) canvas.DrawRect(0, i * 32, 512, 2, groove);
-    }, (canvas, at, hour) =>
+    }, (canvas, number, hour) =>
     {
-        Panes(canvas, at, hour, SKRect.Create(36, 20, 62, 84), "#BBAF9C", 2, 2);
+        Panes(canvas, number, hour, SKRect.Create(36, 20, 62, 84), "#BBAF9C", 2, 2);
         if (hour != Hour.Day) return;
         // A light pier with a shadow between the windows, and a panel below them.
         Bar(canvas, 0, 0, 16, Bay, "#FFFFFF", 130);
@@ -128,14 +129,14 @@ internal static partial class MapMaterials
         Bar(canvas, 34, 110, 66, 12, "#8C8271", 120);
     }, 0.5f);
 
-    private static Material GlassWall() => Facade("Glass", canvas => canvas.Clear(SKColor.Parse("#A9B9C2")), (canvas, at, hour) =>
+    private static Material GlassWall() => Facade("Glass", canvas => canvas.Clear(SKColor.Parse("#A9B9C2")), (canvas, number, hour) =>
     {
         string[] tones = ["#87969F", "#93A1A8", "#7C8B95", "#9DA9AF", "#8A989F"];
         if (hour == Hour.Day)
         {
             for (var pane = 0; pane < 2; pane++)
             {
-                Bar(canvas, pane * 64 + 3, 0, 58, 98, tones[(at * 3 + pane * 2) % 5]);
+                Bar(canvas, pane * 64 + 3, 0, 58, 98, tones[(number * 3 + pane * 2) % 5]);
                 Bar(canvas, pane * 64 + 3, 0, 58, 34, "#E6F0F4", 70);
                 Bar(canvas, pane * 64 + 3, 34, 58, 20, "#E6F0F4", 34);
             }
@@ -143,12 +144,12 @@ internal static partial class MapMaterials
             Bar(canvas, 0, 98, Bay, 4, "#D9E1E5");
             return;
         }
-        // Offices are lit in rows; some have gone home.
+        // Offices are lit in rows; some are dark.
         string[] lights = ["#D9B27A", "#E8C890", "#B8925E", "#9FB4C8"];
         for (var pane = 0; pane < 2; pane++)
         {
-            if ((at * 5 + pane * 3) % 4 == 1) continue;
-            Bar(canvas, pane * 64 + 3, 0, 58, 98, lights[(at * 3 + pane) % 4]);
+            if ((number * 5 + pane * 3) % 4 == 1) continue;
+            Bar(canvas, pane * 64 + 3, 0, 58, 98, lights[(number * 3 + pane) % 4]);
             Bar(canvas, pane * 64 + 3, 60, 58, 38, "#000000", 90);
             Bar(canvas, pane * 64 + 3, 8, 58, 5, "#FFFFFF", 150);
         }
@@ -167,9 +168,9 @@ internal static partial class MapMaterials
             rust.Color = SKColor.Parse("#8A5A3A").WithAlpha((byte)random.Next(20, 60));
             canvas.DrawRect(random.Next(512), random.Next(512), random.Next(3, 9), random.Next(30, 120), rust);
         }
-    }, (canvas, at, hour) =>
+    }, (canvas, number, hour) =>
     {
-        if (at / 4 % 2 == 0) Panes(canvas, at, hour, SKRect.Create(14, 22, 100, 36), "#7E8488", 4, 2);
+        if (number / 4 % 2 == 0) Panes(canvas, number, hour, SKRect.Create(14, 22, 100, 36), "#7E8488", 4, 2);
     }, 0.3f);
 
     private static Material BoardWall() => Facade("Boards", canvas =>
@@ -177,17 +178,17 @@ internal static partial class MapMaterials
         Speckle(canvas, "#F5F2EC", 3000, 12, 8);
         using var joint = new SKPaint { Color = SKColors.Black.WithAlpha(30) };
         for (var i = 0; i < 48; i++) canvas.DrawRect(0, i * 10.667f, 512, 2, joint);
-    }, (canvas, at, hour) =>
+    }, (canvas, number, hour) =>
     {
-        Panes(canvas, at, hour, SKRect.Create(38, 26, 52, 68), "#FFFFFF", 2, 2);
+        Panes(canvas, number, hour, SKRect.Create(38, 26, 52, 68), "#FFFFFF", 2, 2);
         if (hour != Hour.Day) return;
         Bar(canvas, 18, 24, 14, 72, "#4E6672");
         Bar(canvas, 96, 24, 14, 72, "#4E6672");
     }, 0.5f);
 
     /// <summary>
-    /// What street floors look like, one above the other: shops, entrance halls, gates, and what opens at night.
-    /// Sixteen pieces of 6 m lie side by side.
+    /// The ground floors of houses, painted in rows one above the other: shops, entrance halls, gates, and clubs.
+    /// Each row has sixteen pieces of 6 m side by side.
     /// </summary>
     internal static partial class StreetFloors
     {

@@ -5,10 +5,10 @@ namespace Orvo.Workshop.Mapmaking.Surfaces;
 internal static partial class MapMaterials
 {
     private static readonly Color NightLight = Color.Hex("#FFB0C8");
-    private static readonly Rarity<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
+    private static readonly OnDemand<Texture> Neon = new(NeonSigns.Paint), Pools = new(() => Draw(256, Hollows));
 
-    /// <summary>Materials that only few maps need. Each is painted when such a map is shown, and freed when nothing uses it any more.</summary>
-    private static readonly Dictionary<string, Rarity<Material>> Rare = new()
+    /// <summary>Materials that only a few maps need. Each is painted when such a map is shown, and freed when nothing uses it any more.</summary>
+    private static readonly Dictionary<string, OnDemand<Material>> Rare = new()
     {
         ["Neon"] = new(static () => new Material("Neon") { Name = "Neon" }.Set("_MainTex", Neon.Value)),
         ["Neon below"] = new(static () => Below("Neon below", Neon.Value, 1.5f)),
@@ -34,7 +34,7 @@ internal static partial class MapMaterials
     };
 
     /// <summary>Something made on demand, and freed when nothing else holds it any more.</summary>
-    private sealed class Rarity<T>(Func<T> make) where T : class
+    private sealed class OnDemand<T>(Func<T> make) where T : class
     {
         private readonly WeakReference<T?> made = new(null);
 
@@ -59,14 +59,14 @@ internal static partial class MapMaterials
     /// <summary>Wider than any stadium, so that the walls are mirrored on all of its floor.</summary>
     public const float HallWidth = 400;
 
-    /// <summary>The same surface in the lamplight of a stadium, after it was hosed down.</summary>
+    /// <summary>Turns a dry surface into one that was hosed down and reflects the lamps of a stadium.</summary>
     private static Material Hosed(Material material)
     {
         material.ChangeShader("Scenery/Hosed");
         return material.Set("_PoolTex", Pools.Value);
     }
 
-    /// <summary>The same surface after rain.</summary>
+    /// <summary>Turns a dry surface into one after rain.</summary>
     private static Material Wet(Material material) => InNeon(material, "Scenery/Wet").Set("_PoolTex", Pools.Value);
 
     private static Material InNeon(Material material, string shader)
@@ -75,7 +75,7 @@ internal static partial class MapMaterials
         return material.Set("_LampColor", NightLight);
     }
 
-    /// <summary>What puddles show of lit things.</summary>
+    /// <summary>The reflections of lit things in puddles.</summary>
     public static Material Below(string name, Texture picture, float glow) =>
         new Material("Neon/Mirrored") { Name = name }.Set("_MainTex", picture).Set("_PoolTex", Pools.Value).Set("_Glow", glow)
             .Set("_ByDay", 0.06f);
@@ -100,7 +100,7 @@ internal static partial class MapMaterials
         }
     }
 
-    /// <summary>Small tiles, balconies with laundry, boxes that cool the rooms behind them.</summary>
+    /// <summary>Small tiles, balconies with laundry, and air conditioners.</summary>
     private static Material TileWall() => Facade("Tiles", canvas =>
     {
         Speckle(canvas, "#EDEDF0", 5000, 14, 5);
@@ -110,24 +110,24 @@ internal static partial class MapMaterials
             canvas.DrawRect(0, i * 8, 512, 1, joint);
             canvas.DrawRect(i * 8, 0, 1, 512, joint);
         }
-    }, (canvas, at, hour) =>
+    }, (canvas, number, hour) =>
     {
-        var isWide = at % 4 != 3;
-        Panes(canvas, at, hour, isWide ? SKRect.Create(16, 16, 96, 62) : SKRect.Create(44, 24, 40, 56), "#B9BEC6", isWide ? 3 : 1);
+        var isWide = number % 4 != 3;
+        Panes(canvas, number, hour, isWide ? SKRect.Create(16, 16, 96, 62) : SKRect.Create(44, 24, 40, 56), "#B9BEC6", isWide ? 3 : 1);
         if (hour != Hour.Day)
         {
-            if (at * 7 % 5 == 1) Bar(canvas, 16, 16, 96, 62, "#FF5AB4", 120);
-            if (at * 7 % 5 == 3) Bar(canvas, 16, 16, 96, 62, "#38C8FF", 120);
+            if (number * 7 % 5 == 1) Bar(canvas, 16, 16, 96, 62, "#FF5AB4", 120);
+            if (number * 7 % 5 == 3) Bar(canvas, 16, 16, 96, 62, "#38C8FF", 120);
             return;
         }
         // The balcony's edge and its shadow.
         Bar(canvas, 0, 84, Bay, 26, isWide ? "#D6D9DE" : "#A7ACB4");
         Bar(canvas, 0, 110, Bay, 12, "#000000", 80);
         for (var bar = 0; bar < 16; bar++) Bar(canvas, bar * 8, 84, 2, 26, "#000000", 34);
-        if (at % 3 == 0) Bar(canvas, 88, 88, 30, 20, "#F3F5F7");
-        if (at % 3 == 0) Bar(canvas, 94, 91, 14, 14, "#8E959B");
+        if (number % 3 == 0) Bar(canvas, 88, 88, 30, 20, "#F3F5F7");
+        if (number % 3 == 0) Bar(canvas, 94, 91, 14, 14, "#8E959B");
         string[] clothes = ["#F2F2F2", "#5A8CC8", "#E0708C", "#F0C860"];
-        if (at % 5 == 1)
-            for (var cloth = 0; cloth < 4; cloth++) Bar(canvas, 12 + cloth * 18, 60, 13, 24, clothes[(at + cloth) % 4]);
+        if (number % 5 == 1)
+            for (var cloth = 0; cloth < 4; cloth++) Bar(canvas, 12 + cloth * 18, 60, 13, 24, clothes[(number + cloth) % 4]);
     }, 0.55f, "#FFE0E8");
 }

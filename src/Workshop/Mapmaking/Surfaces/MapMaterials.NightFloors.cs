@@ -8,7 +8,7 @@ internal static partial class MapMaterials
 {
     internal static partial class StreetFloors
     {
-        /// <summary>The rows of the night city's own street floors: bright shops, and what lies between them.</summary>
+        /// <summary>The rows of the night city's own ground floors: two of bright shops, and one of the doors between them.</summary>
         public const int NightShops = 0, NightDoors = 2, NightRows = 3;
 
         private enum Wares { Store, Noodles, Arcade, Capsules, Belt, Bottles, Screens, Lanterns }
@@ -176,7 +176,7 @@ internal static partial class MapMaterials
                             .Box(0.56f, 0.24f + floor * 0.1f, 0.2f, 0.04f, "#101018");
                     break;
                 case 2:
-                    // Closed until tomorrow, painted by somebody who could not wait.
+                    // A closed shutter with graffiti.
                     if (isNight)
                     {
                         room.Box(0.38f, 0.11f, 0.24f, 0.028f, "#FFE2B0");

@@ -6,7 +6,7 @@ internal static partial class MapMaterials
 {
     internal static partial class StreetFloors
     {
-        /// <summary>What is for sale, as one sees it through the window from a passing car.</summary>
+        /// <summary>What a shop sells, and shows in its window.</summary>
         private enum Trade { Cafe, Flowers, Books, Barber, Tools, Pizza, Records, Laundry, Bakery, Bicycles, Lamps, Fish, Clothes, Toys, Sweets, Screens }
 
         // In the order of the trades.

@@ -6,7 +6,7 @@ internal static partial class MapMaterials
 {
     /// <summary>
     /// Pixels of the picture across a lane and along it. The graphics card chooses a smaller size of the picture by its length on the screen: with
-    /// more pixels along the road, both tracks would blur into one grey 70 m before the car.
+    /// more pixels along the road, both tracks would blur into one grey 70 m ahead of the car.
     /// </summary>
     private const int TracksWide = 512, TracksLong = 256;
 
@@ -38,7 +38,7 @@ internal static partial class MapMaterials
         Clods(canvas, random, Width, Length, 900);
     }
 
-    /// <summary>What the wind has laid: soft waves that lean one way, each with its blue side.</summary>
+    /// <summary>Snow that the wind has blown into soft flat waves, each with a blue shaded side.</summary>
     private static void Drifts(SKCanvas canvas)
     {
         const int Size = 512;
@@ -79,7 +79,7 @@ internal static partial class MapMaterials
         Clods(canvas, random, Size, Size, 700);
     }
 
-    /// <summary>What tyres have thrown about.</summary>
+    /// <summary>Bits of snow and dirt that tyres have thrown about.</summary>
     private static void Clods(SKCanvas canvas, Random random, int width, int height, int count)
     {
         using var paint = new SKPaint { IsAntialias = true };

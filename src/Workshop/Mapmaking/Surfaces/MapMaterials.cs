@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>What maps are drawn with. A few grains serve all: the colours lie in the corners of the meshes.</summary>
+/// <summary>The materials of the maps. A few grey textures are enough for most things, because their colours lie in the corners of the meshes.</summary>
 internal static partial class MapMaterials
 {
-    /// <summary>What many maps need; painted when first asked for, and kept.</summary>
+    /// <summary>Materials that many maps need. Each is painted when it is first asked for, and kept.</summary>
     private static readonly Dictionary<string, Lazy<Material>> Usual = new Dictionary<string, Func<Material>>
     {
         ["Plain"] = () => new Material("Scenery"),
@@ -75,7 +75,7 @@ internal static partial class MapMaterials
         canvas.Clear(SKColor.Parse(ground));
         var random = new Random(3);
         var size = canvas.DeviceClipBounds.Width;
-        // Grains that one sees singly are round; square ones would look like a mosaic.
+        // Grains large enough to be seen singly are round; square ones would look like a mosaic.
         using var paint = new SKPaint { IsAntialias = largest > 2 };
         for (var i = 0; i < count; i++)
         {
@@ -172,7 +172,7 @@ internal static partial class MapMaterials
             paint.Color = SKColor.Parse(layer.Color);
             canvas.DrawRect(0, 0, 512, 512 - from * Scale, paint);
         }
-        // Each bed breaks off with an edge that catches the light, over a shadow; thin beds lie between. What is soft here would look smeared from near by.
+        // Each bed breaks off with an edge that catches the light, over a shadow; thin beds lie between. Softer lines would look smeared from near by.
         paint.IsAntialias = true;
         for (var i = 0; i < 1100; i++)
         {
@@ -231,7 +231,7 @@ internal static partial class MapMaterials
         leaf.QuadTo(-0.2f, 0.75f, -1, 0);
         for (var i = 0; i < Count; i++)
         {
-            // The last ones lie on top, in full light.
+            // The last leaves lie on top, in full light.
             var (x, y, turn, size) = (random.Next(512), random.Next(512), random.NextSingle() * MathF.Tau, 17 + random.NextSingle() * 11);
             var (sin, cos) = MathF.SinCos(turn);
             paint.Color = new SKColor((byte)(110 + 120 * i / Count + random.Next(25)), (byte)(128 + 100 * cos), (byte)(128 + 100 * sin));

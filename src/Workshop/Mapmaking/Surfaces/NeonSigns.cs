@@ -52,7 +52,7 @@ internal static class NeonSigns
             : throw new InvalidDataException($"There is no neon sign \"{word}\"; there are {string.Join(", ", Wide.Select(sign => sign.Word))}.");
     }
 
-    /// <summary>Four times as high as it is wide; its front looks to z.</summary>
+    /// <summary>Four times as high as it is wide; its front looks along z.</summary>
     public static Mesh TallBoard(int number, float width, float height) => Board(width, height, TallPart(number));
 
     /// <summary>Twice as wide as it is high.</summary>

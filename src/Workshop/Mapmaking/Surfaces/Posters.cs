@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Orvo.Workshop.Mapmaking.Surfaces;
 
-/// <summary>The city's advertising in one picture: wide ones for roofs and walls, narrow ones that stand out over the pavement. They glow at night.</summary>
+/// <summary>The city's posters in one picture: wide ones for roofs and walls, narrow ones that stand out over the pavement. They glow at night.</summary>
 internal static class Posters
 {
     private const int Width = 2048;
@@ -31,7 +31,7 @@ internal static class Posters
     public static IReadOnlyList<string> Names { get; } = [.. All.Select(poster => poster.Text)];
     public static Material Material { get; } = Make();
 
-    /// <summary>Twice as wide as it is high; its front looks to z.</summary>
+    /// <summary>Twice as wide as it is high; its front looks along z.</summary>
     public static Mesh Wide(string text, float width, float height)
     {
         var number = Array.FindIndex(All, poster => poster.Text == text);

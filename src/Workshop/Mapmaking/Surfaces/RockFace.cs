@@ -41,7 +41,7 @@ internal static class RockFace
 
         float Height(int x, int y) => relief[(y & Side - 1) * Side + (x & Side - 1)];
 
-        // Light from above and a little from the left. A wide look finds the ledges, a narrow one the single stones.
+        // Light from above and a little from the left. Measured over a wide distance it shows the ledges, over a short one the single stones.
         float Light(int x, int y, int wide)
         {
             var metres = 2 * wide * Size / Side;

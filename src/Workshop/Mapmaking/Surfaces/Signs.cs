@@ -32,7 +32,7 @@ internal static class Signs
 
     public static Material Material { get; } = Make();
 
-    /// <summary>A board with a text; its front looks to z. Each text is three to five times as wide as it is high.</summary>
+    /// <summary>A board with a text; its front looks along z. Each text is three to five times as wide as it is high.</summary>
     public static Mesh Board(string text, float width, float height)
     {
         var number = Array.FindIndex(All, sign => sign.Text == text);
@@ -42,7 +42,7 @@ internal static class Signs
         return Face(width, height, new(left, top), new(right, bottom));
     }
 
-    /// <summary>What shops chalk on the boards before their doors.</summary>
+    /// <summary>A joke that a shop has chalked on the board outside its door.</summary>
     public static Mesh Joke(int number) =>
         Face(0.78f, 1.02f, new((number % Jokes.Length * JokeWidth + 2f) / (Width * Columns), 0.75f),
             new(((number % Jokes.Length + 1) * JokeWidth - 2f) / (Width * Columns), 1));
@@ -55,7 +55,7 @@ internal static class Signs
             new((left + BendWidth - 4) / (float)(Width * Columns), 0.75f + (BendHeight - 2f) / (Height * Rows)));
     }
 
-    /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks to z.</summary>
+    /// <summary>An upright board that shows a part of a picture, from its top left to its bottom right corner; its front looks along z.</summary>
     internal static Mesh Face(float width, float height, Vector2 from, Vector2 to)
     {
         var (x, y) = (width / 2, height / 2);
@@ -92,11 +92,11 @@ internal static class Signs
                 using var paint = new SKPaint { Color = SKColor.Parse("#F4B81F"), IsAntialias = true };
                 canvas.DrawRect(place, paint);
                 (paint.Color, paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKColor.Parse("#1D1F22"), SKPaintStyle.Stroke, 34, SKStrokeJoin.Miter);
-                var way = i == 0 ? 1 : -1;
+                var direction = i == 0 ? 1 : -1;
                 using var arms = new SKPath();
-                arms.MoveTo(place.MidX - way * 30, place.Top + 14);
-                arms.LineTo(place.MidX + way * 34, place.MidY);
-                arms.LineTo(place.MidX - way * 30, place.Bottom - 14);
+                arms.MoveTo(place.MidX - direction * 30, place.Top + 14);
+                arms.LineTo(place.MidX + direction * 34, place.MidY);
+                arms.LineTo(place.MidX - direction * 30, place.Bottom - 14);
                 canvas.DrawPath(arms, paint);
             }
             for (var i = 0; i < Jokes.Length; i++)

@@ -45,7 +45,7 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
     /// <summary>Where a foot is, compared with standing at ease. At phase 0 it touches the ground.</summary>
     public (Vector3 Place, Vector3 Sole) Foot(float phase)
     {
-        var way = Speed * Length * Stand;
+        var stride = Speed * Length * Stand;
         const float Inwards = -0.055f;
         if (phase < Stand)
         {
@@ -53,12 +53,12 @@ internal sealed record Gait(float Speed, float Length, float Stand, float Lift, 
             // Heel first, then the whole sole, then up on the toes.
             var heel = Stand > 0.5f ? -20 * Math.Max(0, 1 - t * 5) : 0;
             var toes = 42 * MathF.Pow(Math.Max(0, (t - 0.55f) / 0.45f), 1.6f);
-            return (new Vector3(Inwards, 0, way * (0.5f - t) + 0.02f), new Vector3(heel + toes, 3, 0));
+            return (new Vector3(Inwards, 0, stride * (0.5f - t) + 0.02f), new Vector3(heel + toes, 3, 0));
         }
         var s = (phase - Stand) / (1 - Stand);
         // When the foot leaves and meets the ground, it moves as fast as the ground passes below, so that it does not slide.
-        var speed = -way * (1 - Stand) / Stand;
-        var (from, to) = (-way / 2, way / 2);
+        var speed = -stride * (1 - Stand) / Stand;
+        var (from, to) = (-stride / 2, stride / 2);
         var (s2, s3) = (s * s, s * s * s);
         var z = (2 * s3 - 3 * s2 + 1) * from + (s3 - 2 * s2 + s) * speed + (3 * s2 - 2 * s3) * to + (s3 - s2) * speed;
         var up = Lift * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(s, 0.8f)), 1.5f);

@@ -4,12 +4,12 @@ using Orvo.Game.People.Movement;
 namespace Orvo.Workshop.Peoplemaking.Moves;
 
 /// <summary>
-/// All that a body can do: it stands, walks and runs by how the game moves it, sits while it drives, and plays gestures by name. Clips are made when
+/// Everything that a body can do: it stands, walks and runs as the game moves it, sits while it drives, and plays gestures by name. Clips are made when
 /// they are first played.
 /// </summary>
 internal sealed class MoveBook(Anatomy anatomy)
 {
-    /// <summary>Metres a second that the animator's "Speed" of 1 stands for: when running, and when sprinting.</summary>
+    /// <summary>The speeds, in metres a second, at which the animator's "Speed" is 1: when running, and when sprinting.</summary>
     private const float RunSpeed = 3, SprintSpeed = 6;
     private const float Moving = 0.1f;
 
@@ -122,7 +122,7 @@ internal sealed record MoveDesign
 
     public Clip Record(string name, Puppet puppet)
     {
-        var poses = Poses.Select(said => new Pose(Seated ? Sit(said) : said, leans: !Seated && !Mirrored)).ToList();
+        var poses = Poses.Select(values => new Pose(Seated ? Sit(values) : values, leans: !Seated && !Mirrored)).ToList();
         if (Mirrored) poses.AddRange([.. poses.Select(static pose => pose.Mirrored())]);
         // A movement that ends at ease stops there; all others repeat.
         var isRound = Poses[^1].Count > 0 || name.StartsWith("Idle");
@@ -140,7 +140,7 @@ internal sealed record MoveDesign
         Pose Key(int i) => isRound ? poses[(i + poses.Count) % poses.Count] : poses[Math.Clamp(i, 0, poses.Count - 1)];
     }
 
-    private static Dictionary<string, float[]> Sit(Dictionary<string, float[]> said) => new(said)
+    private static Dictionary<string, float[]> Sit(Dictionary<string, float[]> values) => new(values)
     {
         ["hips"] = [0, -0.46f, 0],
         ["turn"] = [-14, 0, 0],

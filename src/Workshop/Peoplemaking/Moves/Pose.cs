@@ -21,7 +21,7 @@ internal sealed class Pose
         // A hand on the other arm: how much it lies there; where, from the shoulder over the elbow (1) to the wrist (2); degrees round that arm,
         // from its front outwards.
         ("rightHold", default), ("leftHold", default),
-        // Turns of the hands against the forearms.
+        // How the hands are turned relative to the forearms.
         ("rightPalm", default), ("leftPalm", default),
         // Where the foot is, in metres from its usual place.
         ("rightFoot", new(-0.035f, 0, 0)), ("leftFoot", new(-0.035f, 0, 0)), ("rightSole", default), ("leftSole", default),
@@ -57,9 +57,9 @@ internal sealed class Pose
 
     /// <summary>Reads a pose: "hands" means both, "rightHand" one.</summary>
     /// <param name="leans">Whether the body stands on one leg instead of both, where the pose does not say otherwise.</param>
-    public Pose(Dictionary<string, float[]> said, bool leans)
+    public Pose(Dictionary<string, float[]> values, bool leans)
     {
-        foreach (var (name, value) in leans ? Weight.Concat(said) : said)
+        foreach (var (name, value) in leans ? Weight.Concat(values) : values)
         {
             var place = new Vector3(value[0], value.ElementAtOrDefault(1), value.ElementAtOrDefault(2));
             if (Find(name) is >= 0 and var one)
@@ -122,9 +122,9 @@ internal sealed class Pose
         {
             var (p, q, r, s) = (a.numbers[i], b.numbers[i], c.numbers[i], d.numbers[i]);
             // Where a movement turns back it rests a moment; elsewhere it flows on.
-            var (out1, in1) = ((q - p) * (r - q) > 0 ? (r - p) / 2 : 0, (r - q) * (s - r) > 0 ? (s - q) / 2 : 0);
+            var (slopeAtQ, slopeAtR) = ((q - p) * (r - q) > 0 ? (r - p) / 2 : 0, (r - q) * (s - r) > 0 ? (s - q) / 2 : 0);
             var (t2, t3) = (t * t, t * t * t);
-            mixed.numbers[i] = (2 * t3 - 3 * t2 + 1) * q + (t3 - 2 * t2 + t) * out1 + (3 * t2 - 2 * t3) * r + (t3 - t2) * in1;
+            mixed.numbers[i] = (2 * t3 - 3 * t2 + 1) * q + (t3 - 2 * t2 + t) * slopeAtQ + (3 * t2 - 2 * t3) * r + (t3 - t2) * slopeAtR;
         }
         mixed.Step("rightFoot", b, c, t);
         mixed.Step("leftFoot", b, c, t);

@@ -14,7 +14,7 @@ internal sealed class Puppet
     private const float Thick = 0.0095f;
     private static readonly string[] Sides = ["Right", "Left"];
 
-    /// <summary>Degrees by which each finger turns to its neighbours.</summary>
+    /// <summary>Degrees by which each finger turns towards its neighbours.</summary>
     private static readonly float[] Together = [0, 3.5f, 0, -3, -7];
 
     private readonly Anatomy anatomy;
@@ -30,7 +30,7 @@ internal sealed class Puppet
     private readonly Field bareArm, sleeve;
 
     /// <summary>
-    /// Where the right hand rests, seen from the hips, and how it is turned there: beside the thigh, on the hip, on a car that the body leans on.
+    /// Where the right hand rests, relative to the hips, and how it is turned there: beside the thigh, on the hip, on a car that the body leans on.
     /// </summary>
     private (Vector3 Place, Quaternion Turn)[] supports = [];
 
@@ -81,7 +81,8 @@ internal sealed class Puppet
     /// <summary>Metres of cloth on the body: jackets are wider there than at the arms.</summary>
     private float Cloth => Wears.Cloth + (Wears.AreLong ? 0.004f : 0);
 
-    /// <summary>Plays a movement, given as the pose at each share of its length, and writes it down.</summary>
+    /// <summary>Takes the poses of a movement one after the other and records them as a clip.</summary>
+    /// <param name="pose">The pose at a share of the movement's length.</param>
     public Clip Record(string name, float length, bool loops, Func<float, Pose> pose, params ClipEvent[] events)
     {
         var steps = Math.Max(1, (int)MathF.Round(length * StepsPerSecond));
@@ -122,21 +123,21 @@ internal sealed class Puppet
         for (var round = 0; round < rounds; round++)
             foreach (var side in Sides.Reverse())
             {
-                var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
-                Arm(side, Out(pose[key + "Hand"], out1), Out(pose[key + "Elbow"], out1), pose[key + "Palm"], pose[key + "Rest"],
-                    round > 0 ? pose[key + "Hold"] : default, out1);
+                var (key, sign) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
+                Arm(side, Out(pose[key + "Hand"], sign), Out(pose[key + "Elbow"], sign), pose[key + "Palm"], pose[key + "Rest"],
+                    round > 0 ? pose[key + "Hold"] : default, sign);
             }
         foreach (var side in Sides)
         {
-            var (key, out1) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
-            Leg(side, Out(pose[key + "Foot"], out1), pose[key + "Sole"], out1);
-            Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, side == "Right" ? pose["signs"] : default, out1);
+            var (key, sign) = (side.ToLowerInvariant(), side == "Right" ? 1 : -1);
+            Leg(side, Out(pose[key + "Foot"], sign), pose[key + "Sole"], sign);
+            Fist(side, side == "Right" ? pose["fists"].X : pose["fists"].Y, side == "Right" ? pose["signs"] : default, sign);
             var other = side == "Right" ? "Left" : "Right";
             if (pose[key + "Hold"].X > 0) Grip(side, at => OffArm(other, at), pose[key + "Hold"].X);
             if (pose[key + "Rest"].Y > 0) Grip(side, OffBody, pose[key + "Rest"].Y);
         }
 
-        static Vector3 Out(Vector3 way, int out1) => way with { X = way.X * out1 };
+        static Vector3 Out(Vector3 way, int sign) => way with { X = way.X * sign };
     }
 
     private Field Shape(Predicate<string> isPart) => new([.. anatomy.Body.Lumps.Where(lump => isPart(BoneTree.Names[lump.Bone]))]) { Seam = Anatomy.Seam };
@@ -149,30 +150,30 @@ internal sealed class Puppet
         return (near - anatomy.Bones["Hips"], Maths.LookRotation(fingers, back));
     }
 
-    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, Vector3 hold, int out1)
+    private void Arm(string side, Vector3 hand, Vector3 elbow, Vector3 palm, Vector3 rests, Vector3 hold, int sign)
     {
         var shoulder = Bone(side + "Arm");
         // A raised arm lifts its shoulder; a hanging arm lowers it.
         var lift = Math.Min(hand.Y + 0.35f, 1.2f) * (hand.Y > -0.35f ? 22 : 6);
-        Bone(side + "Shoulder").LocalRotation = Maths.FromAngles(0, -out1 * Math.Clamp(hand.Z, -0.3f, 1) * 12, out1 * lift);
+        Bone(side + "Shoulder").LocalRotation = Maths.FromAngles(0, -sign * Math.Clamp(hand.Z, -0.3f, 1) * 12, sign * lift);
         var length = Vector3.Distance(anatomy.Bones["Arm"], anatomy.Bones["ForeArm"]) + Vector3.Distance(anatomy.Bones["ForeArm"], anatomy.Bones["Hand"]);
         var chest = Bone("Chest").Rotation;
-        var there = shoulder.Position + Vector3.Transform(hand, chest) * length;
+        var wrist = shoulder.Position + Vector3.Transform(hand, chest) * length;
         Span<(float Share, Vector3 Place, Quaternion Turn)> held = stackalloc (float, Vector3, Quaternion)[supports.Length + 1];
         for (var i = 0; i < supports.Length; i++)
         {
             var (place, turn) = supports[i];
-            held[i] = (rests[i], bones[0].PointToWorld(place with { X = place.X * out1 }),
-                bones[0].Rotation * new Quaternion(turn.X, turn.Y * out1, turn.Z * out1, turn.W));
+            held[i] = (rests[i], bones[0].PointToWorld(place with { X = place.X * sign }),
+                bones[0].Rotation * new Quaternion(turn.X, turn.Y * sign, turn.Z * sign, turn.W));
         }
-        held[^1] = hold.X > 0 ? OnOtherArm(hold, out1) : default;
+        held[^1] = hold.X > 0 ? OnOtherArm(hold, sign) : default;
         var free = 1f;
         foreach (var (share, place, _) in held)
         {
-            there = Vector3.Lerp(there, place, share);
+            wrist = Vector3.Lerp(wrist, place, share);
             free *= 1 - share;
         }
-        target.SetPose(there, Quaternion.Identity);
+        target.SetPose(wrist, Quaternion.Identity);
         goal.Position = shoulder.Position + Vector3.Transform(elbow, chest) * length;
         var limb = limbs[side + "Hand"];
         limb.Solve(1);
@@ -180,22 +181,22 @@ internal sealed class Puppet
         var bone = BoneTree.Find(side + "Hand");
         // The palm of a hanging hand faces the thigh.
         var roll = palm.Z + 38 * Maths.Smooth((-0.72f - hand.Y) / 0.15f);
-        bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * out1, roll * out1);
+        bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(palm.X, palm.Y * sign, roll * sign);
         foreach (var (share, _, turn) in held)
             if (share > 0) bones[bone].Rotation = Quaternion.Slerp(bones[bone].Rotation, turn, share);
     }
 
     /// <summary>Where a hand lies on the other arm, and how it is turned there.</summary>
     /// <param name="hold">How much it holds the arm; where, from shoulder over elbow (1) to wrist (2); degrees round the arm from its front.</param>
-    private (float Share, Vector3 Place, Quaternion Turn) OnOtherArm(Vector3 hold, int out1)
+    private (float Share, Vector3 Place, Quaternion Turn) OnOtherArm(Vector3 hold, int sign)
     {
-        var other = out1 > 0 ? "Left" : "Right";
+        var other = sign > 0 ? "Left" : "Right";
         var (upper, lower) = hold.Y < 1 ? ("Arm", "ForeArm") : ("ForeArm", "Hand");
         var (from, to, share) = (Bone(other + upper).Position, Bone(other + lower).Position, hold.Y - (hold.Y < 1 ? 0 : 1));
         var (way, front) = (Vector3.Normalize(to - from), Bone("Chest").Forward);
-        var back = Vector3.Transform(Vector3.Normalize(front - way * Vector3.Dot(front, way)), Maths.AxisAngle(way, hold.Z * out1));
+        var back = Vector3.Transform(Vector3.Normalize(front - way * Vector3.Dot(front, way)), Maths.AxisAngle(way, hold.Z * sign));
         // The hand's usual direction, straight on from the forearm.
-        var own = limbs[(out1 > 0 ? "Right" : "Left") + "Hand"];
+        var own = limbs[(sign > 0 ? "Right" : "Left") + "Hand"];
         var fingers = own.End.Position - own.Lower.Position;
         fingers = Vector3.Normalize(fingers - back * Vector3.Dot(fingers, back));
         var (middle, palm, reach) = (Vector3.Lerp(from, to, share), 0.015f * anatomy.Design.Hand, 0.07f * anatomy.Design.Hand);
@@ -254,7 +255,7 @@ internal sealed class Puppet
             }
     }
 
-    /// <summary>Moves the hand's target and the elbow's out of the body; false when nothing was in it.</summary>
+    /// <summary>Moves the targets of hand and elbow so that the forearm leaves the body. Returns whether any of it was inside.</summary>
     /// <param name="share">How much of the way they move: hands that rest stay where they are.</param>
     private bool KeepOff(Limb limb, float share)
     {
@@ -271,8 +272,8 @@ internal sealed class Puppet
                 var at = bone.PointToLocal(point) + anatomy.Bones[name];
                 var depth = room - shape.Distance(at);
                 if (depth < 0.002f) continue;
-                var out1 = bone.DirectionToWorld(shape.Normal(at)) * depth * share;
-                target.Position += out1 * along;
+                var push = bone.DirectionToWorld(shape.Normal(at)) * depth * share;
+                target.Position += push * along;
                 goal.Position += bone.DirectionToWorld(shape.Normal(at)) * depth * (1.2f - along) * 2;
                 isIn = true;
             }
@@ -280,21 +281,21 @@ internal sealed class Puppet
         return isIn;
     }
 
-    private void Leg(string side, Vector3 foot, Vector3 sole, int out1)
+    private void Leg(string side, Vector3 foot, Vector3 sole, int sign)
     {
         var stands = anatomy.Bones["Foot"];
-        var place = stands with { X = stands.X * out1 } + foot * Size;
-        var turn = Maths.FromAngles(sole.X, sole.Y * out1, sole.Z * out1);
+        var place = stands with { X = stands.X * sign } + foot * Size;
+        var turn = Maths.FromAngles(sole.X, sole.Y * sign, sole.Z * sign);
         // A foot turns round its ball or its heel, whichever is on the ground.
         var pivot = (sole.X > 0 ? anatomy.Bones["Toe"] - stands : new Vector3(0, -stands.Y, -0.05f * Size)) with { X = 0 };
         target.SetPose(place + pivot - Vector3.Transform(pivot, turn), turn);
         var hip = Bone(side + "UpLeg").Position;
-        goal.Position = (hip + target.Position) / 2 + Vector3.Transform(new Vector3(0.12f * out1, 0, 1), Bone("Hips").Rotation);
+        goal.Position = (hip + target.Position) / 2 + Vector3.Transform(new Vector3(0.12f * sign, 0, 1), Bone("Hips").Rotation);
         limbs[side + "Foot"].Solve(1);
         Bone(side + "Toe").LocalRotation = Maths.FromAngles(-Math.Clamp(sole.X, 0, 45), 0, 0);
     }
 
-    private void Fist(string side, float bent, Vector3 straight, int out1)
+    private void Fist(string side, float bent, Vector3 straight, int sign)
     {
         for (var i = 0; i < BoneTree.Fingers.Length; i++)
             for (var joint = 1; joint <= 3; joint++)
@@ -303,8 +304,8 @@ internal sealed class Puppet
                 var bone = BoneTree.Find($"{side}{finger}{joint}");
                 // Fingers that rest lie together, each a little more bent than the one before.
                 var curl = bent * Maths.LerpFree(0.82f + 0.12f * i, 1, bent) * (i < 3 ? 1 - straight[i] : 1);
-                var turn = finger == "Thumb" ? new Vector3(curl * 22, out1 * ((joint == 1 ? 16 : 6) * (1 - 2 * straight.X) + curl * 26), 0)
-                    : new Vector3(curl * (joint == 1 ? 72 : 88), joint == 1 ? out1 * Together[i] * Maths.Smooth(bent * 5) : 0, 0);
+                var turn = finger == "Thumb" ? new Vector3(curl * 22, sign * ((joint == 1 ? 16 : 6) * (1 - 2 * straight.X) + curl * 26), 0)
+                    : new Vector3(curl * (joint == 1 ? 72 : 88), joint == 1 ? sign * Together[i] * Maths.Smooth(bent * 5) : 0, 0);
                 bones[bone].LocalRotation = rest[bone] * Maths.FromAngles(turn);
             }
     }

@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Engines;
 
-/// <summary>An engine as it is heard from the seat: the cabin hums along, and its walls send something else to each ear.</summary>
+/// <summary>An engine as it is heard from the seat: the cabin hums along, and its walls send different echoes to each ear.</summary>
 internal sealed class CabinClip(Func<SoundClip> engine) : SoundClip
 {
     private const float HumHertz = 95;

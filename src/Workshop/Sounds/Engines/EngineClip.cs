@@ -3,8 +3,8 @@ using Orvo.Engine.Audio;
 namespace Orvo.Workshop.Sounds.Engines;
 
 /// <summary>
-/// A running engine. Short loops ("laps") are made once, at several revolutions and with the throttle open and closed. Playing, the engine moves
-/// through them like a real crankshaft, so that it glides from any speed to any other.
+/// A running engine. Short loops ("laps") are made once, at several revolutions and with the throttle open and closed. While it plays, the engine fades
+/// from one lap to the next and keeps its place in the cycle, so that it glides from any speed to any other.
 /// </summary>
 internal sealed class EngineClip : SoundClip
 {
@@ -164,6 +164,7 @@ internal sealed class EngineClip : SoundClip
         /// <summary>The turbo that the engine was built with, or one that a detail card has added.</summary>
         private TurboSpec? Turbo => spec.Turbo ?? (turboCard > 0.05f ? Fitted : null);
 
+        // Where revolutions lie among the laps: 1.5 is halfway between the second and the third.
         private float Place(float turns) => Math.Clamp(MathF.Log(turns / spec.Idle) / engine.step, 0, engine.laps.Length - 1);
 
         // Follows the values that the game sets some sixty times a second. Easing them twice makes a smooth line.
@@ -208,6 +209,7 @@ internal sealed class EngineClip : SoundClip
                 if (at >= length) at -= length;
                 var index = (int)at;
                 var t = (float)(at - index);
+                // A smooth curve through the neighbouring samples gives the value between b and c.
                 float a = lap[index], b = lap[index + 1], c = lap[index + 2], d = lap[index + 3];
                 var slope = (c - a) * 0.5f;
                 var bend = a - 2.5f * b + 2 * c - 0.5f * d;

@@ -25,7 +25,7 @@ internal sealed class EngineModel(EngineSpec spec)
     private int length;
 
     /// <summary>
-    /// Makes a loop of so many working cycles, each of two turns of the crankshaft; its end flows into its start.
+    /// Makes a loop of whole working cycles, each of two turns of the crankshaft; its end flows into its start.
     /// Load goes from 0, the throttle closed, to 1. The result is only valid until the next lap is made.
     /// </summary>
     public Span<float> Render(float revolutions, float load, int cycles)
@@ -93,7 +93,7 @@ internal sealed class EngineModel(EngineSpec spec)
         });
     }
 
-    /// <summary>Lays the gas that the cylinders blow into a pipe: a push as the valve opens, then what the piston drives out.</summary>
+    /// <summary>Fills the source with the gas that the cylinders blow into a pipe: a push as the valve opens, then what the piston drives out.</summary>
     private void BlowGas(IEnumerable<Firing> firings, float load)
     {
         var stroke = firings.First().Cycle / 4;
@@ -109,7 +109,7 @@ internal sealed class EngineModel(EngineSpec spec)
         CentreSource();
     }
 
-    /// <summary>The pipe between a valve and the others sings too, and each has a length of its own.</summary>
+    /// <summary>Sends the gas of a cylinder through its own piece of pipe, which resonates, too. Each has a different length.</summary>
     private float[] ThroughRunner(float[] blow, float metres)
     {
         const int Echoes = 7;

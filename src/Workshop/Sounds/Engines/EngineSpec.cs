@@ -12,13 +12,13 @@ public sealed class EngineSpec
     public float Idle { get; init; } = 900;
     public float Limiter { get; init; } = 6500;
 
-    /// <summary>Litres a cylinder: big ones thud, small ones tick.</summary>
+    /// <summary>Litres per cylinder: big cylinders thud, small ones tick.</summary>
     public float Litres { get; init; } = 0.4f;
 
     /// <summary>How much one firing of a cylinder differs from its last, 0 to 1.</summary>
     public float Roughness { get; init; } = 0.1f;
 
-    /// <summary>How much the engine's strength varies. This also hides that the made laps repeat.</summary>
+    /// <summary>How much the engine's strength varies. This also hides that its loops repeat.</summary>
     public float Unrest { get; init; } = 0.9f;
 
     /// <summary>How much the cylinders differ in strength, 0 to 1, and the seed for their differences.</summary>
@@ -32,7 +32,7 @@ public sealed class EngineSpec
     public float Knock { get; init; }
     public TurboSpec? Turbo { get; init; }
 
-    /// <summary>Loudness against the other cars.</summary>
+    /// <summary>How much louder the engine is than those of other cars.</summary>
     public float Decibels { get; init; }
 }
 

@@ -13,7 +13,7 @@ internal sealed class Orders
 
     private readonly float[] real, imaginary;
 
-    /// <summary>Finds the notes of a lap that consists of so many cycles, each of the same number of samples.</summary>
+    /// <summary>Finds the notes of a lap, which consists of cycles of equal length.</summary>
     public Orders(ReadOnlySpan<float> lap, int cycles)
     {
         var cycle = Average(lap, cycles);
@@ -73,7 +73,7 @@ internal sealed class Orders
         return new Vector<float>(rest);
     }
 
-    /// <summary>A cosine and a sine that run so many times through a cycle, computed for several samples at once.</summary>
+    /// <summary>A cosine and a sine that swing <c>order</c> times in a cycle, computed for several samples at once.</summary>
     private struct Swing
     {
         private readonly Vector<float> turnCosine, turnSine;

@@ -64,7 +64,7 @@ internal static class AmbienceSounds
         return wave;
     }
 
-    /// <summary>Many people who talk at once; none is understood.</summary>
+    /// <summary>Many people who talk at once, without any words that could be understood.</summary>
     private static Wave Murmur()
     {
         var crowd = Wave.Noise(Seconds, 180).LowPass(380);

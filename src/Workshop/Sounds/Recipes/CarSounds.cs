@@ -117,7 +117,7 @@ internal static class CarSounds
         return wave.Drive(2).LowPass(4600).Room(0.25f, 0.12f).Peak(-7).Close(0.1f).ToClip();
     }
 
-    // Straight-cut teeth of the reverse gear: a buzzing note and its octaves, looped over whole turns.
+    // Straight-cut teeth of the reverse gear: a buzzing note and its overtones, looped over whole turns.
     private static SampledClip GearWhine() =>
         Wave.Tone(1, 400).Add(Wave.Tone(1, 800), gain: 0.5f).Add(Wave.Tone(1, 1200), gain: 0.3f).Add(Wave.Tone(1, 380), gain: 0.3f)
             .Add(Wave.Tone(1, 420), gain: 0.3f).Level(-27).ToClip();

@@ -30,13 +30,13 @@ internal static class DollSounds
             // One tooth of the music box's comb is bent, so its note is too low.
             var hertz = Step(step + 5) * (step == 3 ? 0.965f : 1);
             wave.Add(Wave.Struck(1.1f, hertz, (1, 1, 0.3f), (2.01f, 0.25f, 0.16f), (5.4f, 0.22f, 0.05f), (8.9f, 0.08f, 0.02f)), i * Beat, 0.7f)
-                .Add(La(hertz / 2, Beat * 1.15f), i * Beat, 0.5f);
+                .Add(Voice(hertz / 2, Beat * 1.15f), i * Beat, 0.5f);
         }
         return wave.Room(1.6f, 0.25f).Peak(-6).Close(0.3f).ToClip();
     }
 
     /// <summary>A thin voice that wavers.</summary>
-    private static Wave La(float hertz, float seconds)
+    private static Wave Voice(float hertz, float seconds)
     {
         var voice = Wave.Silence(seconds);
         for (var part = 1; part <= 7; part++)

@@ -45,9 +45,9 @@ internal static class GameSounds
     /// <summary>A referee's whistle, with the flutter of the pea inside.</summary>
     private static SampledClip Whistle(params ReadOnlySpan<float> blows)
     {
-        var (at, whole) = (0f, Wave.Silence(0.3f));
+        var at = 0f;
         foreach (var seconds in blows) at += seconds + 0.08f;
-        whole = Wave.Silence(at + 0.5f);
+        var whole = Wave.Silence(at + 0.5f);
         at = 0;
         foreach (var seconds in blows)
         {

@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Arriving in the garage and leaving it: steps on concrete, a light switch, fluorescent tubes that start, and the roller door.</summary>
+/// <summary>Sounds of arriving in the garage and leaving it: a light switch, fluorescent tubes that start, and the roller door.</summary>
 internal static class GarageSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()

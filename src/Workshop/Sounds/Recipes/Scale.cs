@@ -2,7 +2,7 @@ using Orvo.Engine.Audio;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>All sounds with a pitch, from a click to the music, keep to D major, so that they never clash.</summary>
+/// <summary>The notes of D major. The sounds of the interface and the music keep to them, so that they never clash.</summary>
 internal static class Scale
 {
     /// <summary>The note D in the middle of the piano.</summary>

@@ -3,7 +3,7 @@ using static Orvo.Workshop.Sounds.Recipes.Scale;
 
 namespace Orvo.Workshop.Sounds.Recipes;
 
-/// <summary>Sounds of the skills test, like those of a toy: a music box, and a funny whistle for those who fall.</summary>
+/// <summary>Sounds of the skills test, like those of a toy: a music box, and a funny whistle for players who fall.</summary>
 internal static class SkillsSounds
 {
     public static readonly Dictionary<string, Func<SoundClip>> Recipes = new()

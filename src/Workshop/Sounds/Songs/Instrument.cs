@@ -109,9 +109,9 @@ internal sealed class Instrument
             var averaged = (now + before) * 0.4985f;
             before = now;
             // The delay is not a whole number of samples: this filter adds the rest.
-            var all = (1 - rest) / (1 + rest);
-            var delayed = all * averaged + held;
-            held = averaged - all * delayed;
+            var allPass = (1 - rest) / (1 + rest);
+            var delayed = allPass * averaged + held;
+            held = averaged - allPass * delayed;
             line[place] = delayed;
             if (++place >= whole) place = 0;
             return now;

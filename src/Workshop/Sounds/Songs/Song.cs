@@ -17,7 +17,7 @@ public sealed class Song
     public Dictionary<string, Section> Sections { get; init; } = [];
     public Dictionary<string, Part> Parts { get; init; } = [];
 
-    /// <summary>Seconds that the room echoes.</summary>
+    /// <summary>How many seconds the room echoes.</summary>
     public float Echo { get; init; } = 2.4f;
     public float Decibels { get; init; }
 
@@ -41,7 +41,7 @@ public sealed class Song
         /// <summary>The lowest note that it plays, as a MIDI number.</summary>
         public int Lowest { get; init; } = 55;
 
-        /// <summary>Sixteenths that a note is held.</summary>
+        /// <summary>How many sixteenths a note is held.</summary>
         public float Hold { get; init; } = 2;
         public float Decibels { get; init; }
         public float Pan { get; init; }
