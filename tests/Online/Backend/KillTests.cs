@@ -8,7 +8,7 @@ public class KillTests
 {
     private const int Accounts = 60;
 
-    /// <summary>KILLS in the environment asks for more.</summary>
+    /// <summary>The environment variable KILLS asks for more.</summary>
     private static readonly int kills = int.Parse(Environment.GetEnvironmentVariable("KILLS") ?? "8");
 
     /// <summary>

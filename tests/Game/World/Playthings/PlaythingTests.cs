@@ -8,7 +8,7 @@ using Orvo.Tests.Game.Car;
 
 namespace Orvo.Tests.Game.World.Playthings;
 
-/// <summary>Things in the streets that move others, and those who flee through them.</summary>
+/// <summary>Things in the streets that move others, and the fugitive of a chase.</summary>
 public sealed class PlaythingTests : TestTrack
 {
     [Fact]
@@ -32,7 +32,7 @@ public sealed class PlaythingTests : TestTrack
     [Theory]
     [InlineData(60)]
     [InlineData(4)]
-    public void Whoever_is_put_back_out_of_thick_air_or_into_it_stands_there(float away)
+    public void A_car_that_is_put_back_out_of_thick_air_or_into_it_stands_still(float away)
     {
         Ground();
         new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (12, true)).Object.Add<TimeFreezer>();
@@ -114,7 +114,7 @@ public sealed class PlaythingTests : TestTrack
     }
 
     [Theory]
-    // Before him, behind him, and at his right and left.
+    // Seen from the front, from behind, from his right and from his left.
     [InlineData(0.01f, 9, 0, false)]
     [InlineData(0.01f, -9, 4, false)]
     [InlineData(9, 0, 2, false)]
@@ -123,11 +123,11 @@ public sealed class PlaythingTests : TestTrack
         Assert.Equal((drawing, isMirrored), SetSpriteByCameraAngle.For(new Vector3(x, 2, z), 5));
 
     [Theory]
-    // Right behind him, out of his sight, and after a long flight.
+    // The hunter right behind him, out of sight, and after a long chase.
     [InlineData(20, 0, 1, 1)]
     [InlineData(400, 0, 0.3f, 0.6f)]
     [InlineData(20, 200, 0.4f, 0.8f)]
-    public void Who_flees_drives_as_hard_as_he_has_to(float away, float seconds, float least, float most) => Assert.InRange(Fugitive.CourageAt(away, seconds), least, most);
+    public void A_fugitive_drives_as_hard_as_he_has_to(float away, float seconds, float least, float most) => Assert.InRange(Fugitive.CourageAt(away, seconds), least, most);
 
     [Theory]
     [InlineData(5, 0, false)]
