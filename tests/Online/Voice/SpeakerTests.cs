@@ -81,7 +81,7 @@ public sealed class SpeakerTests
         Assert.DoesNotContain(false, Enumerable.Range(0, 15).Select(_ => detector.Hear(Noise(0.01f))));
         Assert.DoesNotContain(true, Enumerable.Range(0, 100).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(20));
 
-        // It was switched off for a moment.
+        // The microphone was switched off for a moment.
         Assert.False(Enumerable.Range(0, 30).Select(_ => detector.Hear(Noise(0))).Last());
         Assert.DoesNotContain(true, Enumerable.Range(0, 1000).Select(_ => detector.Hear(Noise(0.01f))).ToList().Skip(800));
 

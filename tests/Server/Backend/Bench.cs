@@ -31,7 +31,7 @@ internal sealed class Bench : TimeProvider, IPeople
 
     public Task<(string Reason, DateTime Ends)?> BanOf(string player) => Task.FromResult<(string, DateTime)?>(null);
 
-    public bool HaveMet(string one, string other) => Strangers == false;
+    public bool HaveMet(string one, string other) => !Strangers;
 
     public bool Strangers { get; set; }
 
