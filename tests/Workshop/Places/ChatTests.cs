@@ -48,7 +48,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void All_hear_what_is_said_to_all_one_hears_what_is_said_to_him_and_who_comes_later_reads_the_rest()
+    public void Public_messages_reach_all_private_ones_only_their_receiver_and_latecomers_read_the_public_ones()
     {
         Say(rival, "OnMessageRecieved", "HELLO");
         Until(() => Said == "HELLO");
@@ -68,7 +68,7 @@ public sealed class ChatTests : RoomGame
         Assert.False(Eyes.See("PSST"));
         Chat.Turn(Chat.ChannelWith(partner));
         Until(() => Eyes.See("PSST") && !Eyes.See("HELLO") && Chat.UnreadFrom(partner) == 0);
-        // Who reads a private talk is shown how many messages to all he has missed.
+        // A player who reads a private chat is shown how many messages to all he has missed.
         var unread = Scenes.Find("To all", hidden: true)!.FirstInChildren<Badge>(hidden: true)!;
         Say(rival, "OnMessageRecieved", "ANYBODY?");
         Until(() => unread is { Count: 1, Object.ActiveInTree: true });
@@ -76,7 +76,7 @@ public sealed class ChatTests : RoomGame
         Assert.True(Chat.Send("for you"));
         Until(() => strangers[rival].Heard("private FOR YOU"));
 
-        // Each player tells a newcomer what he himself has said; what one puts into another's mouth does not count.
+        // Each player tells a newcomer what he himself has said; messages that he puts into another's mouth do not count.
         var late = Come("late");
         Until(() => strangers[late].History is { Length: 1 });
         Assert.Equal(["HI <I>THERE</I>"], strangers[late].History!);
@@ -91,7 +91,7 @@ public sealed class ChatTests : RoomGame
     {
         // Through the player's own car only he himself speaks to all.
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(To.Others, "OnMessageRecieved", "I AM YOU"));
-        // Presents are real ones, and for somebody who is here.
+        // Only real presents are told, and only those for somebody who is here.
         Say(rival, "SendGift", "rival", "player", "GiftFromTheMoon");
         Say(rival, "SendGift", "rival", "player", "youSendGiftChat");
         Say(rival, "SendGift", "rival", "all of you: buy my cars", "donategold_1");
