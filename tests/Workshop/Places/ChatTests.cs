@@ -110,7 +110,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void Whoever_calls_again_and_again_has_one_invitation_standing()
+    public void A_player_who_invites_again_and_again_has_one_invitation_standing()
     {
         Current<ITaskInvites>.It = new Tasks();
         for (var task = 0; task < 100; task++) Invite(task);
@@ -136,7 +136,7 @@ public sealed class ChatTests : RoomGame
         var given = strangers[rival].Likes;
         Assert.InRange(given, 3, 11);
         Assert.Equal(12 - given, left);
-        // The same one is liked again after a while.
+        // The same player can be liked again only after a while.
         Hold(0.6);
         Assert.Equal(left, LikeBank.Now.Left);
 
@@ -159,7 +159,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void What_was_said_to_one_alone_can_be_read_when_its_sender_has_left()
+    public void A_private_message_can_be_read_after_its_sender_has_left()
     {
         var partner = RoomClient.Current.Room!.Players.First(static player => !player.IsLocal);
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(Player(rival), "OnPrivateMessageRecieved", "PSST"));
@@ -175,7 +175,7 @@ public sealed class ChatTests : RoomGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Without_a_mouse_one_reaches_players_their_hearts_and_what_they_say(bool byGamepad)
+    public void Without_a_mouse_the_player_reaches_others_their_hearts_and_their_messages(bool byGamepad)
     {
         Social.Now.Popularity = [new PopularityLevel { id = "0", bankCapacity = 50, bank = 12, interval = 1 }];
         Say(rival, "OnMessageRecieved", "HELLO");
@@ -209,7 +209,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void Who_has_said_his_word_drives_on_and_a_half_written_line_waits_for_him()
+    public void After_his_message_the_player_drives_on_and_a_half_written_line_waits_for_him()
     {
         Until(() => UIObject.instance!.IsOnRoad);
         Stroke(Key.Enter);
@@ -233,7 +233,7 @@ public sealed class ChatTests : RoomGame
         Stroke(Key.Enter);
         Assert.True(Chat.IsOpen);
         Stroke(Key.Enter);
-        Assert.True(!Chat.IsOpen && Drives(), "Who has nothing to say stays in the chat.");
+        Assert.True(!Chat.IsOpen && Drives(), "An empty line keeps the player in the chat.");
 
         static void Stroke(Key key)
         {
@@ -265,7 +265,7 @@ public sealed class ChatTests : RoomGame
     private RoomClient Come(string name)
     {
         var client = Enter(name, new RoomClient { Line = PoorLine });
-        // As in the game, what is said to him waits until his match is there.
+        // As in the game, messages to him wait until his match is loaded.
         client.RoomJoined += () => client.Paused = true;
         client.JoinRoom(Room);
         Until(() => client.InRoom);
@@ -290,7 +290,7 @@ public sealed class ChatTests : RoomGame
 
     private static RoomPlayer Player(RoomClient seenBy) => seenBy.Room!.Players.First(static player => player.UserId == "player");
 
-    /// <summary>A street where everything is offered.</summary>
+    /// <summary>A street that offers every task.</summary>
     private sealed class Tasks : ITaskInvites
     {
         public (string Name, float PartyGatheringTime)? Find(int taskPointIndex, int taskIndex, in CallInfo info) => ("Race", 20);

@@ -77,7 +77,7 @@ public sealed class OnFootTests : WholeGame
     }
 
     [Fact]
-    public void Who_hides_all_names_may_leave_on_foot()
+    public void A_player_who_leaves_on_foot_can_still_hide_all_names()
     {
         GetOut();
         RoomClient.Current.LeaveRoom();
