@@ -139,7 +139,7 @@ public sealed class DrivingSettingsTests : FreshGame
     }
 
     [Fact]
-    public void Layers_end_where_the_player_wants()
+    public void Each_layer_is_drawn_as_far_as_the_players_view_distance_says()
     {
         var camera = new SceneObject("camera").Add<Camera>();
         var before = OrvoDatabase.Instance.distance;

@@ -57,7 +57,7 @@ public sealed class PresentTests : SignInWorld
     }
 
     [Fact]
-    public void What_a_day_to_come_brings_is_not_for_sale_until_then()
+    public void A_daily_reward_that_is_still_to_come_is_not_for_sale()
     {
         Enter().And<UiController, DailyRewardManager>();
         string[] items = ["TOKARI_AKUMO", "Male_Cap_2", "Dance_4"];

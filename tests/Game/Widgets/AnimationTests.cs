@@ -48,7 +48,7 @@ public class AnimationTests : FreshGame
     }
 
     [Fact]
-    public void Things_come_home_and_stop_where_they_are_told_to()
+    public void A_moved_thing_returns_to_its_place_and_one_whose_animation_is_cancelled_stops_there()
     {
         var thing = new SceneObject("thing").Transform;
         thing.LocalPosition = new Vector3(10, 0, 0);

@@ -65,7 +65,7 @@ public sealed class ClanTests : IAsyncLifetime
         await cat.Hears(SocialSignals.ClanDetailChanged, changed => changed.Dto.ClanEntity.Members.Count == 3);
         await cat.Hears(SocialSignals.ClanMemberJoined, joined => joined.Dto.Id == cat.Id);
 
-        // The clan's news stand in the chat, also for those who open it later, and no player can forge them.
+        // The clan's news stands in the chat, also for those who open it later, and no player can forge it.
         await bob.Reads(addresses[^1], clan.Id, SystemType.Join, "Cat");
         await using (var chat = await bob.OpenChat(addresses[^1]))
         {

@@ -62,7 +62,7 @@ public sealed class ClusterTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task News_reach_a_player_from_every_server_in_order_even_while_he_reconnects()
+    public async Task News_reaches_a_player_from_every_server_in_order_even_while_he_reconnects()
     {
         var negotiated = await PushConnection.Negotiate(new Uri(Address(0), HubRoutes.Negotiate), "ann", await Sessions(1).Begin("ann"));
         var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);

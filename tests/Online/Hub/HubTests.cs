@@ -98,7 +98,7 @@ public sealed class HubTests : IAsyncLifetime, IClanMembers
     }
 
     [Fact]
-    public async Task Push_messages_of_a_lost_line_come_after_the_return_in_order_or_the_client_is_told_to_load_anew()
+    public async Task Push_messages_that_a_lost_line_has_missed_arrive_later_in_order_or_the_client_is_told_to_load_anew()
     {
         var negotiated = await PushConnection.Negotiate(new Uri(Address, HubRoutes.Negotiate), "ann", await Sessions.Begin("ann"));
         var connection = new PushConnection(negotiated.Url, negotiated.AccessToken);

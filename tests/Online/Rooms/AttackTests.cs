@@ -341,7 +341,7 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void However_many_come_and_go_with_much_to_show_friends_hear_each_other_at_once()
+    public void Friends_hear_each_other_at_once_however_many_others_come_and_go_with_large_properties()
     {
         var ann = meeting.Player("ann");
         ann.CreateRoom("ROOM", new(), []);

@@ -65,7 +65,7 @@ public sealed class ProcessTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_pass_names_the_host_of_the_rooms_where_they_are_not_with_the_server()
+    public async Task A_pass_names_the_host_of_the_rooms_when_that_is_not_the_server()
     {
         var cancel = TestContext.Current.CancellationToken;
         var (elsewhere, process) = await ServerProcess.Start(Path.Combine(folder, "elsewhere.db"), "--Rooms:Host", "rooms.example");

@@ -486,7 +486,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Each_component_reads_its_own_state_also_when_another_sends_none()
+    public void Each_component_reads_its_own_state_even_when_another_sends_none()
     {
         var players = meeting.Room(new(), "ann", "bob");
         var car = players[0].ReserveViewId();

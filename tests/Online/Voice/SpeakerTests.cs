@@ -36,7 +36,7 @@ public sealed class SpeakerTests
     }
 
     [Fact]
-    public void Frames_that_no_voice_sends_are_lost_ones_and_the_next_sentence_is_heard()
+    public void Frames_that_no_voice_sends_count_as_lost_and_the_next_sentence_is_heard()
     {
         const int Longest = Speaker.Frame * 3;
         var random = new Random(3);

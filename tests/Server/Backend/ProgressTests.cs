@@ -373,7 +373,7 @@ public class ProgressTests
     }
 
     [Fact]
-    public void Cars_that_fit_in_no_garage_hold_up_no_other_gift()
+    public void Gifts_of_cars_for_which_there_is_no_place_hold_up_no_other_gift()
     {
         const string Car = "donate_brannock_rampart_1", Gold = "donategold_1";
         bench["Bob"].Gifts.AddRange(Enumerable.Range(0, 60).Select(static i => new GiftData { senderId = "Zed", recipientId = "Bob", giftId = Car, instanceId = $"{i}" }));

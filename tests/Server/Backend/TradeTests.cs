@@ -257,7 +257,7 @@ public class TradeTests
     }
 
     [Fact]
-    public void A_car_that_still_waits_keeps_its_place()
+    public void A_car_that_is_still_to_be_handed_over_keeps_its_place_in_the_garage()
     {
         while (bench[ann].Cars.Count < bench[ann].Capacity) bench.BuyCar(ann, "TOKARI_AKUMO");
         bench.Run(ann, "player/testPurchase", new TestPurchase("club_membership"));

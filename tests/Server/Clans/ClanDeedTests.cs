@@ -12,7 +12,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
     public ValueTask DisposeAsync() => room.DisposeAsync();
 
     [Fact]
-    public async Task A_player_and_a_clan_that_have_both_asked_are_together()
+    public async Task A_player_and_a_clan_that_have_asked_each_other_are_together_at_once()
     {
         var clan = await room.Found("ann", ClanVisibility.Closed);
         foreach (var guest in (string[])["bob", "cat"]) await room.As(guest, static _ => Task.CompletedTask);

@@ -18,7 +18,7 @@ public sealed class MoveTests : WholeGame
     [InlineData(SkinType.Male, 0)]
     [InlineData(SkinType.Male, 4)]
     [InlineData(SkinType.Female, 2)]
-    public void Hands_that_rest_lie_on_what_is_worn_and_neither_in_it_nor_in_the_air(SkinType type, int thickness)
+    public void Resting_hands_lie_on_the_clothes_and_neither_in_them_nor_in_the_air(SkinType type, int thickness)
     {
         const float Palm = 0.015f, Reach = 0.085f;
         var anatomy = Anatomy.Of(type);

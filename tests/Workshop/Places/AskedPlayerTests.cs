@@ -25,7 +25,7 @@ public sealed class AskedPlayerTests : RoomGame
     }
 
     [Fact]
-    public void He_answers_what_he_is_asked_and_stays_where_he_is()
+    public void A_player_who_is_asked_without_end_answers_and_stays_in_the_room()
     {
         Begin(GameType.Bomb, Maps.ArenaStadium, "", stranger);
         // The master has the most to answer.

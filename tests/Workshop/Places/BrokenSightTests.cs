@@ -92,7 +92,7 @@ public sealed class BrokenSightTests : RoomGame
 
     [Theory]
     [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
-    public void A_castle_is_full_for_all_also_when_its_sand_came_unseen(Hitch hitch)
+    public void A_castle_is_full_for_all_even_when_its_sand_came_unseen(Hitch hitch)
     {
         Start(Maps.Beach, "sandyCastle");
         var (room, design, rules) = (leader.Client.Room!, (CastleDesign)Match.Game.Design, EventActivitiesConfig.Instance.sandyCastleMiniGameConfig);
@@ -194,7 +194,7 @@ public sealed class BrokenSightTests : RoomGame
 
     [Theory]
     [InlineData(Hitch.Line), InlineData(Hitch.Game), InlineData(Hitch.OthersLine)]
-    public void Balls_count_for_all_also_when_they_were_run_down_unseen(Hitch hitch)
+    public void Balls_count_for_all_even_when_they_were_run_down_unseen(Hitch hitch)
     {
         Start(Maps.ArenaStadium, "brownBall");
         var (game, points) = (Match.Game, ((BallsDesign)Match.Game.Design).Balls);

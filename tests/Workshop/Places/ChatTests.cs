@@ -87,7 +87,7 @@ public sealed class ChatTests : RoomGame
     }
 
     [Fact]
-    public void Nobody_speaks_in_anothers_name_and_who_is_banned_is_not_read()
+    public void Nobody_speaks_in_anothers_name_and_a_player_who_was_hidden_is_not_read()
     {
         // Through the player's own car only he himself speaks to all.
         rival.Run(() => strangers[rival].Through(Own.View.Id).Call(To.Others, "OnMessageRecieved", "I AM YOU"));

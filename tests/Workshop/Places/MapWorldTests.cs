@@ -106,7 +106,7 @@ public sealed class MapWorldTests : WholeGame
     }
 
     [Fact]
-    public void All_players_know_a_thing_by_one_number_also_one_within_another()
+    public void All_players_know_a_thing_by_one_number_even_one_within_another()
     {
         Scenes.Load("Stadium");
         Loop.Advance(0.02);

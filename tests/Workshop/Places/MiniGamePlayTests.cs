@@ -82,7 +82,7 @@ public sealed class MiniGamePlayTests : RoomGame
     }
 
     [Fact]
-    public void What_a_cocktail_lacks_comes_also_when_every_place_is_taken()
+    public void The_ingredients_that_a_cocktail_lacks_come_even_when_every_place_is_taken()
     {
         var player = RoomClient.Current.LocalPlayer;
         // A cocktail from another room doesn't count in this one.

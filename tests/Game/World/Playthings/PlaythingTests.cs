@@ -12,7 +12,7 @@ namespace Orvo.Tests.Game.World.Playthings;
 public sealed class PlaythingTests : TestTrack
 {
     [Fact]
-    public void In_thick_air_a_body_moves_slowly_and_has_its_speed_again_behind_it()
+    public void In_thick_air_a_body_moves_slowly_and_behind_it_has_its_speed_back()
     {
         new SceneObject("Zone").Add<SphereCollider>(static zone => (zone.Radius, zone.IsTrigger) = (5, true)).Object.Add<TimeFreezer>();
         var body = new SceneObject("Thing").Add<SphereCollider>(static round => round.Radius = 0.5f).Object.Add<Body>(static body => body.UsesGravity = false);
@@ -119,7 +119,7 @@ public sealed class PlaythingTests : TestTrack
     [InlineData(0.01f, -9, 4, false)]
     [InlineData(9, 0, 2, false)]
     [InlineData(-9, 0, 2, true)]
-    public void A_flat_figure_shows_the_side_from_which_one_looks(float x, float z, int drawing, bool isMirrored) =>
+    public void A_flat_figure_shows_the_side_from_which_it_is_seen(float x, float z, int drawing, bool isMirrored) =>
         Assert.Equal((drawing, isMirrored), SetSpriteByCameraAngle.For(new Vector3(x, 2, z), 5));
 
     [Theory]
