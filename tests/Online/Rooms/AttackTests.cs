@@ -5,7 +5,7 @@ using static Orvo.Tests.Online.Rooms.Meeting;
 
 namespace Orvo.Tests.Online.Rooms;
 
-/// <summary>What players may try to spoil or to control the game of others.</summary>
+/// <summary>How players may try to spoil or to control the game of others.</summary>
 [Collection(nameof(MainLoop))]
 public sealed class AttackTests : IDisposable
 {

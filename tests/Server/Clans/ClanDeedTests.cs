@@ -43,7 +43,7 @@ public sealed class ClanDeedTests : IAsyncDisposable
         Assert.Null(await room.As("cat", deed => deed.Join(clan)));
     }
 
-    /// <summary>Otherwise somebody could found a clan and leave it to ask the same player, or clan, again.</summary>
+    /// <summary>Without a limit somebody could found and leave one clan after another, and ask the same player, or clan, each time.</summary>
     [Fact]
     public async Task Nobody_is_asked_again_and_again_by_way_of_new_clans()
     {

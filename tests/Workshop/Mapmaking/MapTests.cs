@@ -229,7 +229,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.True(Vector3.Distance(car.RigidBody.Position, start) > 10, $"The car got to {car.RigidBody.Position} from {start}.");
     }
 
-    /// <summary>Otherwise tasks and hidden things would hang in the air there, or lie in a wall.</summary>
+    /// <summary>If anything stood elsewhere, tasks and hidden things would hang in the air, or lie in a wall.</summary>
     [Fact]
     public void Everything_of_a_map_stands_in_its_place_in_winter()
     {
@@ -239,7 +239,7 @@ public sealed class MapTests(ITestOutputHelper output) : WholeGame
         Assert.Empty(usual.Props.Except(winter.Props.Select(static stand => stand with { IsSnowy = false })));
     }
 
-    /// <summary>Otherwise doors and windows sink into the pavement, and signs hang behind the awnings.</summary>
+    /// <summary>If it were not, doors and windows would sink into the pavement, and signs would hang behind the awnings.</summary>
     [Theory]
     [InlineData("Detroit", "Street floors", 4)]
     [InlineData("Tokyo", "Night floors", 3)]

@@ -122,7 +122,8 @@ public sealed class PartyModeTests : RoomGame
         var car = Player.PlayerCarController!;
         foreach (var stand in MapWorkshop.Get("Detroit").Props.Where(static prop => prop is { Kind: "bikes", Place.X: < -50 }).Take(2))
         {
-            // The car lies on its roof, and the camera comes round behind the bicycles. In the first round its driver has got out, which holds the car in its place, so it is let go here.
+            // The car lies on its roof, and the camera comes round behind the bicycles.
+            // In the first round its driver has got out, which holds the car in its place, so it is let go here.
             car.RigidBody.Kinematic = false;
             car.RigidBody.Place(stand.Place + Vector3.Transform(new Vector3(0, 1.2f, 3), Maths.FromAngles(0, stand.Turn, 0)), Maths.FromAngles(0, 0, 180));
             car.SetVelocityToZero();

@@ -68,7 +68,7 @@ public sealed class ActivityTests : SignInWorld
 
     [Theory]
     [InlineData(40, 0, 39)]
-    // A hop over a kerb; a scrape at the edge of the ramp; a wall on the turned.
+    // A hop over a kerb; a scrape at the edge of the ramp; a wall in its way.
     [InlineData(8, 0, 0)]
     [InlineData(40, 2, 39)]
     [InlineData(40, 25, 24)]
